@@ -1,0 +1,119 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { parseEnv } from 'node:util';
+
+/** Without these an edition can't start, sign anyone in or be drawn. */
+const needed = [
+  'APP_NAME',
+  'ENV',
+  'API_PATH',
+  'AUTH_API_PATH',
+  'CONFIG_API_PATH',
+  'API_INBOX_BASE_PATH',
+  'SOCKET_PATH',
+  'TENANT_ID',
+  'GRANT_TYPE',
+  'CUSTOMER_ROLE_ID',
+  'TRANSLATOR_ROLE_ID',
+  'TO_LANGUAGE_ID',
+  'THEME_PRIMARY_COLOR',
+  'THEME_SECONDARY_COLOR',
+  'THEME_LIGHT_PRIMARY_COLOR',
+  'THEME_LINEAR_TOP_COLOR',
+  'THEME_LINEAR_MIDDLE_COLOR',
+  'THEME_LINEAR_BOTTOM_COLOR',
+] as const;
+
+const optional = [
+  'NODE_ENV',
+  // keys and addresses of services
+  'INBOX_KEY',
+  'ONE_SIGNAL_KEY',
+  'GLITCHTIP_DSN',
+  'GOOGLE_KEY_IOS',
+  'GOOGLE_KEY_ANDROID',
+  'GOOGLE_MAPS_URL',
+  'BASE_URL',
+  'SCRIBONYX_URL',
+  'LIVECHAT_URL',
+  'API_DICTIONARY_PATH',
+  'API_RECRUITMENT_BASE_PATH',
+  'LANGUAGES_BASE_URL',
+  'VERBIAGE_URL',
+  'STAFFING_URL',
+  'JOB_APPLICATION_URL',
+  // the stores' pages
+  'APPLE_STORE_ID',
+  'APPLE_COUNTRY_ORIGIN',
+  'ANDROID_PACKAGE',
+  // whom users call and write to; a code behind the name (SUPPORT_PHONE_DA) is for that language
+  'SMSNUMBER',
+  'SUPPORT_PHONE',
+  'SUPPORT_PHONE_DA',
+  'SUPPORT_PHONE_NOR',
+  'SUPPORT_EMAIL',
+  'SUPPORT_EMAIL_DA',
+  'SUPPORT_EMAIL_NOR',
+  'INTERPRETER_SUPPORT_EMAIL',
+  'INTERPRETER_SUPPORT_EMAIL_DA',
+  'INTERPRETER_SUPPORT_EMAIL_NOR',
+  'EMPLOYED_INTERPRETER_PHONE',
+  // switches
+  'REGISTER',
+  'MULTI_TENANCY',
+  'MULTI_USER',
+  'CHECKIN',
+  'NATIVE_CALENDAR',
+  'NEW_NOTIFICATION_PREFERENCE',
+  'TRAVEL_TIME_REPORT',
+  'BREAK_TIME',
+  'INCONVENIENCE_TIME',
+  'SHOW_MISSED_BOOKINGS',
+  'SHOW_PLANNED_JOBS',
+  'SHOW_SALARY',
+  'SHOW_CUSTOMER_DID_NOT_CALL',
+  'DICTIONARY',
+  'TWENTY_FOUR_HOUR_SETTING',
+  'MULTIPLE_BOOKINGS',
+  'DUPLICATE_BOOKING',
+  'COST_PDF',
+  'TEXT_TRANSLATION',
+  'TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE',
+  'DISALLOW_CUSTOMER_TYPES',
+  'CONVEYING_RESTRICTIONS',
+  'BOOK_SPECIFIC_LEVEL',
+  'AVAILABILITY',
+  // the urgent-information box
+  'THEME_CRITICAL_MESSAGE_MAIN_COLOR',
+  'THEME_CRITICAL_MESSAGE_SECOND_COLOR',
+  'THEME_CRITICAL_MESSAGE_TITLE_COLOR',
+  'THEME_CRITICAL_MESSAGE_READMORE_COLOR',
+] as const;
+
+export type SettingName = (typeof needed)[number] | (typeof optional)[number];
+
+/**
+ * The settings of one edition: its file, with environment variables over it.
+ * Throws the names of what it needs and lacks, so that no half-set app is ever built.
+ */
+export function readEdition(
+  edition: string,
+  environment: Record<string, string | undefined> = process.env,
+): Partial<Record<SettingName, string>> {
+  const file = join(__dirname, `${edition}.env`);
+  if (!existsSync(file)) throw new Error(`There is no edition "${edition}" in editions/`);
+  const written = parseEnv(readFileSync(file, 'utf8'));
+  const unknown = Object.keys(written).filter(
+    (name) => !([...needed, ...optional] as string[]).includes(name),
+  );
+  if (unknown.length) throw new Error(`editions/${edition}.env: unknown ${unknown.join(', ')}`);
+
+  const settings: Partial<Record<SettingName, string>> = {};
+  for (const name of [...needed, ...optional]) {
+    const value = environment[name] ?? written[name];
+    if (value) settings[name] = value;
+  }
+  const missing = needed.filter((name) => !settings[name]);
+  if (missing.length) throw new Error(`The edition ${edition} lacks ${missing.join(', ')}`);
+  return settings;
+}

@@ -1,0 +1,37 @@
+const preset = require('jest-expo/jest-preset');
+
+// Packages that ship modern JavaScript, which Babel has to compile for the phone's environment.
+const compiled = [
+  '(jest-)?react-native',
+  '@react-native(-community)?',
+  '@react-native-async-storage',
+  'expo(nent)?',
+  '@expo(nent)?',
+  '@expo-google-fonts',
+  'react-navigation',
+  '@react-navigation',
+  '@sentry',
+  '@shopify',
+  'redux',
+  'react-redux',
+  'redux-saga',
+  '@redux-saga',
+  '@reduxjs',
+  'immer',
+  'reselect',
+];
+
+module.exports = {
+  ...preset,
+  resolver: 'react-native-reanimated/jest/resolver',
+  transformIgnorePatterns: [`/node_modules/(?!((${compiled.join('|')})(/|-|$)|\\.pnpm))`],
+  moduleNameMapper: {
+    ...preset.moduleNameMapper,
+    // The phone's networking is native: in Node, axios and sockets run over the real thing.
+    '^axios$': require.resolve('axios/dist/node/axios.cjs'),
+    '^@/(.*)$': '<rootDir>/src/$1',
+  },
+  setupFiles: [...(preset.setupFiles ?? []), '<rootDir>/jest/setup.ts'],
+  testPathIgnorePatterns: ['/node_modules/', '<rootDir>/agency/', '<rootDir>/e2e/'],
+  passWithNoTests: false,
+};

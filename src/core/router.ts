@@ -1,0 +1,54 @@
+import type { SceneKey } from './sceneKeys';
+
+export type SceneParams = Record<string, any>;
+
+type Navigator = {
+  /** Opens the nearest scene of that key, looked for from the current scene outwards. */
+  open(key: SceneKey, params?: SceneParams): void;
+  /** Closes the current scene. */
+  pop(): void;
+  /** Goes back to a scene that lies under the current one. */
+  popTo(key: SceneKey): void;
+  /** Gives the current scene other values of the named parameters. */
+  refresh(params: SceneParams): void;
+  /** Puts a scene in the place of the current one. */
+  replace(key: SceneKey, params?: SceneParams): void;
+  /** Leaves everything and starts again from one scene. */
+  reset(key: SceneKey, params?: SceneParams): void;
+  openDrawer(): void;
+  closeDrawer(): void;
+  /** The key of the scene in front; a tab that is one screen has an underscore before its key. */
+  currentScene(): string | undefined;
+};
+
+const waiting: (() => void)[] = [];
+let navigator: Navigator | undefined;
+
+/** The real navigator plugs itself in when it is ready; what was asked before is done then. */
+export const plugInNavigator = (real: Navigator | undefined) => {
+  navigator = real;
+  if (real) for (const open of waiting.splice(0)) open();
+};
+
+const whenReady = (act: (real: Navigator) => void) => {
+  if (navigator) act(navigator);
+  else waiting.push(() => navigator && act(navigator));
+};
+
+/** Opens scenes by key, without importing the scene table. */
+export const Router: Navigator = {
+  open: (key, params) => whenReady((real) => real.open(key, params)),
+  pop: () => whenReady((real) => real.pop()),
+  popTo: (key) => whenReady((real) => real.popTo(key)),
+  refresh: (params) => whenReady((real) => real.refresh(params)),
+  replace: (key, params) => whenReady((real) => real.replace(key, params)),
+  reset: (key, params) => whenReady((real) => real.reset(key, params)),
+  openDrawer: () => whenReady((real) => real.openDrawer()),
+  closeDrawer: () => whenReady((real) => real.closeDrawer()),
+  currentScene: () => navigator?.currentScene(),
+};
+
+/** Closes the loading screen, and never anything else. */
+export const closeLoadingScreen = () => {
+  if (Router.currentScene() === 'loadingScreen') Router.pop();
+};

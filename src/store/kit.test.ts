@@ -1,0 +1,68 @@
+import { delay, put } from 'redux-saga/effects';
+import { createAppStore, defineModule, watchers } from './kit';
+
+const counter = () => {
+  const seen: string[] = [];
+  const module = defineModule({
+    name: 'counter',
+    state: { count: 0, done: [] as string[] },
+    actions: {},
+    mutations: {
+      AUTH_SET_MESSAGE: (state, { payload }) => {
+        state.done.push(payload);
+      },
+      AUTH_SET_LOADING: (state) => ++state.count as never,
+    },
+    sagas: watchers({
+      BOOKING_GET_MY_BOOKING: function* ({ payload }) {
+        yield delay(20);
+        yield put({ type: 'AUTH_SET_MESSAGE', payload });
+      },
+      'AUTH_ON_INIT.every': function* ({ payload }) {
+        yield delay(20);
+        seen.push(payload);
+      },
+      // oxlint-disable-next-line require-yield
+      AUTH_ON_LOGOUT: function* () {
+        throw new Error('not caught');
+      },
+    }),
+  });
+  return { store: createAppStore([module]), seen };
+};
+
+const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
+
+test('a newer action cancels the running worker, unless its key says every', async () => {
+  const { store, seen } = counter();
+  for (const payload of ['first', 'second']) {
+    store.dispatch({ type: 'BOOKING_GET_MY_BOOKING', payload });
+    store.dispatch({ type: 'AUTH_ON_INIT', payload });
+  }
+  await wait(60);
+  expect(store.getState().counter.done).toEqual(['second']);
+  expect(seen).toEqual(['first', 'second']);
+});
+
+test('after an error that no worker caught, mutations go on and workers rest for two seconds', async () => {
+  jest.useFakeTimers();
+  jest.spyOn(console, 'warn').mockImplementation();
+  const { store } = counter();
+  store.dispatch({ type: 'AUTH_ON_LOGOUT' });
+  store.dispatch({ type: 'BOOKING_GET_MY_BOOKING', payload: 'lost' });
+  store.dispatch({ type: 'AUTH_SET_LOADING' });
+  await jest.advanceTimersByTimeAsync(1990);
+  expect(store.getState().counter).toEqual({ count: 1, done: [] });
+  await jest.advanceTimersByTimeAsync(20);
+  store.dispatch({ type: 'BOOKING_GET_MY_BOOKING', payload: 'kept' });
+  await jest.advanceTimersByTimeAsync(30);
+  expect(store.getState().counter.done).toEqual(['kept']);
+  jest.useRealTimers();
+});
+
+test('an action that no module knows changes nothing', () => {
+  const { store } = counter();
+  const before = store.getState();
+  store.dispatch({ type: 'USER_GET_TENANTS' });
+  expect(store.getState()).toBe(before);
+});
