@@ -1,0 +1,33 @@
+import * as Application from 'expo-application';
+import * as Device from 'expo-device';
+import { Platform } from 'react-native';
+
+export const platform: 'ios' | 'android' | 'web' = Platform.OS === 'ios' ? 'ios' : 'android';
+
+export function isTablet(): boolean {
+  return Device.deviceType === Device.DeviceType.TABLET;
+}
+
+export function manufacturer(): string {
+  return Device.manufacturer ?? '';
+}
+
+export function systemVersion(): string {
+  return Device.osVersion ?? '';
+}
+
+export function model(): string {
+  return Device.modelName ?? '';
+}
+
+export function appVersion(): string {
+  return Application.nativeApplicationVersion ?? '';
+}
+
+export function buildNumber(): string {
+  return Application.nativeBuildVersion ?? '';
+}
+
+export function packageName(): string {
+  return Application.applicationId ?? '';
+}

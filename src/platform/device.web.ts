@@ -1,0 +1,32 @@
+import Constants from 'expo-constants';
+
+export const platform: 'ios' | 'android' | 'web' = 'web';
+
+/** A touch screen whose short side is wider than any phone's. */
+export function isTablet(): boolean {
+  return navigator.maxTouchPoints > 0 && Math.min(screen.width, screen.height) >= 600;
+}
+
+export function manufacturer(): string {
+  return '';
+}
+
+export function systemVersion(): string {
+  return '';
+}
+
+export function model(): string {
+  return '';
+}
+
+export function appVersion(): string {
+  return Constants.expoConfig?.version ?? '';
+}
+
+export function buildNumber(): string {
+  return '';
+}
+
+export function packageName(): string {
+  return '';
+}

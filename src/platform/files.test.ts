@@ -1,0 +1,65 @@
+import { createServer, type Server } from 'node:http';
+import type { AddressInfo } from 'node:net';
+
+import * as files from './files';
+import * as storage from './storage';
+import { phone } from './testing/phone';
+
+/** Keeps what is PUT, and hands it out again. */
+const stored = new Map<string, Buffer>();
+let server: Server;
+let address: string;
+
+beforeAll(async () => {
+  server = createServer(async (request, response) => {
+    const name = request.url ?? '';
+    if (request.method === 'PUT') {
+      stored.set(name, Buffer.concat(await request.toArray()));
+      return response.writeHead(201).end();
+    }
+    const body = stored.get(name);
+    response.writeHead(body ? 200 : 404, { 'x-kind': 'file' }).end(body ?? '{"message":"gone"}');
+  });
+  await new Promise<void>((resolve) => server.listen(0, resolve));
+  address = `http://localhost:${(server.address() as AddressInfo).port}`;
+});
+
+afterAll(() => server.close());
+
+test('a file goes to a server and comes back, whatever its name', async () => {
+  const folder = `${files.documentsFolder}/Vantorel`;
+  await files.makeFolder(folder);
+  for (const name of ['plain.pdf', 'räkning 100% #2?.pdf', 'escaped%20blank.pdf']) {
+    const path = `${folder}/${name}`;
+    await files.writeBase64(path, btoa('\xff\x00 bytes'));
+    const target = `${address}/${encodeURIComponent(name)}`;
+    expect(await files.putFile(target, path, {})).toEqual({ status: 201 });
+    await files.remove(path);
+    expect(await files.exists(path)).toBe(false);
+    expect(await files.fetchToFile(target, `${path}.part`)).toEqual({ status: 200 });
+    await files.rename(`${path}.part`, path);
+    await files.openFile(path);
+    expect((await files.fetchFile(target)).data).toBe(btoa('\xff\x00 bytes'));
+  }
+  expect(phone.viewed).toHaveLength(3);
+  await files.remove(folder);
+  await files.remove(folder);
+  expect(await files.exists(folder)).toBe(false);
+});
+
+test('an error answer can be read, and is never written as a file', async () => {
+  const path = `${files.documentsFolder}/missing.pdf`;
+  expect(await files.fetchToFile(`${address}/missing`, path)).toEqual({ status: 404 });
+  expect(await files.exists(path)).toBe(false);
+  const answer = await files.fetchFile(`${address}/missing`);
+  expect(answer.status).toBe(404);
+  expect(answer.headers['x-kind']).toBe('file');
+  expect(answer.json()).toEqual({ message: 'gone' });
+});
+
+test('stored texts come back', async () => {
+  await storage.setItem('a', '1');
+  expect(await storage.getItem('a')).toBe('1');
+  await storage.removeItem('a');
+  expect(await storage.getItem('a')).toBeNull();
+});

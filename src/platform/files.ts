@@ -1,0 +1,80 @@
+import { Directory, File, Paths } from 'expo-file-system';
+import { Platform } from 'react-native';
+
+export { fetchFile, type FileRequest, type FileResponse } from './fetchFile';
+
+const withoutSlash = (address: string) => address.replace(/\/+$/, '');
+
+/** The app's own documents. */
+export const documentsFolder = withoutSlash(Paths.document.uri);
+
+/** Where the user finds downloads. On iOS the Files app shows the app's documents. */
+export const downloadFolder =
+  Platform.OS === 'android' ? 'file:///storage/emulated/0/Download' : documentsFolder;
+
+/**
+ * Names are joined to a folder's address as they stand, while addresses from pickers come escaped:
+ * so escape only what no address can hold.
+ */
+const escaped = (path: string) =>
+  path.replace(/%(?![0-9a-f]{2})/gi, '%25').replace(/[#?]/g, encodeURIComponent);
+
+const fileAt = (path: string) => new File(escaped(path));
+const folderAt = (path: string) => new Directory(escaped(path));
+const infoOf = (path: string) => Paths.info(escaped(path));
+
+export async function writeBase64(path: string, base64: string): Promise<void> {
+  await fileAt(path).write(base64, { encoding: 'base64' });
+}
+
+export async function exists(path: string): Promise<boolean> {
+  return infoOf(path).exists;
+}
+
+/** Moves a file; one that has the new name already is replaced. */
+export async function rename(from: string, to: string): Promise<void> {
+  await fileAt(from).move(fileAt(to), { overwrite: true });
+}
+
+/** Deletes a file, or a folder with all that is in it; nothing happens when there is none. */
+export async function remove(path: string): Promise<void> {
+  const { exists: isThere, isDirectory } = infoOf(path);
+  if (!isThere) return;
+  if (isDirectory) folderAt(path).delete();
+  else fileAt(path).delete();
+}
+
+/** Makes a folder with the folders above it, unless it is there. */
+export async function makeFolder(path: string): Promise<void> {
+  folderAt(path).create({ intermediates: true, idempotent: true });
+}
+
+/** Fetches an address into a file. Only an answer of 2xx is written. */
+export async function fetchToFile(
+  url: string,
+  path: string,
+  headers: Record<string, string> = {},
+): Promise<{ status: number }> {
+  const response = await fetch(url, { headers });
+  if (response.ok) await fileAt(path).write(await response.arrayBuffer());
+  return { status: response.status };
+}
+
+/** Sends a local file as the body of a PUT, streamed from the disk. */
+export async function putFile(
+  url: string,
+  uri: string,
+  headers: Record<string, string>,
+): Promise<{ status: number }> {
+  const { status } = await fileAt(uri).upload(url, {
+    httpMethod: 'PUT',
+    headers,
+    sessionType: 'foreground',
+  });
+  return { status };
+}
+
+/** Shows a file in the system's viewer. */
+export async function openFile(path: string, mimeType?: string): Promise<void> {
+  await fileAt(path).preview({ mimeType });
+}

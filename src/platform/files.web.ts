@@ -1,0 +1,93 @@
+import { fromBase64 } from './base64';
+import { deleteBlobs, readBlob, writeBlob } from './blobStore';
+
+export { fetchFile, type FileRequest, type FileResponse } from './fetchFile';
+
+export const documentsFolder = 'file:///documents';
+export const downloadFolder = 'file:///downloads';
+
+const TYPES: Record<string, string> = {
+  gif: 'image/gif',
+  jpeg: 'image/jpeg',
+  jpg: 'image/jpeg',
+  pdf: 'application/pdf',
+  png: 'image/png',
+  txt: 'text/plain',
+  webp: 'image/webp',
+};
+
+/** What a tab may show: a page or a drawing with scripts would run them as this app. */
+const SHOWABLE = new Set(Object.values(TYPES));
+
+const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1);
+const typeOf = (path: string) => TYPES[path.slice(path.lastIndexOf('.') + 1).toLowerCase()] ?? '';
+
+function offerDownload(blob: Blob, name: string): void {
+  const link = document.createElement('a');
+  link.href = URL.createObjectURL(blob);
+  link.download = name;
+  link.click();
+  setTimeout(() => URL.revokeObjectURL(link.href), 60_000);
+}
+
+/** What lands in the download folder is handed to the browser as a download. */
+async function save(path: string, blob: Blob): Promise<void> {
+  await writeBlob(path, blob);
+  if (path.startsWith(`${downloadFolder}/`)) offerDownload(blob, nameOf(path));
+}
+
+async function blobAt(path: string): Promise<Blob> {
+  if (/^(blob|data):/.test(path)) return (await fetch(path)).blob();
+  const blob = await readBlob(path);
+  if (!blob) throw new Error(`There is no file ${path}`);
+  return blob;
+}
+
+export async function writeBase64(path: string, base64: string): Promise<void> {
+  await save(path, new Blob([fromBase64(base64)], { type: typeOf(path) }));
+}
+
+export async function exists(path: string): Promise<boolean> {
+  return (await readBlob(path)) !== undefined;
+}
+
+export async function rename(from: string, to: string): Promise<void> {
+  await save(to, await blobAt(from));
+  await deleteBlobs(from);
+}
+
+export async function remove(path: string): Promise<void> {
+  await deleteBlobs(path);
+}
+
+export async function makeFolder(path: string): Promise<void> {
+  await writeBlob(path, null);
+}
+
+export async function fetchToFile(
+  url: string,
+  path: string,
+  headers: Record<string, string> = {},
+): Promise<{ status: number }> {
+  const response = await fetch(url, { headers });
+  if (response.ok) await save(path, await response.blob());
+  return { status: response.status };
+}
+
+export async function putFile(
+  url: string,
+  uri: string,
+  headers: Record<string, string>,
+): Promise<{ status: number }> {
+  const { status } = await fetch(url, { method: 'PUT', headers, body: await blobAt(uri) });
+  return { status };
+}
+
+/** Shows a file in a tab of its own, or downloads what a tab can't show. */
+export async function openFile(path: string, mimeType?: string): Promise<void> {
+  const stored = await blobAt(path);
+  const type = mimeType || typeOf(path) || stored.type;
+  const blob = stored.slice(0, stored.size, type);
+  const tab = SHOWABLE.has(type) && window.open(URL.createObjectURL(blob), '_blank');
+  if (!tab) offerDownload(blob, nameOf(path));
+}

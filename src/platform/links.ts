@@ -1,0 +1,17 @@
+import { Linking } from 'react-native';
+
+/** The link that started the app. */
+export async function launchLink(): Promise<string | null> {
+  return (await Linking.getInitialURL()) ?? null;
+}
+
+/** Hears links that arrive while the app runs; the answer ends it. */
+export function onLink(handler: (link: string) => void): () => void {
+  const subscription = Linking.addEventListener('url', ({ url }) => handler(url));
+  return () => subscription.remove();
+}
+
+/** Opens an address in whatever app the system has for it. */
+export async function openLink(url: string): Promise<void> {
+  await Linking.openURL(url);
+}

@@ -1,0 +1,24 @@
+const SECRET_FIELD = /authorization|cookie|headers|password|secret|token/i;
+
+/** Deeper records are cut: they may lead back to themselves. */
+const DEPTH = 10;
+
+function cleanText(text: string): string {
+  return text
+    .replace(/\b(bearer|basic)\s+[\w.~+/=-]+/gi, '$1 …')
+    .replace(/(\w+:\/\/[^\s?"']*)\?[^\s"']*/g, '$1')
+    .replace(/(login-as|password\/reset)\/[^\s/?"']+/g, '$1/…');
+}
+
+/** A copy that holds no token, password or request header, nor the query of an address. */
+export function withoutSecrets<Value>(value: Value, depth = DEPTH): Value {
+  if (typeof value === 'string') return cleanText(value) as Value;
+  if (typeof value !== 'object' || value === null) return value;
+  if (depth === 0) return '…' as Value;
+  if (Array.isArray(value)) return value.map((item) => withoutSecrets(item, depth - 1)) as Value;
+  return Object.fromEntries(
+    Object.entries(value)
+      .filter(([name]) => !SECRET_FIELD.test(name))
+      .map(([name, field]) => [name, withoutSecrets(field, depth - 1)]),
+  ) as Value;
+}

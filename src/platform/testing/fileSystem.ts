@@ -1,0 +1,54 @@
+import { existsSync, mkdirSync, readFileSync, renameSync, rmSync, statSync, writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+
+import { phone } from './phone';
+
+/** Expo's file system on the computer's disk, as far as the app uses it. */
+class Entry {
+  constructor(readonly uri: string) {}
+
+  get path(): string {
+    return fileURLToPath(this.uri);
+  }
+
+  delete(): void {
+    rmSync(this.path, { recursive: true });
+  }
+}
+
+export class Directory extends Entry {
+  create(): void {
+    mkdirSync(this.path, { recursive: true });
+  }
+}
+
+export class File extends Entry {
+  async write(content: string | ArrayBuffer, options?: { encoding?: 'base64' }): Promise<void> {
+    if (typeof content === 'string') writeFileSync(this.path, content, options?.encoding);
+    else writeFileSync(this.path, new Uint8Array(content));
+  }
+
+  async move(destination: File): Promise<void> {
+    renameSync(this.path, destination.path);
+  }
+
+  async upload(url: string, options: { httpMethod: string; headers: Record<string, string> }) {
+    const { httpMethod: method, headers } = options;
+    const response = await fetch(url, { method, headers, body: readFileSync(this.path) });
+    return { status: response.status, body: await response.text() };
+  }
+
+  async preview(): Promise<void> {
+    if (!existsSync(this.path)) throw new Error(`There is no file ${this.uri}`);
+    phone.viewed.push(this.uri);
+  }
+}
+
+export const Paths = {
+  document: new Directory(phone.documents),
+  info(uri: string) {
+    const path = fileURLToPath(uri);
+    const exists = existsSync(path);
+    return { exists, isDirectory: exists ? statSync(path).isDirectory() : null };
+  },
+};

@@ -1,0 +1,25 @@
+import { phone } from './phone';
+
+const { push } = phone;
+
+export const OneSignal = {
+  initialize: (appId: string) => void (push.appId = appId),
+  login: (id: string) => void (push.userId = id),
+  Notifications: {
+    addEventListener: (_event: 'click', handler: (typeof push.handlers)[number]) =>
+      void push.handlers.push(handler),
+    requestPermission: async () => push.permission,
+    getPermissionAsync: async () => push.permission,
+  },
+  User: {
+    addTag: (name: string, value: string) => void (push.tags[name] = value),
+    removeTag: (name: string) => void delete push.tags[name],
+    pushSubscription: {
+      optIn: () => void (push.enabled = true),
+      optOut: () => void (push.enabled = false),
+      getIdAsync: async () => 'device',
+      getTokenAsync: async () => 'token',
+      getOptedInAsync: async () => push.enabled,
+    },
+  },
+};

@@ -1,0 +1,16 @@
+import { phone } from './phone';
+
+function checked(key: string): string {
+  if (!/^[\w.-]+$/.test(key)) throw new Error(`The protected storage refuses the key "${key}"`);
+  return key;
+}
+
+export const getItemAsync = async (key: string) => phone.secureStorage.get(checked(key)) ?? null;
+
+export async function setItemAsync(key: string, text: string): Promise<void> {
+  phone.secureStorage.set(checked(key), text);
+}
+
+export async function deleteItemAsync(key: string): Promise<void> {
+  phone.secureStorage.delete(checked(key));
+}
