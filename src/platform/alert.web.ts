@@ -1,0 +1,77 @@
+import type { AlertButton } from './alert';
+
+const element = <Tag extends keyof HTMLElementTagNameMap>(
+  tag: Tag,
+  style: Partial<CSSStyleDeclaration>,
+  text = '',
+) => {
+  const made = document.createElement(tag);
+  Object.assign(made.style, style);
+  made.textContent = text;
+  return made;
+};
+
+const font = 'NunitoSans-Regular, system-ui, sans-serif';
+const bold = { fontFamily: 'NunitoSans-Bold, system-ui, sans-serif' };
+const ink = { default: '#054266', cancel: '#545454', destructive: '#A52A2E' };
+
+/** Browsers' own dialogs have fixed buttons, so this one is drawn; Escape means the cancel button. */
+export function showAlert(
+  title: string,
+  message: string,
+  buttons: AlertButton[] = [{ text: 'OK' }],
+): void {
+  const dialog = element('dialog', {
+    border: '0',
+    borderRadius: '14px',
+    padding: '24px 24px 16px',
+    width: 'min(320px, calc(100vw - 48px))',
+    boxSizing: 'border-box',
+    boxShadow: '0 12px 40px rgba(0, 0, 0, 0.3)',
+    fontFamily: font,
+    color: '#333333',
+  });
+  dialog.setAttribute('role', 'alertdialog');
+  dialog.setAttribute('aria-label', title);
+
+  const answer = (button?: AlertButton) => {
+    dialog.close();
+    dialog.remove();
+    button?.onPress?.();
+  };
+  const row = element('div', { display: 'flex', flexWrap: 'wrap', justifyContent: 'flex-end' });
+  for (const button of buttons) {
+    const drawn = element(
+      'button',
+      {
+        ...bold,
+        minHeight: '44px',
+        minWidth: '64px',
+        padding: '0 12px',
+        border: '0',
+        borderRadius: '8px',
+        background: 'none',
+        fontSize: '16px',
+        cursor: 'pointer',
+        color: ink[button.style ?? 'default'],
+      },
+      button.text,
+    );
+    drawn.addEventListener('click', () => answer(button));
+    row.append(drawn);
+  }
+  dialog.addEventListener('cancel', (event) => {
+    event.preventDefault();
+    const cancel = buttons.find(({ style }) => style === 'cancel');
+    // As on the phones: without a cancel button only a choice closes it.
+    if (cancel || buttons.length === 1) answer(cancel ?? buttons[0]);
+  });
+
+  dialog.append(
+    element('h2', { ...bold, margin: '0 0 8px', fontSize: '18px' }, title),
+    element('p', { margin: '0 0 16px', fontSize: '16px', lineHeight: '1.45' }, message),
+    row,
+  );
+  document.body.append(dialog);
+  dialog.showModal();
+}
