@@ -11,16 +11,14 @@ export type Piece = {
   height?: number;
 };
 
-// Metro's `require` knows more than Node's, whose types win here.
-const files = (require as unknown as __MetroModuleApi.RequireFunction).context(
-  '.',
-  false,
-  /^\.\/[A-Z]\w+\.tsx$/,
-);
+type Folder = { keys(): string[]; (file: string): { default: Piece[] } };
+type FolderRequire = { context(path: string, deep: boolean, files: RegExp): Folder };
 
-const chapters = files.keys().map((file) => ({
+const folder = (require as unknown as FolderRequire).context('.', false, /^\.\/[A-Z]\w+\.tsx$/);
+
+const chapters = folder.keys().map((file) => ({
   name: file.replace(/^\.\/|\.tsx$/g, ''),
-  pieces: files(file).default as Piece[],
+  pieces: folder(file).default,
 }));
 
 /** The name that the browser's address asks for: "" for all of them, null when it asks for none. */
