@@ -1,0 +1,102 @@
+import { phone } from '@/platform/testing/phone';
+import { Config } from '../config';
+import { hasFields } from '../hasFields';
+import { AccountStore } from './accountStore';
+
+const anna = { id: 1, type: '2', name: 'Anna' };
+const bo = { id: 2, type: 3, name: 'Bo' };
+
+const states = async () =>
+  (await AccountStore.getAllUsers()).map(({ id, isActive, isLogout }) => [id, isActive, isLogout]);
+
+beforeEach(() => {
+  phone.storage.clear();
+  delete Config.MULTI_USER;
+});
+
+test('an account is signed in, switched away from, back to, signed out and removed', async () => {
+  await AccountStore.setUserDetails(anna);
+  await AccountStore.deactivate(1);
+  await AccountStore.setUserDetails(bo);
+  expect(await states()).toEqual([
+    [1, false, false],
+    [2, true, false],
+  ]);
+  expect(await AccountStore.getUserDetails()).toMatchObject(bo);
+  expect(await AccountStore.getUserType()).toBe(3);
+
+  await AccountStore.deactivate(2);
+  await AccountStore.login(1);
+  expect(await AccountStore.getUserDetails()).toMatchObject(anna);
+  expect(await AccountStore.getUserType()).toBe(2);
+
+  await AccountStore.logout(1);
+  await AccountStore.login(3);
+  expect(await states()).toEqual([
+    [2, false, false],
+    [1, false, true],
+  ]);
+  expect(await AccountStore.getUserDetails()).toBeNull();
+  expect(await AccountStore.getUserType()).toBe(false);
+
+  await AccountStore.removeUser(2);
+  expect(await states()).toEqual([[1, false, true]]);
+});
+
+test('a device for one user forgets every account at a sign-out', async () => {
+  Config.MULTI_USER = 'false';
+  await AccountStore.setUserDetails(anna);
+  await AccountStore.setUserTenants([{ id: 7 }], 1);
+  await AccountStore.logout(1);
+  expect(await AccountStore.getAllUsers()).toEqual([]);
+  await AccountStore.setUserDetails(anna);
+  expect(await AccountStore.getUserTenants()).toEqual([{ id: 7 }]);
+});
+
+test('a late profile answer signs nobody in again', async () => {
+  await AccountStore.setUserDetails(anna);
+  await AccountStore.refreshUserDetails({ ...anna, name: 'Anna Ek' });
+  expect(await AccountStore.getUserDetails()).toMatchObject({ name: 'Anna Ek', isActive: true });
+
+  // started together, as a sign-out and the answer of a running request are
+  await Promise.all([AccountStore.logout(1), AccountStore.refreshUserDetails(anna)]);
+  await AccountStore.refreshUserDetails(bo);
+  expect(await states()).toEqual([[1, false, true]]);
+});
+
+test('each account has its own tenants', async () => {
+  expect(await AccountStore.getUserTenant()).toBeNull();
+  await Promise.all([
+    AccountStore.setUserTenants([], 1),
+    AccountStore.setUserTenants([{ id: 8 }], 2),
+    AccountStore.setUserTenant({ id: 7, name: 'Region' }, 1),
+  ]);
+  expect(hasFields(await AccountStore.getUserTenant())).toBe(false);
+  await AccountStore.setUserDetails(anna);
+  expect(await AccountStore.getUserTenants()).toEqual([]);
+  expect(await AccountStore.getUserTenant()).toEqual({ id: 7, name: 'Region', user_id: 1 });
+  await AccountStore.logout(1);
+  await AccountStore.setUserDetails(bo);
+  expect(await AccountStore.getUserTenants()).toEqual([{ id: 8 }]);
+  expect(await AccountStore.getUserTenant()).toBeNull();
+  await AccountStore.setUserTenants(null as never, 2);
+  expect(await AccountStore.getUserTenants()).toBeNull();
+});
+
+test('lookups that find nothing answer a record without fields', async () => {
+  await AccountStore.setUserDetails(anna);
+  expect(await AccountStore.getUserById('1')).toEqual({});
+  expect(hasFields(await AccountStore.getUserTenants())).toBe(false);
+  expect(await AccountStore.getUserLanguage()).toEqual([]);
+  await AccountStore.setUserLanguage('nor');
+  expect(await AccountStore.getUserLanguage()).toBe('nor');
+});
+
+test('an account that could not be written is no success', async () => {
+  const write = jest.spyOn(phone.storage, 'set').mockImplementation(() => {
+    throw new Error('disk full');
+  });
+  await expect(AccountStore.setUserDetails(anna)).rejects.toThrow('disk full');
+  write.mockRestore();
+  expect(await AccountStore.getUserDetails()).toBeNull();
+});

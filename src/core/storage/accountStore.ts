@@ -1,0 +1,145 @@
+import { Config } from '../config';
+import { orFailure, withEntry } from './entries';
+import { KeyValueStore, unwatched } from './keyValueStore';
+import { StorageKeys } from './storageKeys';
+
+export type UserRecord = {
+  id: number | string;
+  /** The role. */
+  type?: number | string;
+  email?: string;
+  name?: string;
+  username?: string;
+  [field: string]: any;
+};
+
+/** Active and not signed out: the current account. Neither: switched away from, its token still good. */
+export type StoredAccount = UserRecord & { isActive: boolean; isLogout: boolean };
+
+type AccountId = UserRecord['id'];
+type Tenant = { [field: string]: any };
+type TenantsEntry = { user_id: AccountId; tenants: Tenant[] };
+type TenantEntry = Tenant & { user_id: AccountId };
+
+const store = new KeyValueStore();
+
+const currentIn = (accounts: StoredAccount[]) =>
+  accounts.find(({ isActive, isLogout }) => isActive === true && isLogout === false);
+
+const asCurrent = (user: UserRecord): StoredAccount => ({
+  ...user,
+  isActive: true,
+  isLogout: false,
+});
+
+const setState = (id: AccountId, isActive: boolean, isLogout: boolean) =>
+  store.changeList<StoredAccount>(StorageKeys.USER_KEY, (accounts) => {
+    const account = accounts.find((stored) => stored.id === id);
+    return account && withEntry(accounts, 'id', { ...account, isActive, isLogout });
+  });
+
+const currentAccount = async () =>
+  currentIn(await store.getList<StoredAccount>(StorageKeys.USER_KEY));
+
+/** The people who have signed in on this device. At most one of them is the current account. */
+export const AccountStore = {
+  /** Makes the user the current account. */
+  setUserDetails: (user: UserRecord) =>
+    store.changeList<StoredAccount>(StorageKeys.USER_KEY, (accounts) =>
+      withEntry(accounts, 'id', asCurrent(user)),
+    ),
+
+  /** Brings the current account up to date. A late answer about anybody else changes nothing. */
+  refreshUserDetails: (user: UserRecord) =>
+    store.changeList<StoredAccount>(StorageKeys.USER_KEY, (accounts) =>
+      currentIn(accounts)?.id === user.id ? withEntry(accounts, 'id', asCurrent(user)) : undefined,
+    ),
+
+  getAllUsers: () => store.getList<StoredAccount>(StorageKeys.USER_KEY),
+
+  getUserDetails: () =>
+    orFailure<Partial<StoredAccount> | null>(async () => (await currentAccount()) ?? null),
+
+  getUserById: (id: AccountId) =>
+    orFailure<Partial<StoredAccount>>(
+      async () => (await AccountStore.getAllUsers()).find((account) => account.id === id) ?? {},
+    ),
+
+  /** The current account's role; false without one. */
+  getUserType: () =>
+    orFailure<number | false>(async () => {
+      const type = (await currentAccount())?.type;
+      return type ? Number.parseInt(String(type), 10) : false;
+    }),
+
+  setUserTenants: (tenants: Tenant[], id: AccountId) =>
+    store.changeList<TenantsEntry>(StorageKeys.USER_TENANTS, (entries) =>
+      withEntry(entries, 'user_id', { tenants, user_id: id }),
+    ),
+
+  getUserTenants: () =>
+    orFailure<Tenant[] | null>(async () => {
+      const { id } = (await currentAccount())!;
+      const entries = await store.getList<TenantsEntry>(StorageKeys.USER_TENANTS);
+      return entries.find((entry) => entry.user_id === id)!.tenants ?? null;
+    }),
+
+  setUserTenant: (tenant: Tenant, id: AccountId) =>
+    store.changeList<TenantEntry>(StorageKeys.USER_TENANT, (entries) =>
+      withEntry(entries, 'user_id', { ...tenant, user_id: id }),
+    ),
+
+  getUserTenant: () =>
+    orFailure<TenantEntry | null>(async () => {
+      const account = await currentAccount();
+      const entries = await store.getList<TenantEntry>(StorageKeys.USER_TENANT);
+      return entries.find((entry) => entry.user_id === account!.id) ?? null;
+    }),
+
+  /** A sign-out keeps the tenants: they are there again when the account comes back. */
+  clearTenants: async () => {},
+
+  /** Makes a stored account current again. */
+  login: (id: AccountId) => setState(id, true, false),
+
+  /** Switches away from an account without signing it out. */
+  deactivate: (id: AccountId) => setState(id, false, false),
+
+  logout: (id: AccountId) =>
+    Config.MULTI_USER === 'false'
+      ? store.changeList(StorageKeys.USER_KEY, () => [])
+      : setState(id, false, true),
+
+  removeUser: (id: AccountId) =>
+    store.changeList<StoredAccount>(StorageKeys.USER_KEY, (accounts) =>
+      accounts.filter((account) => account.id !== id),
+    ),
+
+  setUserLanguage: async (language: string) =>
+    unwatched(store.set(StorageKeys.USER_LANGUAGE, language)),
+
+  getUserLanguage: () =>
+    orFailure(async () => (await store.get<string>(StorageKeys.USER_LANGUAGE)) || ''),
+
+  setBookingUserViewPreference: (preference: unknown) =>
+    store.set(StorageKeys.USER_BOOKINGUSERVIEW_PREFERENCE, preference),
+
+  getBookingUserViewPreference: () => store.get(StorageKeys.USER_BOOKINGUSERVIEW_PREFERENCE),
+
+  setPreviousUrgentInfo: (info: unknown) =>
+    unwatched(store.set(StorageKeys.USER_PREVIOUS_URGENT_INFO, info)),
+
+  getPreviousUrgentInfo: () => store.get(StorageKeys.USER_PREVIOUS_URGENT_INFO),
+
+  setIsUrgentInfoClosed: (isClosed: unknown) =>
+    unwatched(store.set(StorageKeys.USER_IS_URGENT_INFO_CLOSED, isClosed)),
+
+  getIsUrgentInfoClosed: () => store.get(StorageKeys.USER_IS_URGENT_INFO_CLOSED),
+
+  clearUrgentMessage: () => {
+    unwatched(store.remove(StorageKeys.USER_PREVIOUS_URGENT_INFO));
+    unwatched(store.remove(StorageKeys.USER_IS_URGENT_INFO_CLOSED));
+  },
+
+  clearUser: () => store.remove(StorageKeys.USER_KEY),
+};

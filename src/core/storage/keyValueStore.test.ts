@@ -1,0 +1,55 @@
+import { phone } from '@/platform/testing/phone';
+import { KeyValueStore } from './keyValueStore';
+import { StorageKeys } from './storageKeys';
+
+const { LANGUAGES_KEY, TRANSLATORS_KEY } = StorageKeys;
+
+beforeEach(() => phone.storage.clear());
+
+test.each([[null], ['true'], [false], [12], [{ a: [1, 'b'] }]])(
+  '%j reads back as it was stored',
+  async (value) => {
+    await new KeyValueStore().set(TRANSLATORS_KEY, value);
+    expect(phone.storage.get('@VANTOREL:INTERPRETER')).toBe(JSON.stringify(value));
+    expect(await new KeyValueStore().get(TRANSLATORS_KEY)).toEqual(value);
+  },
+);
+
+test('nothing stored reads as an empty list, also after a removal', async () => {
+  const store = new KeyValueStore();
+  expect(await store.get(LANGUAGES_KEY)).toEqual([]);
+  await store.set(LANGUAGES_KEY, 1);
+  await store.remove(LANGUAGES_KEY);
+  await store.remove(LANGUAGES_KEY);
+  expect(await store.get(LANGUAGES_KEY)).toEqual([]);
+});
+
+test('a read sees the write that was started before it, as the value was then', async () => {
+  const list = ['sv'];
+  void new KeyValueStore().set(LANGUAGES_KEY, list);
+  list.push('da');
+  expect(await new KeyValueStore().get(LANGUAGES_KEY)).toEqual(['sv']);
+});
+
+test('changes of one item that overlap keep each other’s work, and a failed one stops nobody', async () => {
+  const add = (id: number) =>
+    new KeyValueStore().changeList<{ id: number }>(LANGUAGES_KEY, async (entries) => {
+      await new Promise((resolve) => setTimeout(resolve, 5 - id));
+      if (id === 2) throw new Error('full');
+      return [...entries, { id }];
+    });
+  const ends = await Promise.allSettled([add(1), add(2), add(3)]);
+  expect(ends.map(({ status }) => status)).toEqual(['fulfilled', 'rejected', 'fulfilled']);
+  expect(await new KeyValueStore().get(LANGUAGES_KEY)).toEqual([{ id: 1 }, { id: 3 }]);
+});
+
+test.each(['{"id":', '"text"', '{"id":1}', 'null', '[null,3]'])(
+  'a broken list %s counts as empty and is replaced by the next change',
+  async (text) => {
+    phone.storage.set('@VANTOREL:LANGUAGES', text);
+    const store = new KeyValueStore();
+    expect(await store.getList(LANGUAGES_KEY)).toEqual([]);
+    await store.changeList(LANGUAGES_KEY, (entries) => [...entries, { id: 1 }]);
+    expect(await store.get(LANGUAGES_KEY)).toEqual([{ id: 1 }]);
+  },
+);

@@ -1,0 +1,54 @@
+import { phone } from '@/platform/testing/phone';
+import { AccountStore } from './accountStore';
+import { TokenStore } from './tokenStore';
+
+const token = (id: number) => ({
+  id,
+  token_type: 'Bearer',
+  access_token: `access-${id}`,
+  refresh_token: `refresh-${id}`,
+});
+const plainText = () => [...phone.storage.values()].join();
+
+beforeEach(() => {
+  phone.storage.clear();
+  phone.secureStorage.clear();
+});
+
+test('each account has its own token, and no secret lies in the clear', async () => {
+  expect(await TokenStore.getUserToken()).toEqual({});
+  await Promise.all([1, 2].map((id) => TokenStore.setUserToken(token(id))));
+  await AccountStore.setUserDetails({ id: 2 });
+  expect(await TokenStore.getUserToken()).toEqual(token(2));
+  expect(await TokenStore.getAllUserTokens()).toEqual([token(1), token(2)]);
+  expect(plainText()).toContain('Bearer');
+  expect(plainText()).not.toMatch(/access-|refresh-/);
+
+  await TokenStore.removeUserToken(2);
+  expect(await TokenStore.getUserToken()).toEqual({});
+  expect([...phone.secureStorage.values()].join()).not.toContain('-2');
+});
+
+describe('records of earlier versions', () => {
+  beforeEach(async () => {
+    phone.storage.set('@VANTOREL:USER_TOKEN', JSON.stringify([token(1), token(2)]));
+    await AccountStore.setUserDetails({ id: 1 });
+  });
+
+  test('are moved at the first read', async () => {
+    expect(await TokenStore.getUserToken()).toEqual(token(1));
+    expect(plainText()).not.toMatch(/access-|refresh-/);
+    expect(await TokenStore.getAllUserTokens()).toEqual([token(1), token(2)]);
+  });
+
+  test('still serve when they can not be moved', async () => {
+    const write = jest.spyOn(phone.secureStorage, 'set').mockImplementation(() => {
+      throw new Error('locked');
+    });
+    expect(await TokenStore.getUserToken()).toEqual(token(1));
+    await expect(TokenStore.setUserToken(token(1))).rejects.toThrow('locked');
+    write.mockRestore();
+    expect(await TokenStore.getUserToken()).toEqual(token(1));
+    expect(plainText()).not.toMatch(/access-/);
+  });
+});

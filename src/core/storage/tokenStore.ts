@@ -1,0 +1,60 @@
+import { hasFields } from '../hasFields';
+import { AccountStore } from './accountStore';
+import { orFailure, withEntry } from './entries';
+import { KeyValueStore, unwatched } from './keyValueStore';
+import { StorageKeys } from './storageKeys';
+import { forgetSecrets, hasPlainSecrets, hideSecrets, revealSecrets } from './tokenSecrets';
+
+export type TokenRecord = {
+  /** The account's. */
+  id: number | string;
+  token_type?: string;
+  access_token?: string;
+  refresh_token?: string;
+  [field: string]: any;
+};
+
+const store = new KeyValueStore();
+
+const hideAll = (tokens: TokenRecord[]) => Promise.all(tokens.map(hideSecrets));
+
+const storedTokens = async () => {
+  const tokens = await store.getList<TokenRecord>(StorageKeys.USER_TOKEN_KEY);
+  // Earlier versions kept whole records. One that can't be moved now still serves, and is moved later.
+  if (tokens.some(hasPlainSecrets))
+    await store.changeList(StorageKeys.USER_TOKEN_KEY, hideAll).catch(() => {});
+  return tokens;
+};
+
+/** What each account's requests are authorised with. Its secrets lie in the device's protected storage. */
+export const TokenStore = {
+  setUserToken: (token: TokenRecord) =>
+    store.changeList<TokenRecord>(StorageKeys.USER_TOKEN_KEY, async (tokens) =>
+      withEntry(await hideAll(tokens), 'id', await hideSecrets(token)),
+    ),
+
+  /** The current account's token; an empty record when it has none. */
+  getUserToken: () =>
+    orFailure<Partial<TokenRecord>>(async () => {
+      const account = await AccountStore.getUserDetails();
+      if (!hasFields(account)) return {};
+      const token = (await storedTokens()).find(({ id }) => id === account.id);
+      return token ? revealSecrets(token) : {};
+    }),
+
+  getAllUserTokens: async () => Promise.all((await storedTokens()).map(revealSecrets)),
+
+  removeUserToken: (id: TokenRecord['id']) =>
+    store.changeList<TokenRecord>(StorageKeys.USER_TOKEN_KEY, async (tokens) => {
+      await forgetSecrets(id);
+      return tokens.filter((token) => token.id !== id);
+    }),
+
+  clearUserToken: () =>
+    unwatched(
+      store.changeList<TokenRecord>(StorageKeys.USER_TOKEN_KEY, async (tokens) => {
+        await Promise.all(tokens.map(({ id }) => forgetSecrets(id)));
+        return [];
+      }),
+    ),
+};
