@@ -16,8 +16,9 @@ export function systemVersion(): string {
   return Device.osVersion ?? '';
 }
 
+/** The maker's code for the model, such as "iPhone14,2" or "SM-G991B". */
 export function model(): string {
-  return Device.modelName ?? '';
+  return Device.modelId ?? Device.modelName ?? '';
 }
 
 export function appVersion(): string {

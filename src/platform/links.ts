@@ -15,3 +15,8 @@ export function onLink(handler: (link: string) => void): () => void {
 export async function openLink(url: string): Promise<void> {
   await Linking.openURL(url);
 }
+
+/** Opens the app's page in the system's settings. */
+export function openSettings(): Promise<void> {
+  return Linking.openSettings();
+}

@@ -30,3 +30,7 @@ export async function openLink(url: string): Promise<void> {
   if (/^https?:/i.test(url)) window.open(url, '_blank', 'noopener');
   else window.location.assign(url);
 }
+
+export function openSettings(): Promise<void> {
+  return Promise.reject(new Error('A page can not open the settings of its browser'));
+}

@@ -1,0 +1,17 @@
+import { getDocumentAsync } from 'expo-document-picker';
+
+export interface PickedDocument {
+  uri: string;
+  /** The MIME type. */
+  type: string;
+  name: string;
+  size?: number;
+}
+
+/** Lets the user choose one file of any type; null when none was chosen. */
+export async function pickDocument(): Promise<PickedDocument | null> {
+  const { assets } = await getDocumentAsync({ base64: false });
+  if (!assets?.[0]) return null;
+  const { uri, name, size, mimeType } = assets[0];
+  return { uri, name, size, type: mimeType ?? 'application/octet-stream' };
+}

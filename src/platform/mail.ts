@@ -1,0 +1,13 @@
+import { composeAsync } from 'expo-mail-composer';
+
+export interface Mail {
+  recipients: string[];
+  subject: string;
+  /** The body as HTML. */
+  html: string;
+}
+
+/** Opens the mail composer; fails where the device has no mail account. */
+export async function composeMail({ recipients, subject, html }: Mail): Promise<void> {
+  await composeAsync({ recipients, subject, body: html, isHtml: true });
+}

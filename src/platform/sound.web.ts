@@ -1,0 +1,11 @@
+import { Asset } from 'expo-asset';
+
+let player: HTMLAudioElement | undefined;
+
+export async function startSound(): Promise<void> {}
+
+export function playSound(sound: number): void {
+  player?.pause();
+  player = new Audio(Asset.fromModule(sound).uri);
+  void player.play();
+}

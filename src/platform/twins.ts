@@ -1,0 +1,24 @@
+/**
+ * Where an ability has one file for the phones and one for the browser, both must offer the same.
+ * The compiler reads only the phones' files elsewhere, so it compares them here.
+ */
+type Twin<Phone, Browser extends Phone> = [Phone, Browser];
+
+export type Twins = [
+  Twin<typeof import('./androidPermissions'), typeof import('./androidPermissions.web')>,
+  Twin<typeof import('./calendar'), typeof import('./calendar.web')>,
+  Twin<typeof import('./calls'), typeof import('./calls.web')>,
+  Twin<typeof import('./device'), typeof import('./device.web')>,
+  Twin<typeof import('./files'), typeof import('./files.web')>,
+  Twin<typeof import('./links'), typeof import('./links.web')>,
+  Twin<typeof import('./location'), typeof import('./location.web')>,
+  Twin<typeof import('./mail'), typeof import('./mail.web')>,
+  Twin<typeof import('./map'), typeof import('./map.web')>,
+  Twin<typeof import('./push'), typeof import('./push.web')>,
+  Twin<typeof import('./secureStorage'), typeof import('./secureStorage.web')>,
+  Twin<typeof import('./share'), typeof import('./share.web')>,
+  Twin<typeof import('./sound'), typeof import('./sound.web')>,
+  Twin<typeof import('./storeVersion'), typeof import('./storeVersion.web')>,
+  Twin<typeof import('./updates'), typeof import('./updates.web')>,
+  Twin<typeof import('./webview'), typeof import('./webview.web')>,
+];
