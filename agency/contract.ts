@@ -3,37 +3,37 @@
 
 export interface Contract {
   /** Who may ask: a signed-in person (the rule), the app itself as well, the inbox key's holder, or anybody. */
-  who?: 'person' | 'app' | 'inbox' | 'anybody'
+  who?: 'person' | 'app' | 'inbox' | 'anybody';
   /** Plain query keys such as "all" and "page". */
-  query?: readonly string[]
-  filter?: readonly string[]
+  query?: readonly string[];
+  filter?: readonly string[];
   /** Record types whose fields may be chosen, as in "fields[users]=id,name". */
-  fields?: readonly string[]
-  include?: readonly string[]
-  append?: readonly string[]
-  sort?: readonly string[]
+  fields?: readonly string[];
+  include?: readonly string[];
+  append?: readonly string[];
+  sort?: readonly string[];
   /** The known body fields; "any" for a record that is kept as it comes. */
-  body?: readonly string[] | 'any'
-  required?: readonly string[]
+  body?: readonly string[] | 'any';
+  required?: readonly string[];
 }
 
 export interface Query {
-  plain: Record<string, string>
-  filter: Record<string, string>
-  fields: Record<string, string[]>
-  include: string[]
-  append: string[]
-  sort: string[]
+  plain: Record<string, string>;
+  filter: Record<string, string>;
+  fields: Record<string, string[]>;
+  include: string[];
+  append: string[];
+  sort: string[];
 }
 
 export class Refusal extends Error {
-  status: number
-  body: unknown
+  status: number;
+  body: unknown;
 
   constructor(status: number, message: string, body?: unknown) {
-    super(message)
-    this.status = status
-    this.body = body ?? { status: 'error', message }
+    super(message);
+    this.status = status;
+    this.body = body ?? { status: 'error', message };
   }
 }
 
@@ -42,50 +42,50 @@ export const reasons = (texts: string[], keys: string[] = []) =>
   new Refusal(422, texts.join(', '), {
     status: 'error',
     data: { reasons: texts, reason_keys: keys },
-  })
+  });
 
 const list = (text: string) =>
   text
     .split(',')
-    .map(part => part.trim())
-    .filter(Boolean)
+    .map((part) => part.trim())
+    .filter(Boolean);
 
 function checkAll(kind: string, asked: string[], known: readonly string[] = []) {
   for (const name of asked) {
-    if (!known.includes(name)) throw new Refusal(422, `Unknown ${kind} "${name}"`)
+    if (!known.includes(name)) throw new Refusal(422, `Unknown ${kind} "${name}"`);
   }
 }
 
 export function readQuery(search: string, contract: Contract): Query {
-  const query: Query = { plain: {}, filter: {}, fields: {}, include: [], append: [], sort: [] }
+  const query: Query = { plain: {}, filter: {}, fields: {}, include: [], append: [], sort: [] };
 
   for (const [key, raw] of new URLSearchParams(search)) {
-    const value = raw.trim()
-    const [, group, name] = /^(filter|fields)\[(.*)\]$/.exec(key) ?? []
-    if (group === 'filter') query.filter[name] = value
-    else if (group === 'fields') query.fields[name] = list(value)
-    else if (key === 'include' || key === 'append' || key === 'sort') query[key] = list(value)
-    else query.plain[key] = value
+    const value = raw.trim();
+    const [, group, name] = /^(filter|fields)\[(.*)\]$/.exec(key) ?? [];
+    if (group === 'filter') query.filter[name] = value;
+    else if (group === 'fields') query.fields[name] = list(value);
+    else if (key === 'include' || key === 'append' || key === 'sort') query[key] = list(value);
+    else query.plain[key] = value;
   }
 
-  checkAll('query key', Object.keys(query.plain), contract.query)
-  checkAll('filter', Object.keys(query.filter), contract.filter)
-  checkAll('record type in fields', Object.keys(query.fields), contract.fields)
-  checkAll('include', query.include, contract.include)
-  checkAll('append', query.append, contract.append)
+  checkAll('query key', Object.keys(query.plain), contract.query);
+  checkAll('filter', Object.keys(query.filter), contract.filter);
+  checkAll('record type in fields', Object.keys(query.fields), contract.fields);
+  checkAll('include', query.include, contract.include);
+  checkAll('append', query.append, contract.append);
   checkAll(
     'sort',
-    query.sort.map(name => name.replace(/^-/, '')),
+    query.sort.map((name) => name.replace(/^-/, '')),
     contract.sort,
-  )
-  return query
+  );
+  return query;
 }
 
 export function checkBody(body: Record<string, unknown>, contract: Contract) {
-  if (contract.body !== 'any') checkAll('body field', Object.keys(body), contract.body)
+  if (contract.body !== 'any') checkAll('body field', Object.keys(body), contract.body);
   for (const name of contract.required ?? []) {
     if (body[name] === undefined || body[name] === null || body[name] === '') {
-      throw new Refusal(422, `Missing body field "${name}"`)
+      throw new Refusal(422, `Missing body field "${name}"`);
     }
   }
 }

@@ -1,40 +1,124 @@
-import { type Booking, seedBookings } from './seed/bookings.ts'
-import { type Person, seedPeople } from './seed/people.ts'
+import type { Booking } from './seed/booking.ts';
+import { seedBookings } from './seed/bookings.ts';
+import { seedContent } from './seed/content.ts';
+import { type Person, seedPeople } from './seed/people.ts';
 
 export interface StoredFile {
-  uuid: string
-  key: string
-  type: string
+  uuid: string;
+  key: string;
+  type: string;
   /** Null until the file has been uploaded. */
-  content: Buffer | null
+  content: Buffer | null;
 }
 
 export interface Maintenance {
   // The app must read a switch as a boolean, a number or a text, so a test may set any of them.
-  fully_closed: boolean | number | string
-  read_only: boolean | number | string
+  fully_closed: boolean | number | string;
+  read_only: boolean | number | string;
 }
+
+export interface Feedback {
+  id: number;
+  booking_id: number;
+  rating: number;
+  comment: string;
+  review_from_id: number;
+  review_to_id: number;
+  is_rejected: number;
+  updated_at: string;
+}
+
+export interface Notification {
+  id: number;
+  user_id: number;
+  /** Inbox messages are counted apart. */
+  inbox: boolean;
+  created_at: string;
+  read_at: string | null;
+  data: Record<string, any> & { notification_type: string };
+}
+
+export interface Ticket {
+  id: number;
+  vt_user_id: number;
+  title: string;
+  body: string;
+  updated_at: string;
+  requester: { name: string; email: string };
+  unread_reply: number;
+  deadline_date: string | null;
+  booking_issue: { id: number; status: number } | null;
+  comments: {
+    id: number;
+    body: string;
+    updated_at: string;
+    author: { name: string; email: string };
+    attachments: { id: string; path: string }[];
+  }[];
+}
+
+/** What the agency asks of a person about a booking, with the person's answer once it is there. */
+export interface Issue {
+  id: number;
+  user_id: number;
+  booking_issue_id: number;
+  comment: string;
+  actions: string | null;
+  booking_issue: {
+    id: number;
+    booking_id: number;
+    solved_at: string | null;
+    type: { id: number; type: string; type_name: string };
+  };
+  assigned_users: { id: number; pivot: { actions: string; deadline_date: string } }[];
+}
+
+/** Records that are kept as the app sends them, or shown as they are. */
+export type Loose = Record<string, any> & { id: number };
 
 /** Everything the agency knows. It lives in memory, and `seed()` begins it anew. */
 export interface Data {
-  people: Person[]
+  people: Person[];
   /** Access token to the person's id, or "app" for a token of the app itself. */
-  tokens: Map<string, number | 'app'>
-  /** Token of a mailed password link to the person's id. */
-  resets: Map<string, number>
+  tokens: Map<string, number | 'app'>;
+  /** Token of a mailed link to what it is for: a person's id, or a new customer's address. */
+  links: Map<string, number | string>;
   /** What would have been mailed; a development machine sends no mail. */
-  mails: { to: string; subject: string; link?: string }[]
-  maintenance: Maintenance
-  files: StoredFile[]
-  bookings: Booking[]
+  mails: { to: string; subject: string; text: string }[];
+  maintenance: Maintenance;
+  files: StoredFile[];
+  bookings: Booking[];
+  feedback: Feedback[];
+  notifications: Notification[];
+  tickets: Ticket[];
+  issues: Issue[];
+  payrolls: Loose[];
+  checkins: Loose[];
+  documents: Loose[];
+  blogs: Loose[];
+  unavailableTimes: Loose[];
+  schedules: Loose[];
+  places: Loose[];
+  expenses: Loose[];
+  /** Filled-in forms that nobody here reads: surveys, applications, registrations. */
+  forms: { kind: string; body: unknown }[];
 }
 
-export const seed = (): Data => ({
-  people: seedPeople(),
-  tokens: new Map(),
-  resets: new Map(),
-  mails: [],
-  maintenance: { fully_closed: false, read_only: false },
-  files: [],
-  bookings: seedBookings(),
-})
+export const seed = (): Data => {
+  const bookings = seedBookings();
+  return {
+    people: seedPeople(),
+    tokens: new Map(),
+    links: new Map(),
+    mails: [],
+    maintenance: { fully_closed: false, read_only: false },
+    files: [],
+    bookings,
+    documents: [],
+    expenses: [],
+    forms: [],
+    ...seedContent(bookings),
+  };
+};
+
+export const nextId = (list: { id: number }[]) => Math.max(0, ...list.map(({ id }) => id)) + 1;

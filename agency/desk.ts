@@ -1,47 +1,51 @@
-import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify'
-import { checkBody, type Contract, type Query, readQuery, Refusal } from './contract.ts'
-import type { Data } from './data.ts'
-import { INBOX_KEY } from './settings.ts'
-import type { Person } from './seed/people.ts'
+import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
+import { checkBody, type Contract, type Query, readQuery, Refusal } from './contract.ts';
+import type { Data } from './data.ts';
+import { INBOX_KEY } from './settings.ts';
+import type { Person } from './seed/people.ts';
 
 export interface Call {
-  data: Data
+  data: Data;
   /** The signed-in person; only paths that anybody may ask have none. */
-  me: Person
-  params: Record<string, string>
-  query: Query
+  me: Person;
+  params: Record<string, string>;
+  query: Query;
   // The contract has checked the field names; what stands in them is the handler's business.
-  body: Record<string, any>
-  request: FastifyRequest
-  reply: FastifyReply
+  body: Record<string, any>;
+  request: FastifyRequest;
+  reply: FastifyReply;
 }
 
-export type Answer = (call: Call) => unknown
+export type Answer = (call: Call) => unknown;
 
 export interface Desk {
   /** The address at which this agency is reached, with a closing "/". */
-  url: () => string
-  data: () => Data
-  server: FastifyInstance
-  emit: (userId: number, name: string, data?: unknown) => number
-  on: (method: HTTPMethods, path: string, contract: Contract, answer: Answer) => void
+  url: () => string;
+  data: () => Data;
+  server: FastifyInstance;
+  emit: (userId: number, name: string, data?: unknown) => number;
+  on: (method: HTTPMethods, path: string, contract: Contract, answer: Answer) => void;
 }
 
 /** The back-end's envelope around every answer of the core services. */
-export const ok = (data: unknown, more: object = {}) => ({ status: 'success', data, ...more })
+export const ok = (data: unknown, more: object = {}) => ({ status: 'success', data, ...more });
 
-export function admit(request: FastifyRequest, who: Contract['who'], data: Data): Person | undefined {
-  if (who === 'anybody') return undefined
+export function admit(
+  request: FastifyRequest,
+  who: Contract['who'],
+  data: Data,
+): Person | undefined {
+  if (who === 'anybody') return undefined;
   if (who === 'inbox') {
-    if (request.headers.token !== INBOX_KEY) throw new Refusal(401, 'Unknown inbox token')
-    return undefined
+    if (request.headers.token !== INBOX_KEY) throw new Refusal(401, 'Unknown inbox token');
+    return undefined;
   }
-  const [kind, token] = (request.headers.authorization ?? '').split(' ')
-  const holder = kind === 'Bearer' ? data.tokens.get(token) : undefined
+  const [kind, token] = (request.headers.authorization ?? '').split(' ');
+  const holder = kind === 'Bearer' ? data.tokens.get(token) : undefined;
   if (holder === undefined || (holder === 'app' && who !== 'app')) {
-    throw new Refusal(401, 'Unauthenticated.')
+    throw new Refusal(401, 'Unauthenticated.');
   }
-  return holder === 'app' ? undefined : data.people.find(person => person.id === holder)
+  return holder === 'app' ? undefined : data.people.find((person) => person.id === holder);
 }
 
 export function openDesk(
@@ -56,11 +60,11 @@ export function openDesk(
         method,
         url: path,
         handler: async (request, reply) => {
-          const data = parts.data()
-          const me = admit(request, contract.who, data)
-          const query = readQuery(request.url.split('?')[1] ?? '', contract)
-          const body = (request.body ?? {}) as Record<string, unknown>
-          if (!Buffer.isBuffer(body)) checkBody(body, contract)
+          const data = parts.data();
+          const me = admit(request, contract.who, data);
+          const query = readQuery(request.url.split('?')[1] ?? '', contract);
+          const body = (request.body ?? {}) as Record<string, unknown>;
+          if (!Buffer.isBuffer(body)) checkBody(body, contract);
           return answer({
             data,
             me: me as Person,
@@ -69,9 +73,9 @@ export function openDesk(
             body,
             request,
             reply,
-          })
+          });
         },
-      })
+      });
     },
-  }
+  };
 }

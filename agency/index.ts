@@ -1,30 +1,30 @@
-import type { AddressInfo } from 'node:net'
-import Fastify from 'fastify'
-import { Refusal } from './contract.ts'
-import { type Data, type Maintenance, seed } from './data.ts'
-import { openDesk } from './desk.ts'
-import { fitLevers, type Levers } from './levers.ts'
-import { leversOverHttp } from './leversOverHttp.ts'
-import { type AdditionalData, openPush } from './push.ts'
-import { openRealtime } from './realtime.ts'
-import { routes } from './routes/index.ts'
-import { allowBrowsers, readBodies } from './wire.ts'
+import type { AddressInfo } from 'node:net';
+import Fastify from 'fastify';
+import { Refusal } from './contract.ts';
+import { type Data, type Maintenance, seed } from './data.ts';
+import { openDesk } from './desk.ts';
+import { fitLevers, type Levers } from './levers.ts';
+import { leversOverHttp } from './leversOverHttp.ts';
+import { type AdditionalData, openPush } from './push.ts';
+import { openRealtime } from './realtime.ts';
+import { routes } from './routes/index.ts';
+import { allowBrowsers, readBodies } from './wire.ts';
 
-export { settings } from './settings.ts'
-export type { Asked, Pattern } from './levers.ts'
-export type { Data } from './data.ts'
+export { settings } from './settings.ts';
+export type { Asked, Pattern } from './levers.ts';
+export type { Data } from './data.ts';
 
 export interface Agency extends Levers {
   /** Where the agency is reached, with a closing "/". */
-  url: string
+  url: string;
   /** The state itself, to seed and to look at. */
-  data: Data
-  maintenance: (state: Partial<Maintenance>) => void
+  data: Data;
+  maintenance: (state: Partial<Maintenance>) => void;
   /** Delivers a push notification; gives the number of open apps that it reached. */
-  push: (userId: number, additionalData: AdditionalData) => number
+  push: (userId: number, additionalData: AdditionalData) => number;
   /** Sends a realtime event; gives the number of connections that it reached. */
-  emit: (userId: number, eventName: string, data?: unknown) => number
-  stop: () => Promise<void>
+  emit: (userId: number, eventName: string, data?: unknown) => number;
+  stop: () => Promise<void>;
 }
 
 /** Starts an agency of its own on this machine; port 0 takes a free one. */
@@ -33,53 +33,55 @@ export async function startAgency({ port = 0 }: { port?: number } = {}): Promise
     forceCloseConnections: true,
     bodyLimit: 50 * 1024 * 1024,
     routerOptions: { ignoreTrailingSlash: true },
-  })
-  let data = seed()
-  let url = ''
+  });
+  let data = seed();
+  let url = '';
 
-  allowBrowsers(server)
-  readBodies(server)
-  const levers = fitLevers(server)
-  const push = openPush(server)
-  const realtime = openRealtime(() => data)
-  server.server.on('upgrade', realtime.upgrade)
+  allowBrowsers(server);
+  readBodies(server);
+  const levers = fitLevers(server);
+  const push = openPush(server);
+  const realtime = openRealtime(() => data);
+  server.server.on('upgrade', realtime.upgrade);
 
   server.setErrorHandler((error, _request, reply) => {
-    if (error instanceof Refusal) return reply.code(error.status).send(error.body)
-    const status = (error as { statusCode?: number }).statusCode ?? 500
+    if (error instanceof Refusal) return reply.code(error.status).send(error.body);
+    const status = (error as { statusCode?: number }).statusCode ?? 500;
     // A fault of the agency itself must not pass for one of the app.
-    if (status >= 500) console.error(error)
-    return reply.code(status).send({ status: 'error', message: (error as Error).message })
-  })
+    if (status >= 500) console.error(error);
+    return reply.code(status).send({ status: 'error', message: (error as Error).message });
+  });
   server.setNotFoundHandler((request, reply) =>
-    reply.code(404).send({ status: 'error', message: `Unknown path ${request.method} ${request.url}` }),
-  )
+    reply
+      .code(404)
+      .send({ status: 'error', message: `Unknown path ${request.method} ${request.url}` }),
+  );
 
   const agency: Agency = {
     ...levers,
     get url() {
-      return url
+      return url;
     },
     get data() {
-      return data
+      return data;
     },
-    maintenance: state => void Object.assign(data.maintenance, state),
+    maintenance: (state) => void Object.assign(data.maintenance, state),
     push: push.send,
     emit: realtime.emit,
     reset() {
-      data = seed()
-      levers.reset()
+      data = seed();
+      levers.reset();
     },
     async stop() {
-      realtime.close()
-      await server.close()
+      realtime.close();
+      await server.close();
     },
-  }
+  };
 
-  leversOverHttp(server, agency)
-  routes(openDesk(server, { url: () => url, data: () => data, emit: realtime.emit }))
+  leversOverHttp(server, agency);
+  routes(openDesk(server, { url: () => url, data: () => data, emit: realtime.emit }));
 
-  await server.listen({ port, host: '127.0.0.1' })
-  url = `http://127.0.0.1:${(server.server.address() as AddressInfo).port}/`
-  return agency
+  await server.listen({ port, host: '127.0.0.1' });
+  url = `http://127.0.0.1:${(server.server.address() as AddressInfo).port}/`;
+  return agency;
 }

@@ -1,88 +1,96 @@
-import { setTimeout as sleep } from 'node:timers/promises'
-import type { FastifyInstance, FastifyRequest } from 'fastify'
+import { setTimeout as sleep } from 'node:timers/promises';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 
 /** A part of "METHOD /path?query", or an expression that matches it. */
-export type Pattern = string | RegExp
+export type Pattern = string | RegExp;
 
 export interface Asked {
-  method: string
-  path: string
-  query: Record<string, string>
-  headers: Record<string, string | string[] | undefined>
-  body: unknown
+  method: string;
+  path: string;
+  query: Record<string, string>;
+  headers: Record<string, string | string[] | undefined>;
+  body: unknown;
 }
 
 export interface Levers {
   /** Makes matching requests wait; 0 ms ends it. Without a pattern it holds for all. */
-  delay: (ms: number, pattern?: Pattern) => void
+  delay: (ms: number, pattern?: Pattern) => void;
   /** Answers matching requests with a failure, `times` times or until `reset`. Status 0 cuts the connection. */
-  fail: (pattern: Pattern, status: number, body?: unknown, times?: number) => void
+  fail: (pattern: Pattern, status: number, body?: unknown, times?: number) => void;
   /** What was asked so far, in order. */
-  asked: (pattern?: Pattern) => Asked[]
-  reset: () => void
+  asked: (pattern?: Pattern) => Asked[];
+  reset: () => void;
 }
 
-const line = (request: { method: string; url: string }) => `${request.method} ${request.url}`
+const line = (request: { method: string; url: string }) => `${request.method} ${request.url}`;
 
 const matches = (pattern: Pattern, text: string) =>
-  typeof pattern === 'string' ? text.includes(pattern) : new RegExp(pattern).test(text)
+  typeof pattern === 'string' ? text.includes(pattern) : new RegExp(pattern).test(text);
 
 /** Lets tests make the agency slow or failing, and look over its shoulder. */
 export function fitLevers(server: FastifyInstance): Levers {
-  let delays: { ms: number; pattern: Pattern }[] = []
-  let failures: { pattern: Pattern; status: number; body: unknown; left: number }[] = []
-  let log: { line: string; asked: Asked }[] = []
-  const entries = new WeakMap<FastifyRequest, Asked>()
-  const isLever = (url: string) => url.startsWith('/agency/')
+  let delays: { ms: number; pattern: Pattern }[] = [];
+  let failures: { pattern: Pattern; status: number; body: unknown; left: number }[] = [];
+  let log: { line: string; asked: Asked }[] = [];
+  const entries = new WeakMap<FastifyRequest, Asked>();
+  const isLever = (url: string) => url.startsWith('/agency/');
 
-  server.addHook('onRequest', async request => {
-    if (isLever(request.url) || request.method === 'OPTIONS') return
-    const { pathname, searchParams } = new URL(request.url, 'http://agency')
+  server.addHook('onRequest', async (request) => {
+    if (isLever(request.url) || request.method === 'OPTIONS') return;
+    const { pathname, searchParams } = new URL(request.url, 'http://agency');
     const asked: Asked = {
       method: request.method,
       path: pathname,
       query: Object.fromEntries(searchParams),
       headers: request.headers,
       body: undefined,
-    }
-    entries.set(request, asked)
-    log.push({ line: line(request), asked })
-  })
+    };
+    entries.set(request, asked);
+    log.push({ line: line(request), asked });
+  });
 
   server.addHook('preHandler', async (request, reply) => {
-    if (isLever(request.url)) return
-    const asked = entries.get(request)
-    if (asked) asked.body = request.body
-    const text = line(request)
+    if (isLever(request.url)) return;
+    const asked = entries.get(request);
+    if (asked) asked.body = request.body;
+    const text = line(request);
 
-    const wait = Math.max(0, ...delays.filter(each => matches(each.pattern, text)).map(each => each.ms))
-    if (wait) await sleep(wait)
+    const wait = Math.max(
+      0,
+      ...delays.filter((each) => matches(each.pattern, text)).map((each) => each.ms),
+    );
+    if (wait) await sleep(wait);
 
-    const failure = failures.find(each => each.left > 0 && matches(each.pattern, text))
-    if (!failure) return
-    failure.left -= 1
+    const failure = failures.find((each) => each.left > 0 && matches(each.pattern, text));
+    if (!failure) return;
+    failure.left -= 1;
     if (failure.status === 0) {
-      reply.hijack()
-      request.raw.socket.destroy()
-      return reply
+      reply.hijack();
+      request.raw.socket.destroy();
+      return reply;
     }
-    return reply.code(failure.status).send(failure.body)
-  })
+    return reply.code(failure.status).send(failure.body);
+  });
 
   return {
     delay(ms, pattern = '') {
-      delays = delays.filter(each => String(each.pattern) !== String(pattern))
-      if (ms) delays.push({ ms, pattern })
+      delays = delays.filter((each) => String(each.pattern) !== String(pattern));
+      if (ms) delays.push({ ms, pattern });
     },
-    fail(pattern, status, body = { status: 'error', message: `Failure ${status}` }, times = Infinity) {
-      failures.unshift({ pattern, status, body, left: times })
+    fail(
+      pattern,
+      status,
+      body = { status: 'error', message: `Failure ${status}` },
+      times = Infinity,
+    ) {
+      failures.unshift({ pattern, status, body, left: times });
     },
     asked: (pattern = '') =>
-      log.filter(each => matches(pattern, each.line)).map(each => each.asked),
+      log.filter((each) => matches(pattern, each.line)).map((each) => each.asked),
     reset() {
-      delays = []
-      failures = []
-      log = []
+      delays = [];
+      failures = [];
+      log = [];
     },
-  }
+  };
 }

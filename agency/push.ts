@@ -1,37 +1,38 @@
-import type { FastifyInstance } from 'fastify'
+import type { FastifyInstance } from 'fastify';
 
 export interface AdditionalData {
-  type?: string
-  payload?: Record<string, unknown>
+  type?: string;
+  payload?: Record<string, unknown>;
 }
 
 export interface Push {
   /** Delivers a notification to the user's open apps and says how many those were. */
-  send: (userId: number, additionalData: AdditionalData) => number
+  send: (userId: number, additionalData: AdditionalData) => number;
 }
 
 /** The push service's stand-in for a browser, which listens to a stream of events. */
 export function openPush(server: FastifyInstance): Push {
-  const devices = new Set<{ user: string; deliver: (text: string) => void }>()
+  const devices = new Set<{ user: string; deliver: (text: string) => void }>();
 
   server.get('/push', (request, reply) => {
-    const { user } = request.query as { user?: string }
-    if (!user) return reply.code(422).send({ status: 'error', message: 'Missing query key "user"' })
-    reply.hijack()
-    reply.raw.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-cache' })
-    reply.raw.write(': listening\n\n')
-    const device = { user, deliver: (text: string) => void reply.raw.write(`data: ${text}\n\n`) }
-    devices.add(device)
-    request.raw.on('close', () => devices.delete(device))
-  })
+    const { user } = request.query as { user?: string };
+    if (!user)
+      return reply.code(422).send({ status: 'error', message: 'Missing query key "user"' });
+    reply.hijack();
+    reply.raw.writeHead(200, { 'Content-Type': 'text/event-stream', 'Cache-Control': 'no-cache' });
+    reply.raw.write(': listening\n\n');
+    const device = { user, deliver: (text: string) => void reply.raw.write(`data: ${text}\n\n`) };
+    devices.add(device);
+    request.raw.on('close', () => devices.delete(device));
+  });
 
   return {
     send(userId, additionalData) {
-      const body = (additionalData.type ?? '').replaceAll('-', ' ')
-      const notification = { title: 'Vantorel', body, additionalData }
-      const reached = [...devices].filter(device => device.user === String(userId))
-      for (const device of reached) device.deliver(JSON.stringify({ notification }))
-      return reached.length
+      const body = (additionalData.type ?? '').replaceAll('-', ' ');
+      const notification = { title: 'Vantorel', body, additionalData };
+      const reached = [...devices].filter((device) => device.user === String(userId));
+      for (const device of reached) device.deliver(JSON.stringify({ notification }));
+      return reached.length;
     },
-  }
+  };
 }

@@ -1,59 +1,60 @@
-import type { IncomingMessage } from 'node:http'
-import type { Duplex } from 'node:stream'
-import { WebSocket, WebSocketServer } from 'ws'
-import type { Data } from './data.ts'
+import type { IncomingMessage } from 'node:http';
+import type { Duplex } from 'node:stream';
+import { WebSocket, WebSocketServer } from 'ws';
+import type { Data } from './data.ts';
 
 export interface Realtime {
-  upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void
+  upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void;
   /** Sends the event to everybody who has joined the user's channel and says how many that were. */
-  emit: (userId: number, name: string, data?: unknown) => number
-  close: () => void
+  emit: (userId: number, name: string, data?: unknown) => number;
+  close: () => void;
 }
 
 /** The realtime channel: a plain WebSocket that people join by name and keep alive with pings. */
 export function openRealtime(data: () => Data): Realtime {
-  const server = new WebSocketServer({ noServer: true })
-  const channels = new Map<WebSocket, Set<string>>()
+  const server = new WebSocketServer({ noServer: true });
+  const channels = new Map<WebSocket, Set<string>>();
 
   function hear(socket: WebSocket, userId: number, text: string) {
-    let message: { action?: string; channels?: string[] }
+    let message: { action?: string; channels?: string[] };
     try {
-      message = JSON.parse(text)
+      message = JSON.parse(text);
     } catch {
-      return socket.close(1003, 'Not JSON')
+      return socket.close(1003, 'Not JSON');
     }
-    if (message.action === 'ping') return socket.send('pong')
-    if (message.action !== 'join') return socket.close(1003, `Unknown action "${message.action}"`)
+    if (message.action === 'ping') return socket.send('pong');
+    if (message.action !== 'join') return socket.close(1003, `Unknown action "${message.action}"`);
     for (const channel of message.channels ?? []) {
-      if (channel !== `user.${userId}`) return socket.close(1008, `Not your channel: ${channel}`)
-      channels.get(socket)?.add(channel)
+      if (channel !== `user.${userId}`) return socket.close(1008, `Not your channel: ${channel}`);
+      channels.get(socket)?.add(channel);
     }
   }
 
   return {
     upgrade(request, socket, head) {
-      const { pathname, searchParams } = new URL(request.url ?? '', 'ws://agency')
-      const userId = data().tokens.get(searchParams.get('token') ?? '')
-      const refuse = (status: string) => socket.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`)
-      if (pathname !== '/realtime') return refuse('404 Not Found')
-      if (typeof userId !== 'number') return refuse('401 Unauthorized')
-      if (!searchParams.get('tenant_id')) return refuse('422 Unprocessable Content')
-      server.handleUpgrade(request, socket, head, client => {
-        channels.set(client, new Set())
-        client.on('message', message => hear(client, userId, String(message)))
-        client.on('close', () => channels.delete(client))
-      })
+      const { pathname, searchParams } = new URL(request.url ?? '', 'ws://agency');
+      const userId = data().tokens.get(searchParams.get('token') ?? '');
+      const refuse = (status: string) =>
+        socket.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
+      if (pathname !== '/realtime') return refuse('404 Not Found');
+      if (typeof userId !== 'number') return refuse('401 Unauthorized');
+      if (!searchParams.get('tenant_id')) return refuse('422 Unprocessable Content');
+      server.handleUpgrade(request, socket, head, (client) => {
+        channels.set(client, new Set());
+        client.on('message', (message) => hear(client, userId, String(message)));
+        client.on('close', () => channels.delete(client));
+      });
     },
 
     emit(userId, name, payload = {}) {
-      const joined = [...channels].filter(([, names]) => names.has(`user.${userId}`))
-      for (const [socket] of joined) socket.send(JSON.stringify({ name, data: payload }))
-      return joined.length
+      const joined = [...channels].filter(([, names]) => names.has(`user.${userId}`));
+      for (const [socket] of joined) socket.send(JSON.stringify({ name, data: payload }));
+      return joined.length;
     },
 
     close() {
-      for (const client of channels.keys()) client.terminate()
-      server.close()
+      for (const client of channels.keys()) client.terminate();
+      server.close();
     },
-  }
+  };
 }

@@ -1,31 +1,30 @@
-export const CUSTOMER_ROLE_ID = '3'
-export const TRANSLATOR_ROLE_ID = '2'
-export const INBOX_KEY = 'development-inbox-key'
-export const TENANT_ID = '1'
-export const GRANT_TYPE = 'password'
-export const SWEDISH = 72
+export const CUSTOMER_ROLE_ID = '2';
+export const TRANSLATOR_ROLE_ID = '3';
+export const INBOX_KEY = 'development-inbox-key';
+export const TENANT_ID = '1';
+export const GRANT_TYPE = 'password';
 
 /** The app's settings that lead it to the agency at this address (with its closing "/"). */
-export function settings(url: string): Record<string, string> {
-  return {
-    API_PATH: url,
-    AUTH_API_PATH: `${url}auth/`,
-    CONFIG_API_PATH: `${url}config/`,
-    API_INBOX_BASE_PATH: `${url}inbox/`,
-    SOCKET_PATH: `${url.replace(/^http/, 'ws')}realtime`,
-    ONE_SIGNAL_KEY: `${url}push`,
-    INBOX_KEY,
-    TENANT_ID,
-    GRANT_TYPE,
-    CUSTOMER_ROLE_ID,
-    TRANSLATOR_ROLE_ID,
-    TO_LANGUAGE_ID: String(SWEDISH),
-    BASE_URL: url,
-    LANGUAGES_BASE_URL: url,
-    API_DICTIONARY_PATH: `${url}dictionary/`,
-    API_RECRUITMENT_BASE_PATH: `${url}recruitment/`,
-    GOOGLE_API_PATH: `${url}maps/api/`,
-    GOOGLE_KEY_IOS: 'development',
-    GOOGLE_KEY_ANDROID: 'development',
-  }
-}
+export const settings = (url: string): Record<string, string> => ({
+  API_PATH: url,
+  AUTH_API_PATH: `${url}auth/`,
+  CONFIG_API_PATH: `${url}config/`,
+  API_INBOX_BASE_PATH: `${url}inbox/`,
+  SOCKET_PATH: `${url.replace(/^http/, 'ws')}realtime`,
+  ONE_SIGNAL_KEY: `${url}push`,
+  INBOX_KEY,
+  TENANT_ID,
+  GRANT_TYPE,
+  CUSTOMER_ROLE_ID,
+  TRANSLATOR_ROLE_ID,
+  TO_LANGUAGE_ID: '72',
+  BASE_URL: url.slice(0, -1),
+  LANGUAGES_BASE_URL: url,
+  API_DICTIONARY_PATH: `${url}dictionary/`,
+  API_RECRUITMENT_BASE_PATH: `${url}recruitment/`,
+  VERBIAGE_URL: `${url}verbiage`,
+  JOB_APPLICATION_URL: `${url}jobs`,
+  GOOGLE_MAPS_URL: `${url}maps/api/`,
+  GOOGLE_KEY_IOS: 'development',
+  GOOGLE_KEY_ANDROID: 'development',
+});

@@ -1,43 +1,48 @@
-import type { FastifyInstance } from 'fastify'
-import { Refusal } from './contract.ts'
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { Refusal } from './contract.ts';
 
-const HEADERS = 'authorization, content-type, token, sentry-trace, baggage'
+const HEADERS = 'authorization, content-type, token, sentry-trace, baggage';
 
 /** Lets the app in a browser on this machine ask, from whatever port it is served. */
 export function allowBrowsers(server: FastifyInstance) {
   server.addHook('onRequest', async (request, reply) => {
-    const { origin } = request.headers
-    if (!origin || !/^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(origin)) return
+    const { origin } = request.headers;
+    if (!origin || !/^https?:\/\/(localhost|127\.0\.0\.1|\[::1\])(:\d+)?$/.test(origin)) return;
     // Set on the raw answer, so that event streams carry them as well.
-    reply.raw.setHeader('Access-Control-Allow-Origin', origin)
-    reply.raw.setHeader('Vary', 'Origin')
-    if (request.method !== 'OPTIONS') return
-    reply.raw.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, DELETE')
-    reply.raw.setHeader('Access-Control-Allow-Headers', HEADERS)
-    return reply.code(204).send()
-  })
+    reply.raw.setHeader('Access-Control-Allow-Origin', origin);
+    reply.raw.setHeader('Vary', 'Origin');
+    if (request.method !== 'OPTIONS') return;
+    reply.raw.setHeader('Access-Control-Allow-Methods', 'GET, POST, PUT, DELETE');
+    reply.raw.setHeader('Access-Control-Allow-Headers', HEADERS);
+    return reply.code(204).send();
+  });
 }
 
 /** JSON and forms become records; every other body stays the bytes that were sent. */
 export function readBodies(server: FastifyInstance) {
-  server.removeAllContentTypeParsers()
-  server.addContentTypeParser('*', { parseAs: 'buffer' }, async (request, raw) => {
-    const body = raw as Buffer
-    const type = request.headers['content-type'] ?? ''
-    // An uploaded file is a file, also when it holds JSON.
-    if (request.url.startsWith('/storage/')) return body
-    if (type.startsWith('application/json')) {
-      if (!body.length) return {}
-      try {
-        return JSON.parse(String(body))
-      } catch {
-        throw new Refusal(400, 'The body is not JSON')
+  server.removeAllContentTypeParsers();
+  server.addContentTypeParser(
+    '*',
+    { parseAs: 'buffer' },
+    async (request: FastifyRequest, body: Buffer) => {
+      const type = request.headers['content-type'] ?? '';
+      // An uploaded file is a file, also when it holds JSON.
+      if (request.url.startsWith('/storage/')) return body;
+      if (type.startsWith('application/json')) {
+        if (!body.length) return {};
+        try {
+          return JSON.parse(String(body));
+        } catch {
+          throw new Refusal(400, 'The body is not JSON');
+        }
       }
-    }
-    if (/^(multipart\/form-data|application\/x-www-form-urlencoded)/.test(type)) {
-      const form = await new Response(body, { headers: { 'content-type': type } }).formData()
-      return Object.fromEntries(form)
-    }
-    return body
-  })
+      if (/^(multipart\/form-data|application\/x-www-form-urlencoded)/.test(type)) {
+        const answer = new Response(new Uint8Array(body), { headers: { 'content-type': type } });
+        const fields: Record<string, unknown> = {};
+        (await answer.formData()).forEach((value, name) => (fields[name] = value));
+        return fields;
+      }
+      return body;
+    },
+  );
 }

@@ -1,9 +1,42 @@
-import type { Desk } from '../desk.ts'
-import { bookings } from './bookings.ts'
-import { profile } from './profile.ts'
-import { signIn } from './signIn.ts'
-import { storage } from './storage.ts'
+import type { Desk } from '../desk.ts';
+import { applications } from './applications.ts';
+import { blog } from './blog.ts';
+import { bookings } from './bookings.ts';
+import { calendar } from './calendar.ts';
+import { checkins } from './checkins.ts';
+import { documents } from './documents.ts';
+import { feedback } from './feedback.ts';
+import { inbox } from './inbox.ts';
+import { issues } from './issues.ts';
+import { maps } from './maps.ts';
+import { money } from './money.ts';
+import { notifications } from './notifications.ts';
+import { profile } from './profile.ts';
+import { reference } from './reference.ts';
+import { registration } from './registration.ts';
+import { signIn } from './signIn.ts';
+import { storage } from './storage.ts';
+
+const services = [
+  applications,
+  blog,
+  bookings,
+  calendar,
+  checkins,
+  documents,
+  feedback,
+  inbox,
+  issues,
+  maps,
+  money,
+  notifications,
+  profile,
+  reference,
+  registration,
+  signIn,
+  storage,
+];
 
 export function routes(desk: Desk) {
-  for (const open of [signIn, profile, storage, bookings]) open(desk)
+  for (const open of services) open(desk);
 }

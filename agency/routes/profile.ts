@@ -1,57 +1,202 @@
-import { type Desk, ok } from '../desk.ts'
-import type { Person } from '../seed/people.ts'
-import { tenants } from '../seed/reference.ts'
+import { stamp, minutesFromNow } from '../clock.ts';
+import { reasons, Refusal } from '../contract.ts';
+import { nextId } from '../data.ts';
+import { type Call, type Desk, ok } from '../desk.ts';
+import { showProfile, showTenants } from '../show.ts';
 
-const PROFILE = [
+const INCLUDES = [
   'languages',
+  'languages.level',
   'customer_data',
   'customer_data.department',
+  'customer_data.department.company.municipality',
   'translator_data',
   'customer_notification_types',
   'translator_notification_setting',
   'translator_customer_types',
   'countries',
   'blacklisted_users.translator',
+  'black_listed_municipalities',
   'booking_types',
   'survey.survey_question',
   'disallowed_customer_types',
   'slider.slider_slide',
   'user_notification_preference.template',
-  'black_listed_municipalities',
   'training_records.training',
-  'languages.level',
-  'customer_data.department.company.municipality',
-]
+];
 
-/** A person as others see them, and as the profile begins. */
-export const publicPerson = ({ password: _, relations: __, tenants: ___, ...person }: Person) => person
+const CHANNELS = ['send_email', 'send_push', 'send_fax', 'send_sms'];
+const SOUNDS = ['ios_sound_file', 'android_sound_file'];
 
-const tenantsOf = (me: Person) =>
-  tenants
-    .filter(tenant => me.tenants.includes(tenant.id))
-    // A person has an account of their own in every tenant but the first.
-    .map(tenant => ({
-      ...tenant,
-      pivot: { tenant_id: tenant.id, user_id: tenant.id === me.tenants[0] ? me.id : me.id + 9000 },
-    }))
+/** Writes the fields that the record has, and refuses the others by name. */
+function write(record: Record<string, any> | null, changes: Record<string, any>, name: string) {
+  for (const [field, value] of Object.entries(changes)) {
+    if (!record || !(field in record)) throw new Refusal(422, `Unknown field "${name}.${field}"`);
+    record[field] = value;
+  }
+}
 
+function changeProfile({ me, body }: Call) {
+  const {
+    current_password,
+    password,
+    password_confirmation,
+    customer_data = {},
+    translator_data = {},
+    translator_notification_setting = {},
+    disallowed_customer_types,
+    created_via: _origin,
+    ...fields
+  } = body;
+
+  if (password !== undefined) {
+    if (current_password !== me.password) throw reasons(['Your current password is wrong.']);
+    if (password !== password_confirmation) {
+      throw reasons(['The password confirmation does not match.']);
+    }
+    me.password = password;
+  }
+  const { blacklisted_municipalities, ...interpreter } = translator_data;
+  write(me.customer_data, customer_data, 'customer_data');
+  write(me.translator_data, interpreter, 'translator_data');
+  write(
+    me.translator_notification_setting,
+    translator_notification_setting,
+    'translator_notification_setting',
+  );
+  if (blacklisted_municipalities) {
+    me.black_listed_municipalities = blacklisted_municipalities.map((id: number) => ({
+      municipality_id: id,
+    }));
+  }
+  if (disallowed_customer_types) {
+    // One screen sends ids, another pairs with a language.
+    me.disallowed_customer_types = disallowed_customer_types.map((each: any) =>
+      typeof each === 'object' ? each : { customer_type_id: each, language_id: null },
+    );
+  }
+  Object.assign(me, fields);
+  return ok({ user: showProfile(me, INCLUDES, []) });
+}
+
+function changePreferences({ me, body }: Call) {
+  if (body.preferences) me.preferences = body.preferences;
+  for (const [name, changes] of Object.entries<Record<string, any>>(body.templates ?? {})) {
+    const entry = me.user_notification_preference.find(
+      (each) => each.template.template_name === name && each.template.id === changes.template_id,
+    );
+    if (!entry) throw new Refusal(422, `Unknown notification template "${name}"`);
+    for (const field of [...CHANNELS, ...SOUNDS]) {
+      if (field in changes) entry[field] = changes[field];
+    }
+  }
+  return ok({});
+}
+
+/** The signed-in person: profile, tenants, settings, availability, blocked interpreters. */
 export function profile(desk: Desk) {
-  desk.on('GET', '/api/v3/core/users/profile', { include: PROFILE }, ({ me, query }) => {
-    const asked = query.include.map(name => name.split('.')[0])
-    const relations = Object.fromEntries(
-      Object.entries(me.relations).filter(([name]) => asked.includes(name)),
-    )
-    return ok({ user: { ...publicPerson(me), ...relations }, tenants: tenantsOf(me) })
-  })
+  desk.on('GET', '/api/v3/core/users/profile', { include: INCLUDES }, ({ me, query }) =>
+    ok({ user: showProfile(me, INCLUDES, query.include), tenants: showTenants(me) }),
+  );
 
-  desk.on('GET', '/api/v3/core/tenants', {}, ({ me }) => ok({ tenants: tenantsOf(me) }))
+  desk.on(
+    'PUT',
+    '/api/v3/core/users/profile',
+    {
+      body: [
+        'created_via',
+        'name',
+        'phone',
+        'mobile',
+        'current_password',
+        'password',
+        'password_confirmation',
+        'customer_data',
+        'translator_data',
+        'translator_notification_setting',
+        'disallowed_customer_types',
+      ],
+    },
+    changeProfile,
+  );
 
-  desk.on('GET', '/api/v3/core/settings', { filter: ['name'] }, ({ data, query }) =>
+  desk.on('GET', '/api/v3/core/tenants', {}, ({ me }) => ok({ tenants: showTenants(me) }));
+
+  desk.on('GET', '/api/v3/core/settings', { filter: ['name'], who: 'app' }, ({ data, query }) =>
     ok({
       settings:
         query.filter.name === 'maintenance-mode'
           ? [{ id: 1, name: 'maintenance-mode', value: { mobile_app: data.maintenance } }]
           : [],
     }),
-  )
+  );
+
+  desk.on(
+    'POST',
+    '/api/v3/core/user-notification-preference',
+    { body: ['user_id', 'templates', 'preferences'] },
+    changePreferences,
+  );
+  desk.on('GET', '/api/v3/core/user-notification-preference/:id', {}, ({ me, params }) => {
+    if (Number(params.id) !== me.id) throw new Refusal(403, 'Not your preferences');
+    return ok({ item: { id: me.id, user_id: me.id, preferences: me.preferences } });
+  });
+
+  desk.on(
+    'PUT',
+    '/api/v3/core/slider-seen/:id',
+    { body: ['user_id'], required: ['user_id'] },
+    ({ me, params }) => {
+      const series = me.slider.find((each) => each.id === Number(params.id));
+      if (!series) throw new Refusal(404, 'Unknown slider');
+      series.pivot.status = 1;
+      return ok({});
+    },
+  );
+
+  desk.on('GET', '/api/v3/core/max-available-hours', {}, () => ok({ maximum_available_hours: 8 }));
+  desk.on(
+    'PUT',
+    '/api/v3/core/translators/availability',
+    { body: ['available', 'available_for_hours'], required: ['available'] },
+    ({ me, body }) => {
+      if (!me.translator_data) throw new Refusal(403, 'Only interpreters are available');
+      const [hours, minutes = 0] = String(body.available_for_hours ?? 0)
+        .split(':')
+        .map(Number);
+      me.translator_data.available = body.available;
+      me.translator_data.available_until = body.available
+        ? stamp(minutesFromNow(hours * 60 + minutes))
+        : null;
+      return ok({});
+    },
+  );
+
+  desk.on('GET', '/api/v3/core/translators/:id/employment-status', {}, ({ data, params }) => {
+    const person = data.people.find((each) => each.id === Number(params.id));
+    if (!person?.translator_data) throw new Refusal(404, 'Unknown interpreter');
+    return { is_employed_translator: person.translator_data.is_employee };
+  });
+
+  desk.on(
+    'POST',
+    '/api/v3/core/blacklisted-users',
+    { body: ['user_id', 'translator_id'], required: ['user_id', 'translator_id'] },
+    ({ data, me, body }) => {
+      const translator = data.people.find((each) => each.id === body.translator_id);
+      if (!translator?.translator_data) throw reasons(['There is no such interpreter.']);
+      const entry = {
+        id: nextId(data.people.flatMap((each) => each.blacklisted_users)),
+        translator: { id: translator.id, name: translator.name },
+      };
+      me.blacklisted_users.push(entry);
+      return ok(entry);
+    },
+  );
+  desk.on('DELETE', '/api/v3/core/blacklisted-users/:id', {}, ({ me, params }) => {
+    const index = me.blacklisted_users.findIndex((each) => each.id === Number(params.id));
+    if (index < 0) throw new Refusal(404, 'Not blocked');
+    me.blacklisted_users.splice(index, 1);
+    return ok({});
+  });
 }

@@ -1,16 +1,19 @@
-import { randomBytes } from 'node:crypto'
-import { reasons, Refusal } from '../contract.ts'
-import type { Desk } from '../desk.ts'
-import { GRANT_TYPE, TENANT_ID } from '../settings.ts'
+import { randomBytes } from 'node:crypto';
+import { reasons, Refusal } from '../contract.ts';
+import type { Desk } from '../desk.ts';
+import { GRANT_TYPE, TENANT_ID } from '../settings.ts';
 
-const CLIENT_ID = 'vantorel-app'
-const TENANT_UUID = '6f0e5a0e-6d0c-4a53-9f0b-3d1f0c1b7a11'
+const CLIENT_ID = 'vantorel-app';
+const TENANT_UUID = '6f0e5a0e-6d0c-4a53-9f0b-3d1f0c1b7a11';
 
+const secret = () => randomBytes(24).toString('hex');
+
+/** Tenant configuration, tokens, and the way back for a forgotten password. */
 export function signIn(desk: Desk) {
   desk.on('GET', '/config/api/v1/tenants/:id', { who: 'anybody' }, ({ params }) => {
-    if (params.id !== TENANT_ID) throw new Refusal(404, 'Unknown tenant')
-    return { client_id: CLIENT_ID, uuid: TENANT_UUID, api_endpoint: desk.url().replace(/\/$/, '') }
-  })
+    if (params.id !== TENANT_ID) throw new Refusal(404, 'Unknown tenant');
+    return { client_id: CLIENT_ID, uuid: TENANT_UUID, api_endpoint: desk.url().slice(0, -1) };
+  });
 
   desk.on(
     'POST',
@@ -22,70 +25,66 @@ export function signIn(desk: Desk) {
     },
     ({ data, body }) => {
       if (body.client_id !== CLIENT_ID || body.tenant !== TENANT_UUID) {
-        throw new Refusal(401, 'Client authentication failed')
+        throw new Refusal(401, 'Client authentication failed');
       }
-      const token = randomBytes(24).toString('hex')
-      const answer = {
-        token_type: 'Bearer',
-        expires_in: 31_536_000,
-        access_token: token,
-        refresh_token: randomBytes(24).toString('hex'),
-      }
-      // The app itself signs in where nobody has an account yet: the registration of a customer.
+      const access_token = secret();
+      const token = { token_type: 'Bearer', expires_in: 31_536_000, access_token };
+
+      // A customer who registers has no account yet, so the app signs in as itself.
       if (body.grant_type === 'client_credentials') {
-        data.tokens.set(token, 'app')
-        return answer
+        data.tokens.set(access_token, 'app');
+        return token;
       }
-      if (body.grant_type !== GRANT_TYPE) throw new Refusal(400, 'Unsupported grant type')
-      const name = String(body.username ?? '').toLowerCase()
-      const person = data.people.find(
-        each => name === each.email || name === each.username,
-      )
+      if (body.grant_type !== GRANT_TYPE) throw new Refusal(400, 'Unsupported grant type');
+
+      const name = String(body.username).toLowerCase();
+      const person = data.people.find((each) => [each.email, each.username].includes(name));
       if (!person || person.password !== body.password) {
-        throw new Refusal(401, 'The user credentials were incorrect.')
+        throw new Refusal(401, 'The user credentials were incorrect.');
       }
-      data.tokens.set(token, person.id)
-      return answer
+      data.tokens.set(access_token, person.id);
+      return { ...token, refresh_token: secret() };
     },
-  )
+  );
 
   desk.on(
     'POST',
     '/auth/api/v1/password/forgot',
-    { who: 'anybody', body: ['email', 'base_url', 'tenant'], required: ['email', 'tenant'] },
+    {
+      who: 'anybody',
+      body: ['email', 'base_url', 'tenant'],
+      required: ['email', 'base_url', 'tenant'],
+    },
     ({ data, body }) => {
-      const person = data.people.find(each => each.email === String(body.email).toLowerCase())
-      if (!person) throw reasons(["We can't find a user with that e-mail address."])
-      const token = randomBytes(16).toString('hex')
+      const person = data.people.find((each) => each.email === String(body.email).toLowerCase());
+      if (!person) throw reasons(["We can't find a user with that e-mail address."]);
+      const token = secret();
+      data.links.set(token, person.id);
       data.mails.push({
         to: person.email,
         subject: 'Reset your password',
-        link: `${body.base_url}password/reset/${token}`,
-      })
-      data.resets.set(token, person.id)
-      return { status: 'success', message: 'We have e-mailed your password reset link!' }
+        text: `${body.base_url.replace(/\/$/, '')}/password/reset/${token}`,
+      });
+      return { status: 'success', message: 'We have e-mailed your password reset link!' };
     },
-  )
+  );
 
+  const reset = ['email', 'token', 'password', 'password_confirmation', 'tenant'];
   desk.on(
     'POST',
     '/api/v1/password/reset',
-    {
-      who: 'anybody',
-      body: ['email', 'token', 'password', 'password_confirmation', 'tenant'],
-      required: ['email', 'token', 'password', 'password_confirmation', 'tenant'],
-    },
+    { who: 'anybody', body: reset, required: reset },
     ({ data, body }) => {
-      const person = data.people.find(each => each.email === String(body.email).toLowerCase())
-      if (!person || data.resets.get(body.token) !== person.id) {
-        throw reasons(['This password reset token is invalid.'])
+      const person = data.people.find((each) => each.email === String(body.email).toLowerCase());
+      if (!person || data.links.get(body.token) !== person.id) {
+        throw reasons(['This password reset token is invalid.']);
       }
       if (body.password !== body.password_confirmation) {
-        throw reasons(['The password confirmation does not match.'])
+        throw reasons(['The password confirmation does not match.']);
       }
-      person.password = body.password
-      data.resets.delete(body.token)
-      return { status: 'success', message: 'Your password has been reset!' }
+      person.password = body.password;
+      data.links.delete(body.token);
+      return { status: 'success', message: 'Your password has been reset!' };
     },
-  )
+  );
 }

@@ -1,50 +1,56 @@
-import { randomUUID } from 'node:crypto'
-import { Refusal } from '../contract.ts'
-import type { Data, StoredFile } from '../data.ts'
-import type { Desk } from '../desk.ts'
+import { randomUUID } from 'node:crypto';
+import { Refusal } from '../contract.ts';
+import type { Data, StoredFile } from '../data.ts';
+import type { Desk } from '../desk.ts';
 
 /** A stored file is asked for by the key of its upload, by its uuid, or by a path that a record names. */
 export const findFile = (data: Data, path: string) =>
-  data.files.find(file => file.content && (file.key === path || file.uuid === path))
+  data.files.find((file) => file.content && (file.key === path || file.uuid === path));
 
+export function keepFile(data: Data, type: string, content: Buffer | null): StoredFile {
+  const uuid = randomUUID();
+  const file = { uuid, key: `files/${uuid}`, type, content };
+  data.files.push(file);
+  return file;
+}
+
+/** Signed addresses for uploads and downloads. */
 export function storage(desk: Desk) {
   const signUpload = (data: Data, type: string) => {
-    const uuid = randomUUID()
-    const file: StoredFile = { uuid, key: `tmp/${uuid}`, type, content: null }
-    data.files.push(file)
-    return { uuid, key: file.key, bucket: 'vantorel', url: `${desk.url()}storage/${uuid}` }
-  }
+    const { uuid, key } = keepFile(data, type, null);
+    return { uuid, key, url: `${desk.url()}storage/${uuid}` };
+  };
 
-  const upload = { body: ['content_type'], required: ['content_type'] }
+  const upload = { body: ['content_type'], required: ['content_type'] };
   desk.on('POST', '/api/v3/storage/signed-storage-url', upload, ({ data, body }) =>
     signUpload(data, body.content_type),
-  )
+  );
   desk.on(
     'POST',
     '/inbox/api/storage/signed-storage-url',
     { ...upload, who: 'inbox' },
     ({ data, body }) => signUpload(data, body.content_type),
-  )
+  );
 
   desk.on('PUT', '/storage/:uuid', { who: 'anybody' }, ({ data, params, body, request }) => {
-    const file = data.files.find(each => each.uuid === params.uuid)
-    if (!file) throw new Refusal(403, 'SignatureDoesNotMatch')
+    const file = data.files.find((each) => each.uuid === params.uuid);
+    if (!file) throw new Refusal(403, 'SignatureDoesNotMatch');
     if (request.headers['content-type'] !== file.type) {
-      throw new Refusal(403, `Signed for the content type "${file.type}"`)
+      throw new Refusal(403, `Signed for the content type "${file.type}"`);
     }
-    file.content = Buffer.isBuffer(body) ? body : Buffer.alloc(0)
-    return ''
-  })
+    file.content = Buffer.isBuffer(body) ? body : Buffer.alloc(0);
+    return '';
+  });
 
   desk.on('GET', '/api/v3/storage/storage/get', { query: ['path'] }, ({ data, query }) => {
-    const file = findFile(data, query.plain.path)
-    if (!file) return { status: 'error', message: 'File not found' }
-    return { status: 'success', data: { url: `${desk.url()}storage/${file.uuid}` } }
-  })
+    const file = findFile(data, query.plain.path);
+    if (!file) return { status: 'error', message: 'File not found' };
+    return { status: 'success', data: { url: `${desk.url()}storage/${file.uuid}` } };
+  });
 
   desk.on('GET', '/storage/:uuid', { who: 'anybody' }, ({ data, params, reply }) => {
-    const file = findFile(data, params.uuid)
-    if (!file) throw new Refusal(404, 'NoSuchKey')
-    return reply.type(file.type).send(file.content)
-  })
+    const file = findFile(data, params.uuid);
+    if (!file) throw new Refusal(404, 'NoSuchKey');
+    return reply.type(file.type).send(file.content);
+  });
 }

@@ -1,121 +1,241 @@
-import { CUSTOMER_ROLE_ID, TRANSLATOR_ROLE_ID } from '../settings.ts'
+import { daysFromToday, stamp } from '../clock.ts';
+import { CUSTOMER_ROLE_ID, TRANSLATOR_ROLE_ID } from '../settings.ts';
 
-/** A person as the profile shows them; relations the app must ask for by name stand in `relations`. */
+/** A person with everything that the profile can show of them, related records included. */
 export interface Person {
-  id: number
-  type: string
-  username: string
-  email: string
-  name: string
-  phone: string
-  mobile: string
-  gender: 'male' | 'female'
-  dob: string
-  password: string
-  customer_data: Record<string, any> | null
-  translator_data: Record<string, any> | null
-  relations: Record<string, any>
-  tenants: number[]
+  id: number;
+  type: string;
+  username: string;
+  email: string;
+  name: string;
+  phone: string;
+  mobile: string;
+  gender: string;
+  dob: string;
+  city: string;
+  password: string;
+  tenants: number[];
+  customer_data: Record<string, any> | null;
+  translator_data: Record<string, any> | null;
+  languages: { id: number; language_id: number; name: string; level: { code: string } }[];
+  blacklisted_users: { id: number; translator: { id: number; name: string } }[];
+  disallowed_customer_types: { customer_type_id: number; language_id: number | null }[];
+  black_listed_municipalities: { municipality_id: number }[];
+  user_notification_preference: Record<string, any>[];
+  survey: Record<string, any>[];
+  slider: Record<string, any>[];
+  /** The preference record of the editions that keep one instead of a list of templates. */
+  preferences: Record<string, any>;
+  [relation: string]: any;
 }
 
-export const PASSWORD = 'interpret'
+export const PASSWORD = 'interpret';
 
-const interpreter = (id: number, address: string, city: string, more: object = {}) => ({
-  id,
-  translator_id: id,
-  address,
-  address2: '',
-  city,
-  photo: null,
-  schedule_enabled: true,
-  is_employee: false,
-  availability_switch: true,
-  available: false,
-  translator_availability: null,
-  accept_single_booking_on_conflicted_times: false,
-  accept_group_booking_on_conflicted_times: false,
-  accept_longer_booking_on_conflicted_times: false,
-  accept_physical_booking_on_conflicted_times: false,
-  accept_remote_booking_on_conflicted_times: false,
-  ...more,
-})
+const customerTemplates = [
+  'booking_created',
+  'booking_accepted',
+  'booking_ended',
+  'positive_rating_to_customer',
+  'booking_translator_first_accept',
+  'customer_physical_video_booking_reminder',
+];
+const interpreterTemplates = [
+  'potential_booking',
+  'emergency_potential_booking',
+  'specific_translator_potential_booking',
+  'booking_accepted_by_translator',
+  'booking_ended_to_translator',
+  'booking_duration_exceed',
+  'positive_rating',
+  'birthday_card',
+];
 
-const customer = (address: string, more: object = {}) => ({
-  address,
-  address_2: '',
-  photo: null,
-  department_id: 11,
-  customer_type_id: 1,
-  allow_show_invoices: true,
-  translator_levels_setting: [],
-  ...more,
-})
+const survey = () => ({
+  id: 7,
+  title: 'Hur fungerar videotolkning för dig?',
+  end_date: stamp(daysFromToday(14, '23:59')),
+  pivot: { status: 'pending' },
+  survey_question: [
+    {
+      id: 71,
+      title: 'Hur ofta använder du video?',
+      question_type: 'radio',
+      option_name: ['Varje vecka', 'Ibland', 'Aldrig'],
+    },
+    {
+      id: 72,
+      title: 'Vad skulle göra det bättre?',
+      question_type: 'checkbox',
+      option_name: ['Ljudet', 'Bilden', 'Inbjudan'],
+    },
+    { id: 73, title: 'Något mer?', question_type: 'textarea' },
+  ],
+});
 
+const slider = () => ({
+  id: 3,
+  pivot: { status: 0 },
+  slider_slide: [
+    {
+      title: 'Välkommen till Vantorel',
+      content: '<p>Här bokar du tolk på några sekunder.</p>',
+      url: null,
+    },
+    {
+      title: 'Flera tider',
+      content: '<p>Föreslå flera tider, så blir det lättare att hitta en tolk.</p>',
+      url: null,
+    },
+  ],
+});
+
+type Start = Pick<Person, 'id' | 'username' | 'name' | 'mobile' | 'gender' | 'dob'> &
+  Partial<Person>;
+
+const person = (start: Start, templates: string[]): Person => ({
+  type: '',
+  email: `${start.username}@example.com`,
+  phone: '',
+  city: 'Göteborg',
+  password: PASSWORD,
+  tenants: [1],
+  customer_data: null,
+  translator_data: null,
+  languages: [],
+  blacklisted_users: [],
+  disallowed_customer_types: [],
+  black_listed_municipalities: [],
+  customer_notification_types: [],
+  translator_notification_setting: null,
+  translator_customer_types: [],
+  countries: [],
+  booking_types: [],
+  training_records: [],
+  survey: [],
+  slider: [],
+  preferences: { sendEmail: '1', sendPush: '1', specific_templates: {} },
+  user_notification_preference: templates.map((template_name, index) => ({
+    id: start.id * 100 + index,
+    template: { id: index + 1, template_name },
+    send_email: true,
+    send_push: true,
+    send_fax: false,
+    send_sms: false,
+    ios_sound_file: null,
+    android_sound_file: null,
+  })),
+  ...start,
+});
+
+const customer = (start: Start) =>
+  person(
+    {
+      type: CUSTOMER_ROLE_ID,
+      customer_data: {
+        department_id: 11,
+        customer_type_id: 1,
+        address: 'Karl Johansgatan 27, 414 59 Göteborg',
+        address_2: 'Ingång från gården',
+        city: 'Göteborg',
+        photo: null,
+        allow_show_invoices: true,
+        translator_levels_setting: [],
+      },
+      customer_notification_types: [{ notification_type: 'fax', enabled: false }],
+      booking_types: ['phone', 'physical', 'video', 'video_skype', 'video_physical'].map(
+        (booking_type, index) => ({ id: index + 1, booking_type }),
+      ),
+      ...start,
+    },
+    customerTemplates,
+  );
+
+const interpreter = (start: Start, data: Record<string, unknown>) =>
+  person(
+    {
+      type: TRANSLATOR_ROLE_ID,
+      translator_data: {
+        address2: '',
+        photo: null,
+        schedule_enabled: true,
+        is_employee: false,
+        availability_switch: true,
+        available: false,
+        available_until: null,
+        translator_availability: { translator_id: start.id },
+        accept_single_booking_on_conflicted_times: false,
+        accept_group_booking_on_conflicted_times: true,
+        accept_longer_booking_on_conflicted_times: false,
+        accept_physical_booking_on_conflicted_times: false,
+        accept_remote_booking_on_conflicted_times: false,
+        ...data,
+      },
+      translator_notification_setting: {
+        notify: true,
+        notify_emergency: true,
+        notify_nighttime: false,
+      },
+      training_records: [{ id: start.id, training: { id: 1, name: 'Tolketik', badge_url: null } }],
+      ...start,
+    },
+    interpreterTemplates,
+  );
+
+// The ids of an interpreter as a user (201) and as an interpreter (31) differ, as they do in life.
 export const seedPeople = (): Person[] => [
-  {
+  customer({
     id: 101,
-    type: CUSTOMER_ROLE_ID,
     username: 'karin',
-    email: 'karin@example.com',
     name: 'Karin Ekström',
     phone: '031-700 10 01',
     mobile: '070-174 06 01',
     gender: 'female',
     dob: '1979-04-12',
-    password: PASSWORD,
-    customer_data: customer('Karl Johansgatan 27, 414 59 Göteborg'),
-    translator_data: null,
-    relations: {},
-    tenants: [1],
-  },
-  {
+    survey: [survey()],
+  }),
+  customer({
     id: 102,
-    type: CUSTOMER_ROLE_ID,
     username: 'mikkel',
-    email: 'mikkel@example.com',
     name: 'Mikkel Sørensen',
     phone: '031-700 10 02',
     mobile: '070-174 06 02',
     gender: 'male',
     dob: '1985-09-30',
-    password: PASSWORD,
-    customer_data: customer('Karl Johansgatan 27, 414 59 Göteborg'),
-    translator_data: null,
-    relations: {},
     tenants: [1, 2],
-  },
-  {
-    id: 201,
-    type: TRANSLATOR_ROLE_ID,
-    username: 'samira',
-    email: 'samira@example.com',
-    name: 'Samira Haddad',
-    phone: '',
-    mobile: '070-174 06 11',
-    gender: 'female',
-    dob: '1988-02-03',
-    password: PASSWORD,
-    customer_data: null,
-    translator_data: interpreter(31, 'Linnégatan 42, 413 04 Göteborg', 'Göteborg'),
-    relations: {},
-    tenants: [1],
-  },
-  {
-    id: 202,
-    type: TRANSLATOR_ROLE_ID,
-    username: 'yusuf',
-    email: 'yusuf@example.com',
-    name: 'Yusuf Warsame',
-    phone: '',
-    mobile: '070-174 06 12',
-    gender: 'male',
-    dob: '1974-11-21',
-    password: PASSWORD,
-    customer_data: null,
-    translator_data: interpreter(32, 'Drottninggatan 71, 111 36 Stockholm', 'Stockholm', {
+    slider: [slider()],
+  }),
+  interpreter(
+    {
+      id: 201,
+      username: 'samira',
+      name: 'Samira Haddad',
+      mobile: '070-174 06 11',
+      gender: 'female',
+      dob: '1988-02-03',
+      languages: [
+        { id: 1, language_id: 3, name: 'Arabiska', level: { code: 'certified' } },
+        { id: 2, language_id: 15, name: 'Engelska', level: { code: 'non-certified' } },
+      ],
+      survey: [survey()],
+    },
+    { id: 31, address: 'Linnégatan 42, 413 04 Göteborg', city: 'Göteborg' },
+  ),
+  interpreter(
+    {
+      id: 202,
+      username: 'yusuf',
+      name: 'Yusuf Warsame',
+      mobile: '070-174 06 12',
+      gender: 'male',
+      dob: '1974-11-21',
+      city: 'Stockholm',
+      languages: [{ id: 3, language_id: 66, name: 'Somaliska', level: { code: 'non-certified' } }],
+    },
+    {
+      id: 32,
+      address: 'Drottninggatan 71, 111 36 Stockholm',
+      city: 'Stockholm',
       is_employee: true,
-    }),
-    relations: {},
-    tenants: [1],
-  },
-]
+    },
+  ),
+];

@@ -1,0 +1,107 @@
+import { Refusal } from '../contract.ts';
+import type { Desk } from '../desk.ts';
+import { languages } from '../seed/reference.ts';
+
+const industries = { 1: 'Vård', 2: 'Lager', 3: 'Event' };
+
+const fields = [
+  { id: 1, key: 'industries', choices: industries },
+  {
+    id: 2,
+    key: 'services',
+    opt_choices: {
+      1: { title: 'Undersköterska', care: 'Personlig assistent' },
+      2: { title: 'Plockare', truck: 'Truckförare' },
+      3: { title: 'Värd', stage: 'Scenbyggare' },
+    },
+  },
+  { id: 3, key: 'custom_availability', choices: { 1: 'Dagtid', 2: 'Kvällar', 3: 'Helger' } },
+];
+
+const application = [
+  'first_name',
+  'last_name',
+  'email',
+  'address',
+  'mobile',
+  'is_interpreter',
+  'is_text_translator',
+  'is_internal_staff',
+  'is_devs',
+  'industries',
+  'availability',
+  'gdpr',
+  'services',
+  'languages',
+  'has_driving_license',
+  'city',
+  'gender',
+];
+
+const interpreterFields = [
+  { key: 'name', label: 'Namn', type: 'text' },
+  { key: 'address', label: 'Adress', type: 'address' },
+  {
+    key: 'languages',
+    label: 'Språk',
+    type: 'languages',
+    choices: languages.map(({ id, name }) => ({ id, name })),
+  },
+  {
+    key: 'travel',
+    label: 'Hur reser du?',
+    type: 'travel_mode',
+    choices: { car: 'Bil', bus: 'Buss' },
+  },
+  { key: 'about', label: 'Om dig', hint: 'Några rader räcker.', type: 'text' },
+];
+
+/** Two outside services: the partner firm's job applications, and the agency's own recruitment. */
+export function applications(desk: Desk) {
+  const open = { who: 'anybody' } as const;
+
+  desk.on('GET', '/jobs/api/candidate-fields', { ...open, filter: ['key'] }, () => ({
+    data: { candidate_fields: fields },
+  }));
+
+  for (const step of ['validate', 'submit']) {
+    desk.on(
+      'POST',
+      `/jobs/api/${step}-application`,
+      { ...open, body: application },
+      ({ data, body }) => {
+        const taken = data.forms.some(
+          (form) =>
+            form.kind === 'job application' &&
+            (form.body as { email: string }).email === body.email,
+        );
+        if (!body.email || taken) {
+          const message = taken
+            ? 'The email has already been taken.'
+            : 'The email field is required.';
+          throw new Refusal(422, message, {
+            message: 'The given data was invalid.',
+            errors: { email: [message] },
+          });
+        }
+        if (step === 'submit') data.forms.push({ kind: 'job application', body });
+        return { message: 'OK' };
+      },
+    );
+  }
+
+  desk.on(
+    'GET',
+    '/recruitment/candidate-fields',
+    { ...open, append: ['field'], filter: ['show_in_application_form'] },
+    () => ({
+      data: {
+        candidate_fields: interpreterFields.map((field, index) => ({
+          id: index + 1,
+          is_required: index < 3,
+          field: { is_for_interpreter: true, ...field },
+        })),
+      },
+    }),
+  );
+}

@@ -1,0 +1,89 @@
+import { Refusal } from '../contract.ts';
+import { nextId } from '../data.ts';
+import { type Call, type Desk, ok } from '../desk.ts';
+import { pdf } from '../pdf.ts';
+import { findFile, keepFile } from './storage.ts';
+
+function owned({ me, params }: Call) {
+  if (Number(params.id) !== me.id) throw new Refusal(403, 'Not your files');
+}
+
+/** Profile picture, an interpreter's documents, certificates. */
+export function documents(desk: Desk) {
+  const files = '/api/v3/core/users/:id/files';
+  const photo = '/api/v3/core/users/:id/photo';
+
+  // The screens read this answer's body as the list itself.
+  desk.on('GET', files, {}, (call) => {
+    owned(call);
+    return call.data.documents.filter((each) => each.user_id === call.me.id);
+  });
+  desk.on('POST', files, { body: ['name', 'key', 'type'], required: ['name', 'key'] }, (call) => {
+    owned(call);
+    const { data, me, body } = call;
+    const file = findFile(data, body.key);
+    if (!file) throw new Refusal(422, `No file was uploaded under "${body.key}"`);
+    const document = {
+      id: nextId(data.documents),
+      user_id: me.id,
+      name: body.name,
+      display_name: body.name,
+      path: file.key,
+      type: body.type ?? null,
+    };
+    data.documents.push(document);
+    return ok(document);
+  });
+  desk.on('DELETE', files, { body: ['id'], required: ['id'] }, (call) => {
+    owned(call);
+    const { data, me, body } = call;
+    const index = data.documents.findIndex((each) => each.id === body.id && each.user_id === me.id);
+    if (index < 0) throw new Refusal(404, 'Unknown document');
+    data.documents.splice(index, 1);
+    return ok({});
+  });
+
+  desk.on(
+    'POST',
+    photo,
+    { query: ['locale'], body: ['name', 'type', 'key'], required: ['key'] },
+    (call) => {
+      owned(call);
+      const file = findFile(call.data, call.body.key);
+      if (!file) throw new Refusal(422, `No file was uploaded under "${call.body.key}"`);
+      (call.me.translator_data ?? call.me.customer_data)!.photo = file.key;
+      return ok({ photo: file.key });
+    },
+  );
+  desk.on('DELETE', photo, {}, (call) => {
+    owned(call);
+    (call.me.translator_data ?? call.me.customer_data)!.photo = null;
+    return ok({});
+  });
+
+  desk.on(
+    'POST',
+    '/api/v3/core/export-gdpr-data/:id',
+    { body: ['translator_id', 'translator_name', 'dob', 'created_by', 'name', 'email', 'created'] },
+    ({ data, me, body }) => {
+      data.mails.push({ to: me.email, subject: 'Your data', text: JSON.stringify(body) });
+      return ok({});
+    },
+  );
+  desk.on(
+    'GET',
+    '/api/v3/core/generate/certificate',
+    { query: ['path', 'admin_name', 'dob', 'created_at', 'name'] },
+    ({ data, query }) => {
+      const content = pdf(`${query.plain.name} arbetar med Vantorel`);
+      const file = keepFile(data, 'application/pdf', content);
+      return { status: 'success', url: `${desk.url()}storage/${file.uuid}` };
+    },
+  );
+  desk.on(
+    'GET',
+    '/api/v3/financial/translators/:id/insurance-certificate',
+    { query: ['requested_via', 'type'] },
+    ({ query }) => pdf(`Intyg (${query.plain.type})`).toString('base64'),
+  );
+}

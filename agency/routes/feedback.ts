@@ -1,0 +1,115 @@
+import { stamp } from '../clock.ts';
+import { reasons } from '../contract.ts';
+import { nextId } from '../data.ts';
+import { type Desk, ok } from '../desk.ts';
+import { page, sorted } from '../paging.ts';
+import { showBooking, showContact } from '../show.ts';
+import { findBooking } from './bookings.ts';
+
+/** Reviews of bookings, and the figures made from an interpreter's bookings. */
+export function feedback(desk: Desk) {
+  desk.on(
+    'GET',
+    '/api/v3/core/feedback/for-me',
+    {
+      query: ['all'],
+      include: ['review_to', 'review_from', 'booking'],
+      sort: ['updated_at'],
+      filter: ['is_rejected'],
+    },
+    ({ data, me, query }) => {
+      const received = data.feedback.filter(
+        (each) =>
+          each.review_to_id === me.id &&
+          (!query.filter.is_rejected || String(each.is_rejected) === query.filter.is_rejected),
+      );
+      const { items, meta } = page(sorted(received, query), query);
+      const person = (id: number) => showContact(data.people.find((each) => each.id === id));
+      return ok(
+        {
+          feedback: items.map((each) => ({
+            ...each,
+            review_from: person(each.review_from_id),
+            review_to: person(each.review_to_id),
+            booking: showBooking(
+              data,
+              data.bookings.find(({ id }) => id === each.booking_id)!,
+              me,
+            ),
+          })),
+        },
+        { meta },
+      );
+    },
+  );
+
+  desk.on(
+    'POST',
+    '/api/v3/core/bookings/:id/feedback',
+    {
+      body: ['review_to_id', 'booking_id', 'rating', 'comment', 'created_via'],
+      required: ['review_to_id', 'booking_id', 'rating'],
+    },
+    (call) => {
+      const { data, me, body } = call;
+      const booking = findBooking(call);
+      if (
+        data.feedback.some(
+          (each) => each.booking_id === booking.id && each.review_from_id === me.id,
+        )
+      ) {
+        throw reasons(['You have already given feedback on this booking.']);
+      }
+      const review = {
+        id: nextId(data.feedback),
+        booking_id: booking.id,
+        rating: Number(body.rating),
+        comment: body.comment ?? '',
+        review_from_id: me.id,
+        review_to_id: Number(body.review_to_id),
+        is_rejected: 0,
+        updated_at: stamp(new Date()),
+      };
+      data.feedback.push(review);
+      return ok({ feedback: review });
+    },
+  );
+  desk.on('POST', '/api/v3/core/bookings/:id/feedback/close', {}, (call) => {
+    findBooking(call);
+    return ok({});
+  });
+
+  desk.on('GET', '/api/v3/core/statistics', { query: ['date_range'] }, ({ data, me, query }) => {
+    const [, from = '', to = '9999'] = (query.plain.date_range ?? '').split(',');
+    const mine = data.bookings.filter(
+      ({ translator_id, due }) =>
+        translator_id === me.id && due.slice(0, 10) >= from && due.slice(0, 10) <= to,
+    );
+    const reviews = data.feedback.filter((each) => each.review_to_id === me.id);
+    const offers = (list: typeof mine) => ({ received: list.length * 2, accepted: list.length });
+    const count = (type: string) => mine.filter((each) => each.type === type).length;
+    const languages = [...new Set(mine.map((each) => each.language_name as string))];
+    return ok({
+      ...offers(mine),
+      emergency: offers(mine.filter((each) => each.is_immediate)),
+      exclusive: offers(mine.filter((each) => each.is_exclusive)),
+      non_exclusive: offers(mine.filter((each) => !each.is_exclusive)),
+      booking_type: {
+        phone: count('phone'),
+        physical: count('physical'),
+        video: count('video'),
+        text: count('text_translation'),
+      },
+      feedbacks: {
+        total: reviews.length,
+        positive: reviews.filter((each) => each.rating > 3).length,
+        low_rating: [{ type: 'phone', total: reviews.filter((each) => each.rating <= 3).length }],
+      },
+      top_language: languages.map((name) => {
+        const spoken = mine.filter((each) => each.language_name === name);
+        const completed = spoken.filter((each) => each.status_id === 4).length;
+        return { name, total: spoken.length, completed };
+      }),
+    });
+  });
+}

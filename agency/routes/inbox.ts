@@ -1,0 +1,104 @@
+import { stamp } from '../clock.ts';
+import { type Contract, Refusal } from '../contract.ts';
+import { nextId, type Ticket } from '../data.ts';
+import type { Call, Desk } from '../desk.ts';
+import { findFile } from './storage.ts';
+
+const keyed = (contract: Contract = {}): Contract => ({ who: 'inbox', ...contract });
+
+function findTicket({ data, params }: Call): Ticket {
+  const ticket = data.tickets.find((each) => each.id === Number(params.id));
+  if (!ticket) throw new Refusal(404, `There is no ticket #${params.id}`);
+  return ticket;
+}
+
+/** The uploaded files of a letter, which the service serves under ids of its own. */
+function attach({ data }: Call, attachments: { key: string; extension: string }[] = []) {
+  return attachments.map(({ key, extension }) => {
+    const file = findFile(data, key);
+    if (!file) throw new Refusal(422, `No file was uploaded under "${key}"`);
+    return { id: file.uuid, path: `${file.uuid.slice(0, 8)}.${extension}` };
+  });
+}
+
+/** The inbox service: letters between a person and the agency's staff. */
+export function inbox(desk: Desk) {
+  desk.on(
+    'GET',
+    '/inbox/api/inbox',
+    keyed({ query: ['vt_user_id', 'unread', 'all'] }),
+    ({ data, query: { plain } }) => {
+      if (!plain.vt_user_id) throw new Refusal(422, 'Missing query key "vt_user_id"');
+      return {
+        data: data.tickets.filter(
+          (each) =>
+            String(each.vt_user_id) === plain.vt_user_id &&
+            (!plain.unread || each.unread_reply > 0),
+        ),
+      };
+    },
+  );
+  desk.on('GET', '/inbox/api/inbox/:id', keyed(), (call) => ({ data: findTicket(call) }));
+
+  desk.on('PUT', '/inbox/api/tickets/:id', keyed({ body: ['is_read'] }), (call) => {
+    const ticket = findTicket(call);
+    ticket.unread_reply = call.body.is_read ? 0 : 1;
+    return { data: ticket };
+  });
+
+  desk.on(
+    'POST',
+    '/inbox/api/tickets/:id/comments',
+    keyed({ body: ['id', 'body', 'attachments'], required: ['body'] }),
+    (call) => {
+      const ticket = findTicket(call);
+      const { id, name, email } = call.data.people.find((each) => each.id === ticket.vt_user_id)!;
+      ticket.comments.push({
+        id: nextId(ticket.comments),
+        body: call.body.body,
+        updated_at: stamp(new Date()),
+        author: { name, email },
+        attachments: attach(call, call.body.attachments),
+      });
+      ticket.updated_at = stamp(new Date());
+      desk.emit(id, 'ticket.created', { action: 'ticket.user.commented' });
+      return { data: ticket };
+    },
+  );
+
+  desk.on(
+    'POST',
+    '/inbox/api/tickets',
+    keyed({
+      body: ['requester', 'title', 'body', 'vt_user_id', 'booking_issue_id', 'attachments'],
+      required: ['title', 'body', 'vt_user_id'],
+    }),
+    (call) => {
+      const { data, body } = call;
+      const person = data.people.find((each) => each.id === Number(body.vt_user_id));
+      if (!person) throw new Refusal(422, 'Unknown vt_user_id');
+      const ticket: Ticket = {
+        id: nextId(data.tickets),
+        vt_user_id: person.id,
+        title: body.title,
+        body: body.body,
+        updated_at: stamp(new Date()),
+        requester: { name: person.name, email: person.email },
+        unread_reply: 0,
+        deadline_date: null,
+        booking_issue: body.booking_issue_id ? { id: body.booking_issue_id, status: 1 } : null,
+        comments: [],
+      };
+      attach(call, body.attachments);
+      data.tickets.unshift(ticket);
+      return { data: ticket };
+    },
+  );
+
+  // The first of the app's two requests carries the key, the second, of the file transfer, doesn't.
+  desk.on('GET', '/inbox/file/:id', { who: 'anybody' }, ({ data, params, reply }) => {
+    const file = findFile(data, params.id);
+    if (!file) throw new Refusal(404, 'Unknown file');
+    return reply.type(file.type).send(file.content);
+  });
+}

@@ -1,0 +1,64 @@
+import { stamp } from '../clock.ts';
+import { Refusal } from '../contract.ts';
+import { type Call, type Desk, ok } from '../desk.ts';
+import { page, sorted } from '../paging.ts';
+
+function mine({ data, me, params }: Call) {
+  if (Number(params.user) !== me.id) throw new Refusal(403, 'Not your notifications');
+  return data.notifications.filter((each) => each.user_id === me.id);
+}
+
+/** The list behind the bell, with what is unread. */
+export function notifications(desk: Desk) {
+  desk.on(
+    'GET',
+    '/api/v3/core/users/:user/notifications',
+    { query: ['page', 'per_page', 'offset', 'unread_only', 'type'], sort: ['created_at'] },
+    (call) => {
+      const { query } = call;
+      const all = mine(call);
+      const unread = all.filter((each) => !each.read_at);
+      const { type, unread_only } = query.plain;
+      const chosen = (['true', '1'].includes(unread_only) ? unread : all).filter(
+        (each) => !type || each.data.notification_type === type,
+      );
+      const { items, meta } = page(sorted(chosen, query), query);
+      const count = (list: typeof all, inbox: boolean) =>
+        list.filter((each) => each.inbox === inbox).length;
+      return ok(
+        {
+          notifications: items.map(({ user_id: _user, inbox: _inbox, ...shown }) => shown),
+          total_notifications: count(all, false),
+          total_inbox_notifications: count(all, true),
+          total_unread_notifications: count(unread, false),
+          total_unread_inbox_notifications: count(unread, true),
+        },
+        { meta },
+      );
+    },
+  );
+
+  desk.on(
+    'PUT',
+    '/api/v3/core/notifications/:user/:id',
+    { body: ['read_at'], required: ['read_at'] },
+    (call) => {
+      const notification = mine(call).find((each) => each.id === Number(call.params.id));
+      if (!notification) throw new Refusal(404, 'Unknown notification');
+      notification.read_at = call.body.read_at;
+      desk.emit(call.me.id, 'notification.read.single');
+      return ok({});
+    },
+  );
+
+  const readAll = (inbox: boolean, event: string) => (call: Call) => {
+    for (const each of mine(call)) {
+      if (each.inbox === inbox) each.read_at ??= stamp(new Date());
+    }
+    desk.emit(call.me.id, event);
+    return ok({});
+  };
+  const path = '/api/v3/core/notifications/markasread/:user';
+  desk.on('GET', path, { query: ['all'] }, readAll(false, 'notification.read.all.regular'));
+  desk.on('GET', `${path}/inboxes`, {}, readAll(true, 'notification.read.all.inbox'));
+}
