@@ -1,5 +1,14 @@
 export { Button } from './Button';
+export { Card } from './Card';
+export { CardItem } from './CardItem';
+export { CheckBox } from './CheckBox';
+export { CheckBoxItem } from './CheckBoxItem';
+export { CheckMark } from './CheckMark';
 export { Icon } from './Icon';
+export { List } from './List';
+export { ListItem } from './ListItem';
 export { PressArea } from './PressArea';
+export { RadioButtonItem } from './RadioButtonItem';
+export { RadioMark } from './RadioMark';
 export { Text } from './Text';
 export { theme as commonStyles } from '@/core/theme';

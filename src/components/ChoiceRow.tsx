@@ -1,0 +1,54 @@
+import { memo, useCallback, useLayoutEffect, useRef } from 'react';
+import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
+import { theme } from '@/core/theme';
+import { Icon } from './Icon';
+import { ListItem } from './ListItem';
+
+export type ChoiceRowProps<Item> = {
+  /** Handed back when the row is pressed. */
+  item?: Item;
+  title?: string;
+  isChecked?: boolean;
+  id?: unknown;
+  listItemContainerStyle?: StyleProp<ViewStyle>;
+  listItemTitleStyle?: StyleProp<TextStyle>;
+};
+
+type Props<Item> = ChoiceRowProps<Item> & {
+  role: 'checkbox' | 'radio';
+  onChoose?: (item: Item) => void;
+};
+
+/** A row with a check mark at its end while it is chosen. */
+export function ChoiceRow<Item>({ item, onChoose, ...look }: Props<Item>) {
+  // The drawing outlives new callbacks and items; a press still has to reach the latest ones.
+  const latest = useRef({ item, onChoose });
+  useLayoutEffect(() => {
+    latest.current = { item, onChoose };
+  });
+  const press = useCallback(() => latest.current.onChoose?.(latest.current.item as Item), []);
+  return <Drawing {...look} onPress={press} />;
+}
+
+type Look = Omit<Props<never>, 'item' | 'onChoose'> & { onPress: () => void };
+
+/** Long lists of such rows stay quick, since only a change that shows draws one anew. */
+const Drawing = memo(
+  ({ title, isChecked, role, listItemContainerStyle, listItemTitleStyle, onPress }: Look) => (
+    <ListItem
+      title={title}
+      role={role}
+      checked={!!isChecked}
+      onPress={onPress}
+      listItemContainerStyle={listItemContainerStyle}
+      listItemTitleStyle={isChecked ? chosen : listItemTitleStyle}
+      renderRightComponent={() =>
+        isChecked && <Icon name="ios-checkmark" size={30} color={theme.colors.primary} />
+      }
+    />
+  ),
+  (before, after) =>
+    before.id === after.id && before.isChecked === after.isChecked && before.title === after.title,
+);
+
+const chosen = { color: theme.colors.primary, fontFamily: theme.fonts.bold };
