@@ -1,0 +1,71 @@
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { configs } from '@/core/constants';
+import { deviceLocale } from '@/platform/locale';
+import { buildTable, type Table } from './buildTable';
+import da from './tables/da.json';
+import enDefault from './tables/en-default.json';
+import en from './tables/en.json';
+import ger from './tables/ger.json';
+import nor from './tables/nor.json';
+import svDefault from './tables/sv-default.json';
+import sv from './tables/sv.json';
+
+export type TextParams = Readonly<Record<string, string | number | null | undefined>>;
+
+const isListed = configs.some((edition) => edition === Config.ENV);
+
+/** The texts of this edition, by the language codes that users choose from. */
+export const translationTables: Readonly<Record<string, Table>> = {
+  en: buildTable(isListed ? en : enDefault, Config, 'en'),
+  sv: buildTable(isListed ? sv : svDefault, Config, 'sv'),
+  da: buildTable(da, Config, 'da'),
+  nor: buildTable(nor, Config, 'nor'),
+  ger: buildTable(ger, Config, 'ger'),
+};
+
+/** The fullest table. It answers what the edition's own English table lacks. */
+const fullEnglish = buildTable(en, Config, 'en');
+
+/** Keys without a text in most tables, or in all, and the key whose text says the same. */
+const standIns: Readonly<Record<string, string>> = {
+  CUSTOMER_DID_NOT_NEED_TRANSLATOR: 'CUSTOMER_DID_NOT_NEED_INTERPRETER',
+  INPUT_END_TIME_SAME_ERROR: 'INPUT_END_TIME_MORE_THAN_START_TIME',
+};
+
+/**
+ * The text of a key in the user's language, with `params` in the places that it
+ * names. An empty text is a text; a key that no table holds gives one as well.
+ */
+export function get(key: string, params: TextParams = {}): string {
+  try {
+    const text = find(key) ?? find(standIns[key]) ?? missing(key);
+    return text.replace(/\{\{(\w+)\}\}/g, (_, name: string) => String(params[name] ?? ''));
+  } catch {
+    // Before the store is there nobody can say the language, and no text is worth a crash.
+    return '';
+  }
+}
+
+/** The device's language where it can be the first one shown; Swedish otherwise. */
+export function getCurrentLanguage(): 'sv' | 'en' | 'da' {
+  const language = deviceLocale().split('-')[0];
+  return language === 'en' || language === 'da' ? language : 'sv';
+}
+
+function find(key: string | undefined): string | undefined {
+  if (!key) return undefined;
+  const language = String(AppStore.getState().user.language);
+  const own = translationTables[language] ?? translationTables[language.split('-')[0]];
+  return [own, translationTables.en, fullEnglish].find((table) => table && key in table)?.[key];
+}
+
+const reported = new Set<string>();
+
+function missing(key: string): string {
+  if (__DEV__ && !reported.has(key)) {
+    reported.add(key);
+    console.warn(`No table holds a text for ${key}`);
+  }
+  return '';
+}

@@ -1,0 +1,155 @@
+import { globSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import da from './tables/da.json';
+import enDefault from './tables/en-default.json';
+import en from './tables/en.json';
+import ger from './tables/ger.json';
+import nor from './tables/nor.json';
+import svDefault from './tables/sv-default.json';
+import sv from './tables/sv.json';
+import vocabulary from './vocabulary.json';
+
+type Texts = Record<string, string>;
+
+const tables: Record<string, Texts> = {
+  en,
+  'en-default': enDefault,
+  sv,
+  'sv-default': svDefault,
+  da,
+  nor,
+  ger,
+};
+const names = Object.keys(tables);
+const heldBy: Texts = vocabulary.heldBy;
+const places: Texts = vocabulary.places;
+const leftInEnglish: Texts = vocabulary.leftInEnglish;
+
+const lists = (entry: string | undefined, name: string) =>
+  entry === 'all' || !!entry?.split(' ').includes(name);
+
+/** Texts that name fewer places than their callers fill. */
+const quieter: Record<string, Texts> = {
+  en: { THERE_ARE_CHANGES_STILL_WANT_IT: '' },
+  sv: { BSP_ACCEPT_OTHER_LANGUAGES: '' },
+  'sv-default': { BSP_ACCEPT_OTHER_LANGUAGES: '' },
+  nor: { BSP_ACCEPT_OTHER_LANGUAGES: '' },
+  da: {
+    QUERY_RELATED_LANGUAGE: '',
+    CALL_US: '',
+    BOOKING_EXIST_MESSAGE: '',
+    BSP_ACCEPT_OTHER_NON_SPECIFIED_INTERPRETER: '',
+    BSP_ACCEPT_OTHER_LANGUAGES: '',
+  },
+  ger: { DISABLED_DUETO_LATE_CANCEL: 'time' },
+};
+
+const settings = [
+  'APP_NAME',
+  'SUPPORT_PHONE',
+  'EMPLOYED_INTERPRETER_PHONE',
+  'SUPPORT_EMAIL',
+  'SUPPORT_EMAIL_USER',
+  'SUPPORT_EMAIL_DOMAIN',
+  'INTERPRETER_SUPPORT_EMAIL',
+  'INTERPRETER_SUPPORT_EMAIL_USER',
+  'INTERPRETER_SUPPORT_EMAIL_DOMAIN',
+];
+
+const placesIn = (text: string) => [...text.matchAll(/\{\{(.*?)\}\}/g)].map(([, place]) => place);
+
+describe.each(names)('the table %s', (name) => {
+  const table = tables[name];
+  const entries = Object.entries(table);
+
+  test('holds its keys, in order', () => {
+    expect(Object.keys(table)).toEqual(
+      Object.keys(heldBy).filter((key) => lists(heldBy[key], name)),
+    );
+  });
+
+  test('names just the places that are filled', () => {
+    const wrong = entries.filter(([key, text]) => {
+      const open = new Set(placesIn(text).filter((place) => !settings.includes(place)));
+      const filled = quieter[name]?.[key] ?? places[key] ?? '';
+      return [...open].sort().join(' ') !== filled.split(' ').sort().join(' ');
+    });
+    expect(wrong).toEqual([]);
+  });
+
+  test('closes every brace and bracket', () => {
+    const rest = (text: string) =>
+      text.replace(/\[\[[^[\]]*\{\{[^[\]]*\]\]/g, '').replace(/\{\{\w+\}\}/g, '');
+    // A setting that may be missing stands in a piece that can be left out.
+    const bare = (text: string) =>
+      placesIn(text.replace(/\[\[.*?\]\]/gs, '')).some(
+        (place) => place !== 'APP_NAME' && settings.includes(place),
+      );
+    expect(entries.filter(([, text]) => /[{}]|\[\[|\]\]/.test(rest(text)) || bare(text))).toEqual(
+      [],
+    );
+  });
+
+  test('leaves no text empty, and none in English but the known ones', () => {
+    const isForeign = ([key, text]: [string, string]) =>
+      !name.startsWith('en') &&
+      text.includes(' ') &&
+      ([tables.en[key], tables['en-default'][key]].includes(text) ||
+        /\b(the|you|your|please|has been|click here)\b/i.test(text));
+    expect(entries.filter(([, text]) => !text.trim()).map(([key]) => key)).toEqual(
+      name === 'da' ? ['QUERY_RELATED_LANGUAGE'] : [],
+    );
+    expect(
+      entries.filter((entry) => isForeign(entry) && !lists(leftInEnglish[entry[0]], name)),
+    ).toEqual([]);
+  });
+});
+
+/** Wordings that something hangs on: numbers, keys to press, what other texts or the back-end take over. */
+test.each([
+  ['en', 'BOOKING_CANCELLED', 'Booking cancelled'],
+  ['en', 'EMERGENCY_BOOKING', 'Emergency Booking'],
+  ['en', 'EMERGENCY_booking', 'Emergency booking'],
+  ['en', 'VT_STAMP', '{{APP_NAME}} stamp'],
+  ['en', 'PLS_ENTER_THE_RANGE', 'Select a duration between 0.1 and {{maxHours}} hours'],
+  ['en', 'HAVE_YOU_MADE_5_ATTEMPTS_CALLS', 'Have you attempted to call the customer three times?'],
+  ['en', 'BEFORE_CANCELLING_YOUR_BOOKING_DESCRIPTION2', 'This service is priced at 139 kr.'],
+  ['en', 'CALL_US', expect.stringContaining("call us at {{phone}} and press '2'")],
+  ['en-default', 'VT_UPDATES', 'ZEB updates'],
+  ['en-default', 'CALL_US', expect.stringContaining('call us on: {{phone}} and press ’2’')],
+  ['en-default', 'AVAILABLE_NOTES', expect.stringContaining('500-2500 SEK')],
+  ['sv', 'AMOUNT', 'Summa\u00a0(kr)'],
+  ['sv', 'OTHER', 'Övrig'],
+  ['sv', 'CALL_US', expect.stringMatching(/^ För akuta frågor .* tryck '2'/)],
+  ['sv', 'EMERGENCY_TRANSLATION', 'Emergency Translation'],
+  ['sv', 'LATE', 'Tolken var försenad, ange minuter i fritext-rutan'],
+  ['sv', 'CUSTOMER_DID_NOT_NEED_TRANSLATOR', 'Kund hade ej behov utav tolk'],
+  ['sv-default', 'CALL_US', expect.stringMatching(/^ För akuta frågor .* tryck '1'/)],
+  ['sv-default', 'MY_BOOKING_CUSTOMER', 'Beställnings-\növersikt'],
+  ['sv-default', 'SUCCESS_REGISTRATION', 'Success on registration. Welcome to Vantorel'],
+  ['da', 'CALL_US', 'Ved akutte spørgsmål og tolkninger indenfor 24 timer'],
+  ['da', 'INVALID_SESSION_TIME', 'Ugyldig tolketid. Venligst angiv formatet TT:MM'],
+  ['da', 'GOOD_SWEDISH', 'Meget godt dansk'],
+  ['nor', 'SYNC_CALENDER_WARNING', nor.SYNC_CALENDER],
+  ['nor', 'CERTIFIED', 'Statsautorisasjon'],
+  ['nor', 'SPECIFIC_BOOKING_MESSAGE', expect.stringContaining('\u200b\u200bgjennom chatten')],
+  ['ger', 'AMOUNT', 'Insgesamt (€)'],
+  ['ger', 'CALL_US', expect.stringContaining('unter {{phone}} an und drücken die 1.')],
+  ['ger', 'CONTACT_US_AT', 'Zur Überprüfung kontaktieren Sie {{APP_NAME}} {{number}}'],
+  ['ger', 'AVAILABLE_NOTES', expect.stringContaining('50€ bis 250€ (500 bis 2500 SEK)')],
+])('%s %s keeps its wording', (name, key, text) => {
+  expect(tables[name][key]).toEqual(text);
+});
+
+test('every key that the code looks up by name is in the vocabulary', () => {
+  const src = join(__dirname, '..');
+  const unknown = globSync('**/*.{ts,tsx}', { cwd: src }).flatMap((file) => {
+    const code = readFileSync(join(src, file), 'utf8');
+    if (file.includes('.test.') || !code.includes("from '@/i18n'")) return [];
+    return [...code.matchAll(/\bget\(\s*'([^']+)'/g)]
+      .map(([, key]) => key)
+      .filter((key) => !(key in heldBy) && key !== 'INPUT_END_TIME_SAME_ERROR')
+      .map((key) => `${file}: ${key}`);
+  });
+  expect(unknown).toEqual([]);
+});
