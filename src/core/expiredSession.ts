@@ -1,0 +1,39 @@
+import { ActionTypes } from './actionTypes';
+import { AppStore } from './appStore';
+import { hasFields } from './hasFields';
+import { Router } from './router';
+import { SESSION_ENDED } from './serviceError';
+import { AccountStore, TokenStore } from './storage';
+
+/** How long the sign-out has the screen for itself. */
+const TELL_AFTER = 1000;
+
+let isEnding = false;
+
+const signOut = () => {
+  if (isEnding) return;
+  isEnding = true;
+  AppStore.dispatch({ type: ActionTypes.AUTH_ON_LOGOUT });
+  AppStore.dispatch({ type: ActionTypes.CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR });
+  setTimeout(() => {
+    isEnding = false;
+    Router.open('notificationModal', {
+      notificationType: 'warning',
+      label: 'Please signin again',
+      renderButtons: null,
+    });
+  }, TELL_AFTER);
+};
+
+/**
+ * Signs out once, however many requests learn together that their token is refused, and never a
+ * session that began after the request. Answers what the caller is to be told.
+ */
+export const onUnauthorized = async (failure: unknown, usedToken: string | undefined) => {
+  const isSignedIn = hasFields(await AccountStore.getUserDetails());
+  // Somebody who registers has no session that could end, and a form to lose.
+  if (!isSignedIn && !usedToken) return failure;
+  const { access_token } = await TokenStore.getUserToken();
+  if (isSignedIn && access_token === usedToken) signOut();
+  return SESSION_ENDED;
+};

@@ -1,0 +1,81 @@
+import { readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { phone } from '@/platform/testing/phone';
+import { FileTransferService } from './fileTransfer';
+import { AccountStore, TokenStore } from './storage';
+import './testing/app';
+import { startBackend } from './testing/backend';
+
+let backend: Awaited<ReturnType<typeof startBackend>>;
+const contentOf = (path: string) => readFileSync(fileURLToPath(path), 'utf8');
+
+beforeAll(async () => {
+  backend = await startBackend();
+  await AccountStore.setUserDetails({ id: 1 });
+  await TokenStore.setUserToken({ id: 1, token_type: 'Bearer', access_token: 'abc' });
+});
+afterAll(() => backend.stop());
+beforeEach(() => {
+  backend.reset();
+  phone.connected = true;
+  backend.on('GET /bucket', { body: 'pages' });
+  backend.on('GET /api/v3/storage/storage/get/?path=x', {
+    body: { data: { url: `${backend.url}bucket` } },
+  });
+});
+
+test.each([
+  ['pdf', 'file.pdf'],
+  [undefined, 'file.jpg'],
+  ['', 'file.jpg'],
+  ['..', 'file.jpg'],
+  ['/../../x', 'file.x'],
+])('a stored file of the type %s lands in the app’s documents as %s', async (type, name) => {
+  const { path, file } = await FileTransferService.download({ path: 'x', type });
+  expect(path).toBe(`${phone.documents}/${name}`);
+  expect(contentOf(path)).toBe('pages');
+  expect(file.data).toBe(btoa('pages'));
+});
+
+test.each([
+  ['Offert 2.pdf', 'Offert 2.pdf'],
+  ['../../secret.txt', 'secret.txt'],
+  ['..\\..\\boot.ini', 'boot.ini'],
+  ['..%2F..%2Fup.txt', '..%252F..%252Fup.txt'],
+])('a page’s file %s stays among the downloads', async (name, saved) => {
+  await FileTransferService.downloadBlob(`${backend.url}bucket`, name);
+  expect(contentOf(`${phone.documents}/Vantorel/${saved}`)).toBe('pages');
+});
+
+test.each(['', '.', '..', 'a/', '..\\..'])('"%s" is refused as a file name', async (name) => {
+  await expect(FileTransferService.downloadBlob(`${backend.url}bucket`, name)).rejects.toThrow();
+});
+
+test('an error page is never saved as the file', async () => {
+  backend.on('GET /bucket', { status: 403, body: 'expired' });
+  const saved = FileTransferService.downloadBlob(`${backend.url}bucket`, 'denied.pdf');
+  await expect(saved).rejects.toThrow('403');
+  expect(() => contentOf(`${phone.documents}/Vantorel/denied.pdf`)).toThrow();
+});
+
+test('word counts come in the order of the documents', async () => {
+  backend.on('POST /api/v3/core/text-translations/count-document-words', ({ body }) => ({
+    body: { counted: JSON.parse(body).file_name },
+  }));
+  const documents = ['a', 'b'].map((name) => ({ key: `k-${name}`, name, url: 'x' }));
+  expect(await FileTransferService.multipleFilesWordCount(documents)).toEqual([
+    { counted: 'a' },
+    { counted: 'b' },
+  ]);
+  expect(backend.asked()[0]).toMatchObject({
+    body: expect.stringMatching(/^{"file_key":"k-.","file_name":"."}$/),
+    headers: { authorization: 'Bearer abc' },
+  });
+});
+
+test('nothing to upload needs no connection; something does', async () => {
+  phone.connected = false;
+  expect(await FileTransferService.multipleUpload([])).toEqual([]);
+  const upload = FileTransferService.upload({ uri: 'file:///x', type: 'image/png' });
+  await expect(upload).rejects.toMatchObject({ status: 0, reasonKeys: [] });
+});

@@ -1,0 +1,171 @@
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { phone } from '@/platform/testing/phone';
+import { Config } from './config';
+import { HttpClient } from './httpClient';
+import { SESSION_ENDED } from './serviceError';
+import { AccountStore, TokenStore } from './storage';
+import { app } from './testing/app';
+import { startBackend } from './testing/backend';
+
+const OFFLINE = expect.stringContaining('check your internet connection');
+const MAINTENANCE =
+  "The application is currently under maintenance. \nWe're working on improvements to serve you better";
+const CONNECTION = 'Theres a problem with your connection. Please try again';
+
+let backend: Awaited<ReturnType<typeof startBackend>>;
+const mobileApp = (state: unknown) => [{ value: { mobile_app: state } }];
+const pause = (ms: number) => new Promise((resolve) => setTimeout(resolve, ms));
+
+beforeAll(async () => {
+  backend = await startBackend();
+  Config.INBOX_KEY = 'inbox-key';
+});
+afterAll(() => backend.stop());
+
+beforeEach(async () => {
+  backend.reset();
+  app.reset();
+  phone.connected = true;
+  await AccountStore.setUserDetails({ id: 1 });
+  await TokenStore.setUserToken({ id: 1, token_type: 'Bearer', access_token: 'abc' });
+});
+
+test('a change costs one question about maintenance and nothing more', async () => {
+  backend.on('POST /api/v3/core/bookings', { body: { data: { id: 5 } } });
+  const { data } = await HttpClient.post('/core/bookings', { due: 'x' }, { headers: { a: 'b' } });
+  expect(data).toEqual({ data: { id: 5 } });
+  expect(backend.asked()).toMatchObject([{ body: '{"due":"x"}', headers: { a: 'b' } }]);
+  expect(backend.asked()[0].headers.authorization).toBeUndefined();
+  expect(backend.maintenanceAsked()).toMatchObject([{ headers: { authorization: 'Bearer abc' } }]);
+});
+
+test('offline, changes and transfers are refused before anything is sent; reads are tried', async () => {
+  phone.connected = false;
+  for (const refused of [
+    HttpClient.post('/a'),
+    HttpClient.put('/a'),
+    HttpClient.delete('/a'),
+    HttpClient.download('/a'),
+    HttpClient.downloadFromS3('a'),
+    HttpClient.uploadToS3({ uri: 'file:///a' }),
+  ])
+    await expect(refused).rejects.toMatchObject({ status: 0, message: OFFLINE });
+  expect([...backend.asked(), ...backend.maintenanceAsked()]).toEqual([]);
+  await HttpClient.get('/a');
+  expect(backend.asked()).toHaveLength(1);
+});
+
+test.each([
+  [mobileApp({ fully_closed: '1', read_only: '0' }), MAINTENANCE, ['underMaintenance']],
+  [mobileApp({ fully_closed: false, read_only: 1 }), MAINTENANCE, []],
+  [mobileApp({ fully_closed: '0', read_only: 'true' }), undefined, []],
+  [[], undefined, []],
+  [[{ value: null }], 'Something went wrong. Contact support, thank You!', []],
+])('maintenance settings %j', async (settings, refusal, scenes) => {
+  backend.maintenance(settings);
+  const change = HttpClient.put('/a').then(
+    () => undefined,
+    ({ message }) => message,
+  );
+  expect(await change).toBe(refusal);
+  expect(backend.asked()).toHaveLength(refusal ? 0 : 1);
+  expect(app.scenes.map(({ key }) => key)).toEqual(scenes);
+});
+
+describe('status 401', () => {
+  const SIGN_OUT = ['AUTH_ON_LOGOUT', 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR'];
+  beforeEach(() => {
+    backend.on('POST /api/v3/a', { status: 401 });
+    backend.on('GET /api/v3/a', { status: 401 });
+  });
+
+  test('signs out once, however many changes fail together, and no caller waits for ever', async () => {
+    const ends = await Promise.allSettled([1, 2, 3].map(() => HttpClient.post('/a')));
+    expect(ends).toEqual(Array(3).fill({ status: 'rejected', reason: SESSION_ENDED }));
+    expect(app.actions).toEqual(SIGN_OUT);
+    expect(app.scenes).toEqual([]);
+    await pause(1050);
+    expect(app.scenes).toMatchObject([
+      { key: 'notificationModal', params: { label: 'Please signin again' } },
+    ]);
+  });
+
+  test('of a read is a failure like any other', async () => {
+    await expect(HttpClient.get('/a')).rejects.toMatchObject({ response: { status: 401 } });
+    expect(app.actions).toEqual([]);
+  });
+
+  test('for an earlier session leaves the next user signed in', async () => {
+    backend.on('POST /api/v3/a', () => {
+      void AccountStore.logout(1);
+      void AccountStore.setUserDetails({ id: 2 });
+      return { status: 401 };
+    });
+    await expect(HttpClient.post('/a')).rejects.toBe(SESSION_ENDED);
+    expect(app.actions).toEqual([]);
+    await AccountStore.removeUser(2);
+  });
+
+  test('keeps the form of somebody who registers, whose own authorisation is used', async () => {
+    await AccountStore.logout(1);
+    const headers = { Authorization: 'Bearer app' };
+    const registration = HttpClient.post('/a', {}, { headers });
+    await expect(registration).rejects.toMatchObject({ response: { status: 401 } });
+    expect(backend.maintenanceAsked()).toMatchObject([
+      { headers: { authorization: 'Bearer app' } },
+    ]);
+    expect(app.actions).toEqual([]);
+  });
+});
+
+describe('files', () => {
+  const signed = () => ({ url: `${backend.url}bucket`, uuid: 'u1', key: 'k1' });
+  const file = { uri: `${phone.documents}/a%20photo.jpg`, type: 'image/jpeg' };
+  beforeAll(() => writeFileSync(fileURLToPath(file.uri), 'pixels'));
+
+  test.each([
+    [false, '/api/v3/storage/signed-storage-url', { authorization: 'Bearer abc' }],
+    [true, '/inbox/api/storage/signed-storage-url', { token: 'inbox-key' }],
+  ])('go up at a signed address (inbox: %s)', async (toInbox, path, headers) => {
+    backend.on(`POST ${path}`, { body: signed() });
+    const result = await HttpClient.uploadToS3(file, toInbox);
+    expect(result).toEqual({ rawFile: file, file: signed(), key: 'u1' });
+    const [question, put] = backend.asked();
+    expect(question).toMatchObject({ path, headers, body: '{"content_type":"image/jpeg"}' });
+    expect('authorization' in question.headers).toBe(!toInbox);
+    expect(put).toMatchObject({
+      method: 'PUT',
+      path: '/bucket',
+      body: 'pixels',
+      headers: { 'content-type': 'image/jpeg' },
+    });
+  });
+
+  test('come down as base64', async () => {
+    backend.on('GET /api/v3/storage/storage/get/?path=x/y.pdf', {
+      body: { data: { url: `${backend.url}bucket` } },
+    });
+    backend.on('GET /bucket', { body: 'pages' });
+    expect((await HttpClient.downloadFromS3('x/y.pdf')).data).toBe(btoa('pages'));
+  });
+
+  test('that the storage refuses are failures, but end no session', async () => {
+    backend.on('POST /api/v3/storage/signed-storage-url', { body: signed() });
+    backend.on('GET /api/v3/storage/storage/get/?path=x', { body: { data: signed() } });
+    backend.on('PUT /bucket', { status: 401 });
+    backend.on('GET /bucket', { status: 401 });
+    backend.on('POST /inbox/api/storage/signed-storage-url', { status: 401 });
+    const refusal = { status: 0, message: CONNECTION };
+    await expect(HttpClient.uploadToS3(file)).rejects.toMatchObject(refusal);
+    await expect(HttpClient.downloadFromS3('x')).rejects.toMatchObject(refusal);
+    await expect(HttpClient.uploadToS3(file, true)).rejects.toMatchObject({ status: 401 });
+    expect(app.actions).toEqual([]);
+  });
+
+  test('of the back-end answer whatever the status, for the caller to read', async () => {
+    backend.on('GET /api/v3/pdf', { status: 422, body: { message: 'No costs yet' } });
+    const answer = await HttpClient.download('/pdf', { a: 'b' });
+    expect([answer.status, answer.json()]).toEqual([422, { message: 'No costs yet' }]);
+  });
+});

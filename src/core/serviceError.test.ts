@@ -1,0 +1,42 @@
+import { AxiosError } from 'axios';
+import './testing/app';
+import { parsedError, SESSION_ENDED } from './serviceError';
+
+const CONNECTION = 'Theres a problem with your connection. Please try again';
+const WRONG = 'Something went wrong. Contact support, thank You!';
+
+const answered = (data: unknown, status = 422) => {
+  const failure = new AxiosError(`Request failed with status code ${status}`);
+  failure.response = { status, data } as never;
+  return failure;
+};
+
+test.each([
+  [
+    'reasons',
+    answered({ data: { reasons: ['a', 'b'], reason_keys: ['k'] }, message: 'm' }),
+    422,
+    'a,b',
+    ['k'],
+  ],
+  ['reasons without keys', answered({ data: { reasons: ['a'], reason_keys: null } }), 422, 'a', []],
+  ['a message', answered({ data: null, message: 'Taken' }), 422, 'Taken', []],
+  ['a message for each field', answered({ message: { due: ['Too late'] } }), 422, 'Too late', []],
+  ['a text as data', answered({ data: 'No' }), 422, 'No', []],
+  ['a status in data', answered({ data: { status: 'Closed', message: 'm' } }), 422, 'Closed', []],
+  ['a message in data', answered({ data: { status: '', message: 'Full' } }), 422, 'Full', []],
+  ['nothing to say', answered({ data: { id: 3 } }, 500), 500, WRONG, []],
+  ['a page', answered('<html>', 502), 502, WRONG, []],
+  ['no answer', new AxiosError('Network Error'), 0, CONNECTION, []],
+  ['a failure of its own', new Error('No position'), 0, 'No position', []],
+  ['nothing at all', undefined, 0, CONNECTION, []],
+  ['a refusal', { status: 0, message: 'Offline' }, 0, 'Offline', []],
+])('%s', (_, failure, status, message, reasonKeys) => {
+  const error = parsedError(failure);
+  expect(error).toEqual({ status, message, reasonKeys });
+  expect(parsedError(error)).toEqual(error);
+});
+
+test('a session that ended stays without a text', () => {
+  expect(parsedError(SESSION_ENDED)).toBe(SESSION_ENDED);
+});

@@ -1,0 +1,62 @@
+import { get } from '@/i18n';
+import { fetchFile, putFile, type FileResponse } from '@/platform/files';
+import { authHeaders } from './authHeaders';
+import { addressOf, client } from './backend';
+import { Config } from './config';
+import { ApiEndpoints } from './endpoints';
+import { refusal } from './guardedRequest';
+import { parsedError } from './serviceError';
+
+export type LocalFile = { uri: string; type?: string | null; name?: string };
+
+/** What the back-end answers to the wish to upload. */
+type SignedUpload = { url: string; uuid: string; key: string; [field: string]: any };
+
+export type UploadResult = {
+  rawFile: LocalFile;
+  file: SignedUpload;
+  /** The `uuid` of the upload. */
+  key: string;
+};
+
+/** A transfer that didn't reach its end is the network's fault to the user, whatever a library says. */
+export const reached = <Answer>(transfer: Promise<Answer>): Promise<Answer> =>
+  transfer.catch(() => {
+    throw refusal(get('NETWORK_ERROR'));
+  });
+
+const accepted = async <Answer extends { status: number }>(transfer: Promise<Answer>) => {
+  const answer = await reached(transfer);
+  if (answer.status < 200 || answer.status > 299) throw refusal(get('NETWORK_ERROR'));
+  return answer;
+};
+
+const signedUpload = async (content_type: LocalFile['type']): Promise<SignedUpload> => {
+  const address = addressOf(ApiEndpoints.signedStorage);
+  return (await client.post(address, { content_type }, { headers: await authHeaders() })).data;
+};
+
+const signedInboxUpload = async (content_type: LocalFile['type']): Promise<SignedUpload> => {
+  const address = `${Config.API_INBOX_BASE_PATH}api${ApiEndpoints.signedStorage}`;
+  try {
+    const headers = { token: Config.INBOX_KEY };
+    return (await client.post(address, { content_type }, { headers })).data;
+  } catch (failure) {
+    // Without the answer: this service knows nothing of the user's session, and can't end it.
+    throw parsedError(failure);
+  }
+};
+
+export const upload = async (file: LocalFile, toInbox: boolean): Promise<UploadResult> => {
+  const signed = await (toInbox ? signedInboxUpload : signedUpload)(file.type);
+  const headers: Record<string, string> = file.type ? { 'Content-Type': file.type } : {};
+  await accepted(putFile(signed.url, file.uri, headers));
+  return { rawFile: file, file: signed, key: signed.uuid };
+};
+
+export const download = async (storagePath: string): Promise<FileResponse> => {
+  const address = addressOf(`${ApiEndpoints.getStorage}/?path=${storagePath}`);
+  const { data: answer } = await client.get(address, { headers: await authHeaders() });
+  if (answer.status === 'error') throw answer;
+  return accepted(fetchFile(answer.data.url));
+};

@@ -1,0 +1,33 @@
+import { plugInStore, type Action } from '../appStore';
+import { plugInNavigator, type SceneParams } from '../router';
+
+type Navigator = NonNullable<Parameters<typeof plugInNavigator>[0]>;
+
+/** Stands where the store and the scenes plug themselves in, and records what reaches them. */
+export const app = {
+  actions: [] as string[],
+  scenes: [] as { key: string; params?: SceneParams }[],
+  state: { user: { language: 'en' }, app: {}, languages: { allLanguages: [] } } as Record<
+    string,
+    any
+  >,
+  reset() {
+    app.actions.length = 0;
+    app.scenes.length = 0;
+  },
+};
+
+plugInStore({
+  getState: () => app.state as any,
+  dispatch: ({ type }: Action) => app.actions.push(type),
+});
+
+const open = (key: string, params?: SceneParams) => void app.scenes.push({ key, params });
+
+plugInNavigator({
+  open,
+  replace: open,
+  reset: open,
+  pop: () => void app.scenes.pop(),
+  currentScene: () => app.scenes.at(-1)?.key,
+} as Partial<Navigator> as Navigator);
