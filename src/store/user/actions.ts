@@ -1,0 +1,98 @@
+import type { Action } from '@/core/appStore';
+import type { Attachments, Id, IssueReply, Picture, Tenant, Ticket } from './records';
+
+type Callback<Value = void> = (value: Value) => void;
+
+type Settings = {
+  settings?: Record<string, unknown>;
+  notification_preferences?: Record<string, any>;
+  onFinish?: Callback;
+};
+
+const carrying =
+  <Payload>(type: string) =>
+  (payload: Payload): Action => ({ type, payload });
+
+const plain = (type: string) => (): Action => ({ type });
+
+export const actions = {
+  getUserDetails: (options?: { onLoadFinished?: Callback }) => ({
+    type: 'USER_GET_USER_DETAILS',
+    payload: options,
+  }),
+  initProfile: plain('USER_INIT_PROFILE'),
+  getCustomerTypes: plain('USER_GET_CUSTOMER_TYPES'),
+  updateProfileSetting: carrying<Record<string, unknown>>('UPDATE_PROFILE'),
+  setSettings: carrying<Settings>('USER_SET_SETTINGS'),
+  getNotificationPreferences: carrying<{ id: Id; onFinish?: Callback }>(
+    'USER_GET_NOTIFICATION_PREFERENCES',
+  ),
+  saveNotificationSound: carrying<Record<string, unknown>>('USER_SAVE_NOTIFICATION_SOUND'),
+  setAvailability: carrying<{ availability: Record<string, unknown>; onFinished?: Callback }>(
+    'USER_SET_AVAILABILITY',
+  ),
+  blockTranslator: carrying<Record<string, unknown>>('USER_BLOCK_TRANSLATOR'),
+  unBlockTranslator: carrying<Id>('USER_UNBLOCK_TRANSLATOR'),
+  changePassword: (payload: Record<string, unknown>, cb?: Callback) => ({
+    type: 'USER_CHANGE_PASSWORD',
+    payload,
+    cb,
+  }),
+  preferredLanguage: plain('USER_GET_PREFERRED_LANGUAGE'),
+  setPreferredLanguage: carrying<string>('USER_SET_PREFERRED_LANGUAGE'),
+  selectTenant: carrying<Tenant>('USER_ON_SELECT_TENANT'),
+  getUsers: plain('USER_GET_ALL_USERS'),
+  activateUser: carrying<Id>('USER_ACTIVATE_USER'),
+  removeUser: carrying<Id>('USER_REMOVE_USER'),
+  addUser: carrying<{ email: string; password: string }>('USER_ADD_USER'),
+  getUserEmploymentPlaning: (id: Id) => ({ type: 'USER_GET_USER_EMPLOYEMENT_STATUS', id }),
+  resetUserEmploymentPlaning: plain('USER_RESET_USER_EMPLOYEMENT_STATUS'),
+  setBookingUserViewPreference: carrying<Record<string, any> | null>(
+    'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
+  ),
+  setLoading: carrying<boolean>('USER_SET_LOADING'),
+  logout: plain('USER_LOGOUT'),
+  getMyIssues: (callback?: Callback) => ({ type: 'USER_GET_MY_ISSUES', payload: callback }),
+  replyToIssue: (reply: IssueReply, ticket: Ticket) => ({
+    type: 'USER_SEND_REPLY_TO_ISSUE',
+    payload: reply,
+    inboxPayload: ticket,
+  }),
+  getBookingIssueById: carrying<{ id: Id; comment: string }>('GET_BOOKING_ISSUE_BY_ID'),
+  getInbox: plain('USER_GET_INBOX'),
+  getInboxByID: carrying<Id>('GET_INBOX_BY_ID'),
+  sendInboxComment: carrying<{
+    id: Id;
+    body: string;
+    attachments: Attachments;
+    onFinish?: Callback;
+  }>('USER_SEND_INBOX_COMMENT'),
+  unreadInbox: carrying<Id>('USER_UNREAD_INBOX'),
+  getSendboxAttachments: (id: Id, cb: Callback<string | undefined>) => ({
+    type: 'GET_SENDBOX_ATTACHMENTS',
+    id,
+    cb,
+  }),
+  setChatSessionStatus: carrying<'true' | 'false'>('USER_SET_CHAT_SESSION_STATUS'),
+  getUserBadge: plain('USER_GET_USER_BADGE'),
+  uploadBadge: carrying<Picture>('USER_UPLOAD_BADGE'),
+  getPayroll: plain('USER_GET_PAYROLL'),
+  getPayrollPDF: carrying<{ id: Id }>('USER_GET_PAYROLL_PDF'),
+  saveCurrentCoordinates: carrying<{ booking_id: Id; manualSave?: boolean }>(
+    'USER_GET_AND_SAVE_CURRENT_COORDINATES',
+  ),
+  getPreviousCheckins: plain('USER_GET_PREVIOUS_CHECKINS'),
+  deleteCheckin: carrying<{ location_id: Id }>('USER_DELETE_CHECKIN'),
+  getStatistics: (query?: string) => ({ type: 'USER_GET_STATISTICS', payload: query }),
+  getFeedbacks: (payload?: unknown) => ({ type: 'GET_FEEDBACKS', payload }),
+  getTrainings: (payload?: unknown) => ({ type: 'USER_GET_TRAININGS', payload }),
+  getVerbiages: (payload?: string) => ({ type: 'GET_VERBIAGES', payload }),
+  getKalmeoFields: plain('USER_GET_KALMEO_FIELDS'),
+  submitKalmeoForm: carrying<Record<string, unknown>>('USER_SUBMIT_KALMEO_FORM'),
+  getMunicipalites: plain('USER_GET_MUNICIPALITIES'),
+  getUserDeptCustomers: (departmentId: Id, cb?: Callback<any[]>) => ({
+    type: 'GET_USER_DEPARTMENT_CUSTUMER',
+    payload: departmentId,
+    cb,
+  }),
+};

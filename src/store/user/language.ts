@@ -1,0 +1,22 @@
+import { AccountStore, KeyValueStore, StorageKeys, unwatched } from '@/core/storage';
+
+const store = new KeyValueStore();
+
+/** What the device keeps of a language code, and what dates are written in. */
+export const coarseLanguage = (code: string) => {
+  const language = code.split('-')[0];
+  return ['sv', 'en', 'da'].includes(language) ? language : 'sv';
+};
+
+export const storeLanguage = (code: string) => {
+  unwatched(AccountStore.setUserLanguage(coarseLanguage(code)));
+  unwatched(store.set(StorageKeys.USER_LANGUAGE_CHOICE, code));
+};
+
+/** The language that the user chose on this device, if any. */
+export const storedLanguage = async (): Promise<string | undefined> => {
+  const coarse = await AccountStore.getUserLanguage();
+  if (typeof coarse !== 'string' || !coarse) return undefined;
+  const choice = await store.get<string>(StorageKeys.USER_LANGUAGE_CHOICE);
+  return typeof choice === 'string' && coarseLanguage(choice) === coarse ? choice : coarse;
+};

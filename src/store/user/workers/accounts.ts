@@ -1,0 +1,72 @@
+import { call, put, select } from 'redux-saga/effects';
+import { hasFields } from '@/core/hasFields';
+import { PushService } from '@/core/pushService';
+import { Router } from '@/core/router';
+import { AccountStore, TokenStore } from '@/core/storage';
+import { attempt } from '../../auth/workers/attempt';
+import type { Id, StoredUser } from '../records';
+import { busy } from './busy';
+import { clearAccountData } from './clearAccountData';
+import { quiet } from './endings';
+
+/** The current account stays on the device and can be taken up again without its password. */
+function* leaveAccount() {
+  yield* attempt(() => PushService.disabledPush());
+  // The stored one: while a switch is under way, the state still holds the account before.
+  const current: StoredUser | null = yield call(AccountStore.getUserDetails);
+  if (hasFields(current)) yield call(AccountStore.deactivate, current.id);
+  yield* clearAccountData();
+}
+
+function* switchTo(id: Id) {
+  yield* leaveAccount();
+  yield put({ type: 'USER_LOGOUT' });
+  yield call(AccountStore.login, id);
+  const account: StoredUser = yield call(AccountStore.getUserDetails);
+  yield* attempt(() => PushService.enabledPush(String(account.id), account.email));
+  yield put({ type: 'USER_SET_USER_DETAILS', userDetails: account });
+  yield put({ type: 'SET_NOTIFICATIONS', payload: { data: { notifications: [] } } });
+  yield put({ type: 'GET_FEEDBACKS' });
+  yield put({ type: 'AUTH_ON_INIT' });
+  yield put({ type: 'GET_NOTIFICATIONS' });
+}
+
+/** Whom the device goes back to when a further account can't be signed in. */
+function* heldAccount(): Generator<any, Id | undefined, any> {
+  const { userDetails } = yield select(({ user }) => user);
+  const stored = yield call(AccountStore.getUserById, userDetails?.id);
+  return stored.isLogout === false ? stored.id : undefined;
+}
+
+export const accountSagas = quiet({
+  *USER_GET_ALL_USERS() {
+    const payload = yield call(AccountStore.getAllUsers);
+    yield put({ type: 'USER_SET_ALL_USERS', payload });
+  },
+
+  *USER_ACTIVATE_USER({ payload: id }) {
+    const account: StoredUser = yield call(AccountStore.getUserById, id);
+    if (!hasFields(account)) return;
+    const { isActive, isLogout, username, email } = account;
+    if (isLogout && !isActive) Router.open('addAccount', { email: username || email });
+    else yield* busy('USER_SET_LOADING', switchTo(id));
+  },
+
+  *USER_REMOVE_USER({ payload: id }) {
+    const current = yield call(AccountStore.getUserDetails);
+    yield call(TokenStore.removeUserToken, id);
+    yield call(AccountStore.removeUser, id);
+    yield put({ type: 'USER_GET_ALL_USERS' });
+    if (current?.id === id) yield put({ type: 'AUTH_ON_LOGOUT' });
+  },
+
+  *USER_ADD_USER({ payload }) {
+    const signIn = function* () {
+      const goBack = yield* heldAccount();
+      Router.pop();
+      yield* leaveAccount();
+      yield put({ type: 'AUTH_ON_LOGIN', payload, goBack });
+    };
+    yield* busy('USER_SET_LOADING', signIn());
+  },
+});

@@ -1,0 +1,31 @@
+import { parsedError } from '@/core/serviceError';
+import { get } from '@/i18n';
+import { watchers } from '../../kit';
+import { showOutcomeSoon } from '../../outcomes';
+
+type Table = Parameters<typeof watchers>[0];
+
+const ending = (table: Table, onFailure: (failure: unknown) => void) =>
+  watchers(
+    Object.fromEntries(
+      Object.entries(table).map(([type, worker]) => [
+        type,
+        function* (action: unknown) {
+          try {
+            yield* worker!(action);
+          } catch (failure) {
+            onFailure(failure);
+          }
+        },
+      ]),
+    ),
+  );
+
+/** Workers that leave what was there before when they fail. */
+export const quiet = (table: Table) => ending(table, () => {});
+
+/** Workers that say why they failed. */
+export const warning = (table: Table) =>
+  ending(table, (failure) => showOutcomeSoon('warning', parsedError(failure).message));
+
+export const showSuccess = (key = 'SUCCESS') => showOutcomeSoon('success', get(key));

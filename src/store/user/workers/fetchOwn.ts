@@ -1,0 +1,19 @@
+import { call } from 'redux-saga/effects';
+import { SESSION_ENDED } from '@/core/serviceError';
+import { AccountStore } from '@/core/storage';
+
+const currentAccountId = async () => (await AccountStore.getUserDetails())?.id;
+
+/**
+ * Asks for something that belongs to the current account. When another has taken its place before
+ * the answer comes, or none, the answer is dropped: it would mix two people, or sign one in again.
+ */
+export function* fetchOwn<Args extends unknown[], Answer>(
+  request: (...args: Args) => Promise<Answer>,
+  ...args: Args
+): Generator<any, Answer, any> {
+  const id = yield call(currentAccountId);
+  const answer = yield call(request, ...args);
+  if (id === undefined || id !== (yield call(currentAccountId))) throw SESSION_ENDED;
+  return answer;
+}

@@ -1,0 +1,64 @@
+import { call, put } from 'redux-saga/effects';
+import { FileTransferService } from '@/core/fileTransfer';
+import type { UploadResult } from '@/core/httpClient';
+import { Router } from '@/core/router';
+import { attachmentEntries } from '../attachments';
+import type { Ticket } from '../records';
+import { UserService } from '../services';
+import { busy } from './busy';
+import { quiet } from './endings';
+import { fetchOwn } from './fetchOwn';
+
+function* loadInbox(): Generator<any, Ticket[], any> {
+  const tickets = yield* fetchOwn(UserService.getInbox);
+  yield put({ type: 'USER_SET_INBOX', payload: tickets });
+  return tickets;
+}
+
+export const inboxSagas = quiet({
+  *USER_GET_INBOX() {
+    yield* busy('USER_SET_LOADING', loadInbox());
+  },
+
+  *GET_INBOX_BY_ID({ payload: id }) {
+    const thread = yield* busy('NOTIFICATIONS_SET_LOADING', fetchOwn(UserService.getInboxById, id));
+    if (thread) Router.open('thread', { thread });
+  },
+
+  *USER_SEND_INBOX_COMMENT({ payload: { id, body, attachments, onFinish } }) {
+    const send = function* () {
+      const uploads: UploadResult[] = yield call(
+        FileTransferService.multipleUpload,
+        attachments,
+        true,
+      );
+      yield call(UserService.sendInboxComment, {
+        id,
+        body,
+        attachments: attachmentEntries(uploads, 'filename'),
+      });
+      onFinish?.();
+      const thread = (yield* loadInbox()).find((ticket) => ticket.id === id);
+      if (thread) Router.refresh({ thread });
+    };
+    yield* busy('USER_SET_LOADING', send());
+  },
+
+  *USER_UNREAD_INBOX({ payload: id }) {
+    const markAsRead = function* () {
+      yield call(UserService.unreadInbox, id);
+    };
+    yield* busy('USER_SET_LOADING', markAsRead());
+    yield* loadInbox();
+  },
+
+  *GET_SENDBOX_ATTACHMENTS({ id, cb }) {
+    let path: string | undefined;
+    try {
+      path = yield call(UserService.getSendBoxAttachment, id);
+    } catch {
+      // The thread is told by the missing path.
+    }
+    if (typeof cb === 'function') cb(path);
+  },
+});

@@ -1,0 +1,54 @@
+import { call, put, select } from 'redux-saga/effects';
+import { FileTransferService } from '@/core/fileTransfer';
+import type { UploadResult } from '@/core/httpClient';
+import { Router } from '@/core/router';
+import { attachmentEntries } from '../attachments';
+import { groupIssues } from '../issues';
+import type { IssueReply, Ticket } from '../records';
+import { UserService } from '../services';
+import { busy } from './busy';
+import { quiet, showSuccess } from './endings';
+import { fetchOwn } from './fetchOwn';
+
+function* loadIssues(onLoaded?: () => void) {
+  const comments = yield* busy('USER_SET_IS_FETCHING_MY_ISSUES', fetchOwn(UserService.myIssues));
+  const { userDetails } = yield select(({ user }) => user);
+  const payload = groupIssues(comments, userDetails?.survey);
+  yield put({ type: 'USER_SET_MY_ISSUES', payload });
+  onLoaded?.();
+}
+
+/** The back-end and the inbox service keep files apart, so each gets its own copies. */
+function* sendReply({ id, data, attachments }: IssueReply, ticket: Ticket) {
+  if (attachments) {
+    const { multipleUpload } = FileTransferService;
+    const files: UploadResult[] = yield call(multipleUpload, attachments);
+    const inboxFiles: UploadResult[] = yield call(multipleUpload, attachments, true);
+    data = { ...data, comment_files: attachmentEntries(files, 'file_name') };
+    ticket = { ...ticket, attachments: attachmentEntries(inboxFiles, 'filename') };
+  }
+  yield call(UserService.replyToIssue, { id, data });
+  yield call(UserService.ticketReplyInbox, ticket);
+}
+
+export const issueSagas = quiet({
+  *USER_GET_MY_ISSUES({ payload: callback }) {
+    // Only the notification list waits for the issues, to open one of them.
+    if (typeof callback === 'function')
+      yield* busy('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
+    else yield* loadIssues();
+  },
+
+  *USER_SEND_REPLY_TO_ISSUE({ payload, inboxPayload }) {
+    yield* busy('USER_SET_LOADING', sendReply(payload, inboxPayload));
+    yield put({ type: 'USER_GET_MY_ISSUES' });
+    Router.pop();
+    showSuccess();
+  },
+
+  *GET_BOOKING_ISSUE_BY_ID({ payload: { id, comment } }) {
+    const issue = yield* busy('NOTIFICATIONS_SET_LOADING', fetchOwn(UserService.getIssueById, id));
+    if (issue.booking_issue)
+      Router.open('subFeedbackOverview', { booking: issue.booking_issue, comment });
+  },
+});

@@ -1,0 +1,29 @@
+import { call, put } from 'redux-saga/effects';
+import { AppStore } from '@/core/appStore';
+import { UserService } from '../services';
+import { busy } from './busy';
+import { quiet, warning } from './endings';
+import { fetchOwn } from './fetchOwn';
+
+/** The back-end needs a moment before it gives out the new picture. */
+const PICTURE_READY = 4000;
+
+export const pictureSagas = [
+  ...quiet({
+    *USER_GET_USER_BADGE() {
+      const payload = yield* busy('USER_SET_LOADING_PROFILE', fetchOwn(UserService.badge));
+      yield put({ type: 'USER_SET_TRANSLATOR_BADGE', payload });
+    },
+  }),
+
+  ...warning({
+    *USER_UPLOAD_BADGE({ payload: file }) {
+      const upload = function* () {
+        yield call(UserService.uploadBadge, file);
+      };
+      yield* busy('USER_SET_LOADING', upload());
+      yield put({ type: 'USER_GET_USER_DETAILS' });
+      setTimeout(() => AppStore.dispatch({ type: 'USER_GET_USER_BADGE' }), PICTURE_READY);
+    },
+  }),
+];

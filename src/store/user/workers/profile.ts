@@ -1,0 +1,90 @@
+import { call, put } from 'redux-saga/effects';
+import { Router } from '@/core/router';
+import { showToast } from '@/core/toast';
+import { get } from '@/i18n';
+import { roleAction } from '../role';
+import { UserService } from '../services';
+import { CustomerTypeService, type CustomerType } from '../services/customerTypeService';
+import { busy } from './busy';
+import { quiet, showSuccess, warning } from './endings';
+import { loadUser, reloadUser } from './reloadUser';
+
+function* loadCustomerTypes() {
+  const payload: CustomerType[] = yield call(CustomerTypeService.getAll);
+  yield put({ type: 'USER_SET_CUSTOMER_TYPES', payload });
+}
+
+function* changeThenReload(change: (payload: any) => Promise<unknown>, payload: unknown) {
+  yield call(change, payload);
+  yield put({ type: 'USER_GET_USER_DETAILS' });
+}
+
+export const profileSagas = [
+  ...quiet({
+    *USER_SET_USER_TYPE({ userType }) {
+      yield put({ type: roleAction(userType), userType });
+    },
+
+    *USER_GET_USER_DETAILS({ payload }) {
+      yield* busy('USER_SET_IS_FETCHING', reloadUser());
+      payload?.onLoadFinished?.();
+    },
+
+    *USER_INIT_PROFILE() {
+      const both = function* () {
+        yield* loadCustomerTypes();
+        yield* loadUser();
+      };
+      yield* busy('USER_SET_LOADING', both());
+    },
+
+    *USER_GET_CUSTOMER_TYPES() {
+      yield* busy('USER_SET_LOADING', loadCustomerTypes());
+    },
+
+    *UPDATE_PROFILE({ payload: { isEmployedTranslator, ...changes } }) {
+      const update = changeThenReload(UserService.updateProfileSettings, changes);
+      // Employed interpreters change such things by the way, on a screen that goes on by itself.
+      if (isEmployedTranslator) return yield* update;
+      yield* busy('USER_SET_LOADING', update);
+      showSuccess();
+    },
+
+    *USER_BLOCK_TRANSLATOR({ payload }) {
+      yield* busy('USER_SET_LOADING', changeThenReload(UserService.blockTranslator, payload));
+    },
+    *USER_UNBLOCK_TRANSLATOR({ payload }) {
+      yield* busy('USER_SET_LOADING', changeThenReload(UserService.unBlockTranslator, payload));
+    },
+
+    *USER_GET_USER_EMPLOYEMENT_STATUS({ id }) {
+      const status = yield call(UserService.getUserEmploymentStatus, id);
+      if (status)
+        yield put({
+          type: 'USER_SET_USER_EMPLOYEMENT_STATUS',
+          payload: status.is_employed_translator,
+        });
+    },
+  }),
+
+  ...warning({
+    *USER_SET_AVAILABILITY({ payload: { availability, onFinished } }) {
+      const change = function* () {
+        yield call(UserService.updateTranslatorAvailability, availability);
+        yield* loadUser();
+      };
+      yield* busy('USER_SET_LOADING', change());
+      onFinished?.();
+    },
+
+    *USER_CHANGE_PASSWORD({ payload, cb }) {
+      const change = function* () {
+        yield call(UserService.changePassword, payload);
+      };
+      yield* busy('USER_SET_LOADING', change());
+      if (typeof cb === 'function') cb();
+      showToast(get('SUCCESS_CHANGE_PASSWORD'));
+      Router.pop();
+    },
+  }),
+];

@@ -1,0 +1,32 @@
+import { call, put } from 'redux-saga/effects';
+import { UserService } from '../services';
+import { busy } from './busy';
+import { quiet } from './endings';
+import { fetchOwn } from './fetchOwn';
+
+export const referenceListSagas = quiet({
+  *USER_GET_TRAININGS() {
+    const { data } = yield call(UserService.getTrainings);
+    yield put({ type: 'USER_SET_TRAININGS', payload: data });
+  },
+
+  *GET_VERBIAGES({ payload: language }) {
+    const payload = yield call(UserService.getVerbiages, language);
+    yield put({ type: 'SET_VERBIAGES', payload });
+  },
+
+  *USER_GET_MUNICIPALITIES() {
+    const { data } = yield call(UserService.getMunicipalities);
+    if (data?.municipalities)
+      yield put({ type: 'USER_SET_MUNICIPALITIES', payload: data.municipalities });
+  },
+
+  *GET_USER_DEPARTMENT_CUSTUMER({ payload: departmentId, cb }) {
+    const customers = yield* busy(
+      'USER_SET_LOADING',
+      fetchOwn(UserService.getUsersDepartCustomers, departmentId),
+    );
+    yield put({ type: 'SET_USER_DEPARTMENT_CUSTOMER', payload: customers });
+    if (typeof cb === 'function') cb(customers);
+  },
+});

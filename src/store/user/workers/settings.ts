@@ -1,0 +1,40 @@
+import { call, put } from 'redux-saga/effects';
+import { hasPreferences, shownPreferences } from '../notificationPreferences';
+import { UserService } from '../services';
+import { busy } from './busy';
+import { quiet, showSuccess, warning } from './endings';
+import { loadUser } from './reloadUser';
+
+export const settingsSagas = [
+  ...warning({
+    *USER_SET_SETTINGS({ payload: { settings, notification_preferences, onFinish } }) {
+      const save = function* () {
+        if (settings) yield call(UserService.settings, settings);
+        if (hasPreferences(notification_preferences))
+          yield call(UserService.saveNotifPreference, notification_preferences);
+        yield* loadUser();
+      };
+      yield* busy('USER_SET_LOADING', save());
+      onFinish?.();
+      showSuccess('NOTIFICATION_SETTINGS_SUCCESS');
+    },
+
+    *USER_SAVE_NOTIFICATION_SOUND({ payload }) {
+      const save = function* () {
+        yield call(UserService.saveNotifPreference, payload);
+        yield* loadUser();
+      };
+      yield* busy('USER_SET_LOADING', save());
+      showSuccess();
+    },
+  }),
+
+  ...quiet({
+    *USER_GET_NOTIFICATION_PREFERENCES({ payload: { id, onFinish } }) {
+      const { item } = yield call(UserService.notifPreferences, id);
+      const payload = shownPreferences(item.preferences);
+      yield put({ type: 'USER_SET_NOTIFICATION_PREFERENCES', payload });
+      onFinish?.();
+    },
+  }),
+];
