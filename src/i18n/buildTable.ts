@@ -33,5 +33,8 @@ export function buildTable(texts: Table, settings: Settings, language: string): 
       .replace(OPTIONAL_PIECE, (_, piece: string) => (complete(piece) ? piece : ''))
       .replace(SETTING, (_, name: string) => setting(name));
 
-  return Object.fromEntries(Object.entries(texts).map(([key, text]) => [key, fill(text)]));
+  // Few texts name a setting, and the app waits for this at every start.
+  const table = { ...texts };
+  for (const key in table) if (table[key].includes('{{')) table[key] = fill(table[key]);
+  return table;
 }

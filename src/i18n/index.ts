@@ -25,7 +25,7 @@ export const translationTables: Readonly<Record<string, Table>> = {
 };
 
 /** The fullest table. It answers what the edition's own English table lacks. */
-const fullEnglish = buildTable(en, Config, 'en');
+const fullEnglish = isListed ? translationTables.en : buildTable(en, Config, 'en');
 
 /** Keys without a text in most tables, or in all, and the key whose text says the same. */
 const standIns: Readonly<Record<string, string>> = {
