@@ -124,11 +124,23 @@ export const ApiEndpoints = {
   inboxTicket: (ticketId: Id) => `/tickets/${pathSegment(ticketId)}`,
   sendInboxComment: (ticketId: Id) => `/tickets/${pathSegment(ticketId)}/comments`,
 
-  // services of others: whole addresses
-  verbiage: `${Config.VERBIAGE_URL}/api/v3/generate`,
-  getTntIndustries: `${Config.STAFFING_URL}/api/services?all=1`,
-  getKalmeoFields: `${Config.JOB_APPLICATION_URL}/api/candidate-fields`,
-  validateKalmeoApplication: `${Config.JOB_APPLICATION_URL}/api/validate-application`,
-  submitKalmeoApplication: `${Config.JOB_APPLICATION_URL}/api/submit-application`,
-  SCRIBONYX_URL: Config.SCRIBONYX_URL,
+  // services of others: whole addresses, put together when they are asked for
+  get verbiage() {
+    return `${Config.VERBIAGE_URL}/api/v3/generate`;
+  },
+  get getTntIndustries() {
+    return `${Config.STAFFING_URL}/api/services?all=1`;
+  },
+  get getKalmeoFields() {
+    return `${Config.JOB_APPLICATION_URL}/api/candidate-fields`;
+  },
+  get validateKalmeoApplication() {
+    return `${Config.JOB_APPLICATION_URL}/api/validate-application`;
+  },
+  get submitKalmeoApplication() {
+    return `${Config.JOB_APPLICATION_URL}/api/submit-application`;
+  },
+  get SCRIBONYX_URL() {
+    return Config.SCRIBONYX_URL;
+  },
 } as const;
