@@ -63,7 +63,7 @@ function find(key: string | undefined): string | undefined {
 const reported = new Set<string>();
 
 function missing(key: string): string {
-  if (__DEV__ && !reported.has(key)) {
+  if (__DEV__ && key && !reported.has(key)) {
     reported.add(key);
     console.warn(`No table holds a text for ${key}`);
   }
