@@ -1,26 +1,25 @@
 import { Dimensions } from 'react-native';
 
-// The phone that the measures were drawn for. Larger windows than `calm` gain room, not size.
-const guideline = { width: 350, height: 680 };
-const calm = { width: 430, height: 900 };
+/** The screen that the measures were drawn for. */
+const drawn = { width: 350, height: 680 };
 
-const windowSize = () => {
+/** Beyond a large phone nothing grows: tablets and wide windows show more, not bigger. */
+const largest = { width: 430, height: 932 };
+
+/** In proportion to the screen's short side. */
+export const scale = (size: number) => {
   const { width, height } = Dimensions.get('window');
-  return {
-    width: Math.min(width, height, calm.width),
-    height: Math.min(Math.max(width, height), calm.height),
-  };
+  return (Math.min(width, height, largest.width) / drawn.width) * size;
 };
 
-/** A length that grows with the window's width. */
-export const scale = (length: number) => (length * windowSize().width) / guideline.width;
+/** In proportion to the screen's long side. */
+export const verticalScale = (size: number) => {
+  const { width, height } = Dimensions.get('window');
+  return (Math.min(Math.max(width, height), largest.height) / drawn.height) * size;
+};
 
-/** A length that grows with the window's height. */
-export const verticalScale = (length: number) => (length * windowSize().height) / guideline.height;
+/** With the short side as well, but only by a share of the difference. */
+export const moderateScale = (size: number, factor = 0.5) => size + (scale(size) - size) * factor;
 
-/** A length that grows half as much as the window does: what is called "scaled" all over the app. */
-export const moderateScale = (length: number, factor = 0.5) =>
-  length + (scale(length) - length) * factor;
-
-/** The size that a text of the theme has on this screen. */
-export const responsiveFontSize = (size: number) => Math.round(verticalScale(size));
+/** Text grows as the room around it does. */
+export const responsiveFontSize = (size: number) => moderateScale(size);

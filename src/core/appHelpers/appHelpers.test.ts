@@ -1,0 +1,39 @@
+import { get } from '@/i18n';
+import '../testing/app';
+import {
+  handleAccesability,
+  handleDuration,
+  isImportantNotification,
+  splitTextFoVoiceOver,
+} from '.';
+
+test.each([
+  [90, '1 {hours} 30 {minutes}'],
+  [120, '2 {hours}'],
+  [45, '45 {minutes}'],
+  [0, ''],
+  [59.6, '60 {minutes}'],
+])('%d minutes are said as "%s"', (minutes, text) => {
+  const expected = text.replace('{hours}', get('HOUR2')).replace('{minutes}', get('MIN'));
+  expect(handleDuration(minutes)).toBe(expected);
+});
+
+test('numbers are heard digit by digit', () => {
+  expect(handleAccesability('Booking 12 of 345')).toBe('Booking 1,2 of 3,4,5');
+  expect(handleAccesability('No booking')).toBe('No booking');
+  expect(splitTextFoVoiceOver(45, '!')).toBe('4 5!');
+  expect(splitTextFoVoiceOver('45', '!')).toBe('4,5!');
+  expect([0, '', null, undefined].map((value) => splitTextFoVoiceOver(value, '!'))).toEqual(
+    Array(4).fill(''),
+  );
+});
+
+test.each([
+  ['blog.created', true, false],
+  ['booking.late_cancel', false, true],
+  ['survey.created', true, true],
+  ['booking.updated', false, false],
+])('%s matters to customers: %s, to interpreters: %s', (type, customer, interpreter) => {
+  expect(isImportantNotification(type, true)).toBe(customer);
+  expect(isImportantNotification(type, false)).toBe(interpreter);
+});

@@ -1,0 +1,25 @@
+import * as crash from '@/platform/crash';
+import { Config } from './config';
+import { Router } from './router';
+import type { UserRecord } from './storage';
+
+/** What the makers learn about a crash: who was signed in, and what was done before it. */
+export const CrashReporter = {
+  async signIn({ id, type, email = '', name = '' }: UserRecord) {
+    const userType = String(type) === Config.CUSTOMER_ROLE_ID ? 'Customer' : 'Translator';
+    crash.setUser(String(id));
+    crash.setAttributes({ UserType: userType, userType, email, username: name });
+  },
+
+  log: (text: string) => crash.log(text),
+
+  logScreen: () => crash.log(`${Router.currentScene()}_screen`),
+
+  /** For what the user does and what happens; with the booking's number where there is one. */
+  logScreenWithAction: (text: string) => crash.log(`${Router.currentScene()}_screen: ${text}`),
+
+  recordError(error: unknown) {
+    crash.log('about to send a non fatal error for testing!');
+    crash.recordError(error);
+  },
+};

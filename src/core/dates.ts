@@ -1,0 +1,39 @@
+import dayjs from 'dayjs';
+import 'dayjs/locale/da';
+import de from 'dayjs/locale/de';
+import nb from 'dayjs/locale/nb';
+import 'dayjs/locale/sv';
+import customParseFormat from 'dayjs/plugin/customParseFormat';
+import duration from 'dayjs/plugin/duration';
+import isBetween from 'dayjs/plugin/isBetween';
+import isSameOrAfter from 'dayjs/plugin/isSameOrAfter';
+import isSameOrBefore from 'dayjs/plugin/isSameOrBefore';
+import localizedFormat from 'dayjs/plugin/localizedFormat';
+import timezone from 'dayjs/plugin/timezone';
+import utc from 'dayjs/plugin/utc';
+import weekOfYear from 'dayjs/plugin/weekOfYear';
+
+for (const plugin of [
+  customParseFormat,
+  duration,
+  isBetween,
+  isSameOrAfter,
+  isSameOrBefore,
+  localizedFormat,
+  utc,
+  timezone,
+  weekOfYear,
+])
+  dayjs.extend(plugin);
+
+// The app's own codes of these languages.
+dayjs.locale('nor', nb, true);
+dayjs.locale('ger', de, true);
+
+/** The language of month names, date formats and the counting of weeks. */
+export const setDateLocale = (language: string) => void dayjs.locale(language);
+
+setDateLocale('sv');
+
+export { dayjs };
+export type { Dayjs } from 'dayjs';

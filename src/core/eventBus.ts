@@ -1,0 +1,33 @@
+type EventName =
+  | 'codePushProgress'
+  | 'didCodePushUpdteInstalled'
+  | 'startChatSoundNotification'
+  | 'stopChatSoundNotification'
+  | 'ON_CLICKED_PUSH_NOTIFICATION'
+  | 'EVENT_AVAILABILITY_IS_OFF'
+  | 'notify-channel:BOOKINGS_ACCEPTED'
+  | 'turnOffCounter'
+  | 'CounterReachedToEnd'
+  | 'refreshBookingList';
+
+type Handler = (value: any) => void;
+
+const handlers = new Map<EventName, Handler[]>();
+
+/** How parts that don't know each other tell each other things. Handlers run at once, in their order. */
+export const EventBus = {
+  on(event: EventName, handler: Handler) {
+    handlers.set(event, [...(handlers.get(event) ?? []), handler]);
+  },
+
+  emit(event: EventName, value?: unknown) {
+    for (const handler of handlers.get(event) ?? []) handler(value);
+  },
+
+  removeListener(event: EventName, handler: Handler) {
+    const rest = [...(handlers.get(event) ?? [])];
+    const place = rest.indexOf(handler);
+    if (place >= 0) rest.splice(place, 1);
+    handlers.set(event, rest);
+  },
+};

@@ -1,0 +1,117 @@
+import { app } from '../testing/app';
+import {
+  bookingCustomer,
+  borderColor,
+  color,
+  fontSizes,
+  formatAvailableSlots,
+  formatEndSlots,
+  languageById,
+  textColor,
+  transformAvailableData,
+} from '.';
+import { theme } from '../theme';
+
+test('any colour name gives a usable colour', () => {
+  expect(color('warning')).toBe('#FFDB56');
+  for (const name of ['no such', '', undefined, null, 'toString'])
+    expect([color(name), textColor(name), borderColor(name)]).toEqual([
+      theme.colors.primary,
+      '#707070',
+      '#eaeaea',
+    ]);
+});
+
+test('text sizes follow the size class, and anything else means the middle one', () => {
+  const sizeIn = (fontClass: unknown) => {
+    app.state.app = { fontClass };
+    return fontSizes().h1;
+  };
+  const [small, middle, large] = [1, 3, 5].map(sizeIn);
+  expect(small).toBeLessThan(middle);
+  expect(middle).toBeLessThan(large);
+  expect([undefined, 0, 9, 'big'].map(sizeIn)).toEqual(Array(4).fill(middle));
+});
+
+test.each([
+  [[{ name: 'A' }, { name: 'B' }], { name: 'A' }],
+  [{ name: 'A' }, { name: 'A' }],
+  [[], null],
+  [{}, null],
+  ['A', null],
+  [undefined, null],
+])('the customer in %j', (customer, expected) => {
+  expect(bookingCustomer({ customer })).toEqual(expected);
+});
+
+test('a language is found by the very id', () => {
+  app.state.languages = { allLanguages: [{ id: 12, language: 'Somali' }] };
+  expect(languageById(12).language).toBe('Somali');
+  expect(languageById('12')).toEqual({ language: 'Language Missing' });
+});
+
+describe('a weekly schedule', () => {
+  const entry = (start_time: string) => ({
+    start_time,
+    end_time: '17:00',
+    booking_types: ['phone'],
+  });
+  const record = {
+    id: 1,
+    translator_id: 2,
+    start_date: '2026-03-27',
+    end_date: '2026-03-30 08:00:00',
+    translatorSchedule: {
+      Friday: { active: true, day_schedule: [entry('09:00')] },
+      Saturday: { active: false, day_schedule: [entry('09:00')] },
+      Monday: { active: true, day_schedule: [entry('08:00'), entry('13:00')] },
+    },
+  };
+
+  test('becomes an entry for each time on each active day, also across a change of the clock', () => {
+    const entries = transformAvailableData([record]);
+    expect(entries.map(({ day, available_from }) => [day, available_from])).toEqual([
+      ['Friday', '2026-03-27 09:00'],
+      ['Monday', '2026-03-30 08:00'],
+      ['Monday', '2026-03-30 13:00'],
+    ]);
+    expect(entries[0]).toMatchObject({
+      id: 1,
+      translator_id: 2,
+      isAvailable: true,
+      available_until: '2026-03-27 17:00',
+      translator_available_booking_types: ['phone'],
+    });
+  });
+
+  test.each(['2026-03-01', 'never', ''])('that ends "%s" gives nothing', (end_date) => {
+    expect(transformAvailableData([{ ...record, end_date }])).toEqual([]);
+  });
+});
+
+test('start slots say how long the interpreter is free, the later window winning', () => {
+  const slots = formatAvailableSlots([
+    { start_time: '08:00:00', end_time: '09:00:00' },
+    { start_time: '08:30:00', end_time: '10:15:00' },
+    { start_time: '12:00:00', end_time: '12:00:00' },
+  ]);
+  expect(slots.map(({ key, end, startTime, timeDiff }) => [key, end, startTime, timeDiff])).toEqual(
+    [
+      ['08:00:00', '08:30:00', '08:00:00', '1hr available'],
+      ['08:30:00', '09:00:00', '08:30:00', '1hr & 45mins available'],
+      ['09:00:00', '09:30:00', '08:30:00', '1hr & 15mins available'],
+      ['09:30:00', '10:00:00', '08:30:00', '45mins available'],
+      ['10:00:00', '10:30:00', '08:30:00', '15mins available'],
+    ],
+  );
+});
+
+test('end slots say how long the booking is', () => {
+  const slots = formatEndSlots([{ start_time: '10:00:00', end_time: '11:30:00' }]);
+  expect(slots.map(({ end, timeDiff }) => [end, timeDiff])).toEqual([
+    ['10:30:00', '30mins'],
+    ['11:00:00', '1hr'],
+    ['11:30:00', '1hr & 30mins'],
+  ]);
+  expect(slots[0]).not.toHaveProperty('key');
+});
