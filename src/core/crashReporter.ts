@@ -5,10 +5,10 @@ import type { UserRecord } from './storage';
 
 /** What the makers learn about a crash: who was signed in, and what was done before it. */
 export const CrashReporter = {
-  async signIn({ id, type, email = '', name = '' }: UserRecord) {
+  async signIn({ id, type, email, name }: UserRecord) {
     const userType = String(type) === Config.CUSTOMER_ROLE_ID ? 'Customer' : 'Translator';
     crash.setUser(String(id));
-    crash.setAttributes({ UserType: userType, userType, email, username: name });
+    crash.setAttributes({ UserType: userType, userType, email: email ?? '', username: name ?? '' });
   },
 
   log: (text: string) => crash.log(text),

@@ -1,4 +1,4 @@
-import { Config } from './config';
+import { Config, type Settings } from './config';
 
 type Id = number | string;
 
@@ -8,6 +8,13 @@ type Id = number | string;
  */
 export const pathSegment = (id: Id) =>
   encodeURIComponent(id).replace(/^\.\.?$/, (dots) => dots.replaceAll('.', '%252E'));
+
+/** Without its host an address would lead to the page's own server, which may well say yes. */
+const hostOf = (setting: keyof Settings) => {
+  const host = Config[setting];
+  if (!host) throw new Error(`${setting} is not set`);
+  return host.replace(/\/$/, '');
+};
 
 /** The paths that the app requests. Whoever sends the request puts the base in front. */
 export const ApiEndpoints = {
@@ -124,21 +131,21 @@ export const ApiEndpoints = {
   inboxTicket: (ticketId: Id) => `/tickets/${pathSegment(ticketId)}`,
   sendInboxComment: (ticketId: Id) => `/tickets/${pathSegment(ticketId)}/comments`,
 
-  // services of others: whole addresses, put together when they are asked for
+  // services of others: whole addresses
   get verbiage() {
-    return `${Config.VERBIAGE_URL}/api/v3/generate`;
+    return `${hostOf('VERBIAGE_URL')}/api/v3/generate`;
   },
   get getTntIndustries() {
-    return `${Config.STAFFING_URL}/api/services?all=1`;
+    return `${hostOf('STAFFING_URL')}/api/services?all=1`;
   },
   get getKalmeoFields() {
-    return `${Config.JOB_APPLICATION_URL}/api/candidate-fields`;
+    return `${hostOf('JOB_APPLICATION_URL')}/api/candidate-fields`;
   },
   get validateKalmeoApplication() {
-    return `${Config.JOB_APPLICATION_URL}/api/validate-application`;
+    return `${hostOf('JOB_APPLICATION_URL')}/api/validate-application`;
   },
   get submitKalmeoApplication() {
-    return `${Config.JOB_APPLICATION_URL}/api/submit-application`;
+    return `${hostOf('JOB_APPLICATION_URL')}/api/submit-application`;
   },
   get SCRIBONYX_URL() {
     return Config.SCRIBONYX_URL;

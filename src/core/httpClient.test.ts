@@ -132,6 +132,7 @@ describe('files', () => {
     const result = await HttpClient.uploadToS3(file, toInbox);
     expect(result).toEqual({ rawFile: file, file: signed(), key: 'u1' });
     const [question, put] = backend.asked();
+    expect([backend.asked().length, backend.maintenanceAsked().length]).toEqual([2, 1]);
     expect(question).toMatchObject({ path, headers, body: '{"content_type":"image/jpeg"}' });
     expect('authorization' in question.headers).toBe(!toInbox);
     expect(put).toMatchObject({

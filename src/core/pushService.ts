@@ -11,7 +11,7 @@ export const PushService = {
 
   getDeviceState: push.deviceState,
 
-  enabledPush(externalUserId: string, email?: string) {
+  enabledPush(externalUserId: string, email?: string | null) {
     push.setTag('email', email?.toLowerCase());
     push.setExternalUserId(externalUserId);
     push.setEnabled(true);

@@ -7,9 +7,9 @@ export type UserRecord = {
   id: number | string;
   /** The role. */
   type?: number | string;
-  email?: string;
-  name?: string;
-  username?: string;
+  email?: string | null;
+  name?: string | null;
+  username?: string | null;
   [field: string]: any;
 };
 
