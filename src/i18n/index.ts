@@ -3,6 +3,7 @@ import { Config } from '@/core/config';
 import { configs } from '@/core/constants';
 import { deviceLocale } from '@/platform/locale';
 import { buildTable, type Table } from './buildTable';
+import controls from './controls.json';
 import da from './tables/da.json';
 import enDefault from './tables/en-default.json';
 import en from './tables/en.json';
@@ -15,13 +16,17 @@ export type TextParams = Readonly<Record<string, string | number | null | undefi
 
 const isListed = configs.some((edition) => edition === Config.ENV);
 
+/** A table, with the few words that the app's own controls need beside it. */
+const tableOf = (texts: Table, language: keyof typeof controls) =>
+  buildTable({ ...controls[language], ...texts }, Config, language);
+
 /** The texts of this edition, by the language codes that users choose from. */
 export const translationTables: Readonly<Record<string, Table>> = {
-  en: buildTable(isListed ? en : enDefault, Config, 'en'),
-  sv: buildTable(isListed ? sv : svDefault, Config, 'sv'),
-  da: buildTable(da, Config, 'da'),
-  nor: buildTable(nor, Config, 'nor'),
-  ger: buildTable(ger, Config, 'ger'),
+  en: tableOf(isListed ? en : enDefault, 'en'),
+  sv: tableOf(isListed ? sv : svDefault, 'sv'),
+  da: tableOf(da, 'da'),
+  nor: tableOf(nor, 'nor'),
+  ger: tableOf(ger, 'ger'),
 };
 
 /** The fullest table. It answers what the edition's own English table lacks. */

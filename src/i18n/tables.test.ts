@@ -7,6 +7,7 @@ import ger from './tables/ger.json';
 import nor from './tables/nor.json';
 import svDefault from './tables/sv-default.json';
 import sv from './tables/sv.json';
+import controls from './controls.json';
 import vocabulary from './vocabulary.json';
 
 type Texts = Record<string, string>;
@@ -141,6 +142,12 @@ test.each([
   expect(tables[name][key]).toEqual(text);
 });
 
+test('the words of the controls are there in every language, and in no table', () => {
+  for (const words of Object.values(controls))
+    expect(Object.keys(words)).toEqual(Object.keys(controls.en));
+  expect(Object.keys(controls.en).filter((key) => key in heldBy)).toEqual([]);
+});
+
 test('every key that the code looks up by name is in the vocabulary', () => {
   const src = join(__dirname, '..');
   const unknown = globSync('**/*.{ts,tsx}', { cwd: src }).flatMap((file) => {
@@ -148,7 +155,9 @@ test('every key that the code looks up by name is in the vocabulary', () => {
     if (file.includes('.test.') || !code.includes("from '@/i18n'")) return [];
     return [...code.matchAll(/\bget\(\s*'([^']+)'/g)]
       .map(([, key]) => key)
-      .filter((key) => !(key in heldBy) && key !== 'INPUT_END_TIME_SAME_ERROR')
+      .filter(
+        (key) => !(key in heldBy || key in controls.en || key === 'INPUT_END_TIME_SAME_ERROR'),
+      )
       .map((key) => `${file}: ${key}`);
   });
   expect(unknown).toEqual([]);
