@@ -1,0 +1,58 @@
+import { NavigationContext } from '@react-navigation/native';
+import { useContext, useEffect, useEffectEvent, useRef } from 'react';
+import { BackHandler, useWindowDimensions } from 'react-native';
+import { AppStore } from '@/core/appStore';
+import { CrashReporter } from '@/core/crashReporter';
+import { hasFields } from '@/core/hasFields';
+import { Router } from '@/core/router';
+import { module as blogsModule } from '@/store/blogs';
+import { module as userModule } from '@/store/user';
+
+/** Screens stay mounted under others; only the one in front answers for the device. */
+const useIsInFront = () => {
+  const navigation = useContext(NavigationContext);
+  return () => navigation?.isFocused() ?? true;
+};
+
+/** Android's back key does what the back button does, and never closes the app. */
+export const useBackKey = (onBack: () => void) => {
+  const isInFront = useIsInFront();
+  const onKey = useEffectEvent(() => {
+    if (!isInFront()) return false;
+    onBack();
+    return true;
+  });
+  useEffect(() => {
+    const listening = BackHandler.addEventListener('hardwareBackPress', () => onKey());
+    return () => listening.remove();
+  }, []);
+};
+
+/** Tells the scene that the device was turned, since its bars may be of another size now. */
+export const useTurnedDevice = () => {
+  const { width, height } = useWindowDimensions();
+  const isInFront = useIsInFront();
+  const isWide = width > height;
+  const wasWide = useRef(isWide);
+  const onTurn = useEffectEvent(() => {
+    if (isInFront()) Router.refresh({ hideNavBar: true });
+  });
+  useEffect(() => {
+    if (isWide !== wasWide.current) onTurn();
+    wasWide.current = isWide;
+  }, [isWide]);
+};
+
+/** What every screen asks for when it is first shown. */
+export const useFirstLoads = (hideUrgentInfoBox: boolean) => {
+  const getUrgentInfo = useEffectEvent(() => {
+    if (!hideUrgentInfoBox && !hasFields(AppStore.getState().blogs.urgentInfo))
+      AppStore.dispatch(blogsModule.actions.getUrgentInfo());
+  });
+  useEffect(() => {
+    CrashReporter.logScreen();
+    AppStore.dispatch(userModule.actions.getVerbiages());
+    // Goes on when the screen is left: the next one shows what it brings.
+    setTimeout(() => getUrgentInfo(), 1000);
+  }, []);
+};

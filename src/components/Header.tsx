@@ -1,0 +1,139 @@
+import type { ReactNode } from 'react';
+import {
+  Platform,
+  StyleSheet,
+  TextInput,
+  View,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+import { handleAccesability } from '@/core/appHelpers';
+import { moderateScale } from '@/core/scaling';
+import { theme, type HeadingTag } from '@/core/theme';
+import { get } from '@/i18n';
+import { Icon } from './Icon';
+import { Text } from './Text';
+
+type Props = {
+  /** Shown as it is. */
+  title?: string;
+  titleTag?: HeadingTag;
+  /** The title's size; wins over the tag. */
+  fontSize?: number;
+  leftBarButtonComponent?: () => ReactNode;
+  rightBarButtonComponent?: () => ReactNode;
+  /** Each takes the place of the area's own style. */
+  leftContainerStyle?: StyleProp<ViewStyle>;
+  centerContainerStyle?: StyleProp<ViewStyle>;
+  rightContainerStyle?: StyleProp<ViewStyle>;
+  showSearchBar?: boolean;
+  searchPlaceholder?: string;
+  searchOnChangeText?: (text: string) => void;
+};
+
+/** The bar at the top of a screen. */
+export const Header = ({
+  title,
+  titleTag,
+  fontSize,
+  leftBarButtonComponent,
+  rightBarButtonComponent,
+  leftContainerStyle = styles.left,
+  centerContainerStyle = styles.center,
+  rightContainerStyle = styles.right,
+  showSearchBar,
+  searchPlaceholder,
+  searchOnChangeText,
+}: Props) => (
+  <View style={[styles.bar, showSearchBar && styles.withSearch]}>
+    <View style={styles.row}>
+      {/* Elsewhere the title moves to the edge where there is no button. */}
+      {(leftBarButtonComponent || Platform.OS === 'ios') && (
+        <View style={leftContainerStyle}>{leftBarButtonComponent?.()}</View>
+      )}
+      <View style={centerContainerStyle}>
+        <Text
+          role="heading"
+          accessibilityLabel={title && handleAccesability(title)}
+          tag={titleTag ?? (fontSize ? undefined : 'h1')}
+          fontSize={fontSize}
+          numberOfLines={2}
+          ellipsizeMode="tail"
+          style={styles.title}
+        >
+          {title}
+        </Text>
+      </View>
+      <View style={rightContainerStyle}>{rightBarButtonComponent?.()}</View>
+    </View>
+    {showSearchBar && (
+      <SearchBar placeholder={searchPlaceholder} onChangeText={searchOnChangeText} />
+    )}
+  </View>
+);
+
+const SearchBar = ({
+  placeholder = get('SEARCH'),
+  onChangeText,
+}: {
+  placeholder?: string;
+  onChangeText?: (text: string) => void;
+}) => (
+  <View style={styles.search}>
+    <View style={styles.searchIcon}>
+      <Icon set="FontAwesome" name="search" size={moderateScale(15)} color={theme.textColor.gray} />
+    </View>
+    <TextInput
+      role="searchbox"
+      aria-label={placeholder}
+      placeholder={placeholder}
+      placeholderTextColor={theme.textColor.gray}
+      onChangeText={onChangeText}
+      autoCorrect={false}
+      underlineColorAndroid="transparent"
+      style={styles.searchField}
+    />
+  </View>
+);
+
+const styles = StyleSheet.create({
+  bar: {
+    minHeight: moderateScale(64),
+    justifyContent: 'center',
+    backgroundColor: theme.colors.primary,
+  },
+  withSearch: { minHeight: moderateScale(104) },
+  row: {
+    minHeight: moderateScale(56),
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  left: { width: '10%', minWidth: 44, alignSelf: 'stretch', alignItems: 'flex-start' },
+  center: { width: '80%', flexShrink: 1, justifyContent: 'center', paddingHorizontal: 6 },
+  right: {
+    width: '10%',
+    minWidth: 44,
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  title: { color: '#fff', fontFamily: theme.fonts.bold, textAlign: 'left' },
+  search: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginHorizontal: 10,
+    marginBottom: 8,
+    borderRadius: moderateScale(3),
+    backgroundColor: '#fff',
+  },
+  searchIcon: { flex: 1, alignItems: 'center' },
+  searchField: {
+    flex: 6,
+    height: moderateScale(40),
+    fontSize: moderateScale(13),
+    fontFamily: theme.fonts.regular,
+    color: theme.textColor.dark,
+    outlineWidth: 0,
+  },
+});

@@ -1,0 +1,42 @@
+import { memo, type ReactNode } from 'react';
+import { StyleSheet, View, type ColorValue } from 'react-native';
+import { useEscapeKey } from './useEscapeKey';
+
+type Props = {
+  children?: ReactNode;
+  /** Lies over the dimming that is always there; transparent keeps only that. */
+  backgroundColor?: ColorValue;
+  /** What the Escape key does in the browser, for content that may be left that way. */
+  onEscape?: () => void;
+};
+
+/** Dims the screen behind what a modal scene shows. */
+export const LightBoxModal = memo(function LightBoxModal({
+  children,
+  backgroundColor = 'rgba(0, 0, 0, 0.6)',
+  onEscape,
+}: Props) {
+  useEscapeKey(onEscape);
+  return (
+    <View role="dialog" aria-modal accessibilityViewIsModal style={styles.outer}>
+      <View style={[styles.inner, { backgroundColor }]}>{children}</View>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  outer: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    bottom: 0,
+    left: 0,
+    width: '100%',
+    height: '100%',
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(52,52,52,0.5)',
+    zIndex: 100000,
+  },
+  inner: { width: '100%', height: '100%' },
+});

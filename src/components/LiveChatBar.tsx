@@ -1,0 +1,40 @@
+import { StyleSheet } from 'react-native';
+import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { useModule } from '@/store/kit';
+import { module as userModule } from '@/store/user';
+import { Icon } from './Icon';
+import { PressArea } from './PressArea';
+import { Text } from './Text';
+
+/** Of the bar, and of the safe area around every screen while a chat is open. */
+export const chatColor = '#4b92f8';
+
+/** Leads back to a support chat that is still open. */
+export const LiveChatBar = ({ hidden = false }: { hidden?: boolean }) => {
+  const { isChatSessionOpen } = useModule(userModule);
+  if (hidden || !isChatSessionOpen) return null;
+  return (
+    <PressArea onPress={() => Router.open('livechat')} style={styles.bar}>
+      <Icon set="FontAwesome" name="exclamation-circle" size={moderateScale(20)} color="#f78e49" />
+      <Text numberOfLines={1} ellipsizeMode="tail" style={styles.text}>
+        {get('OPEN_CHAT_SESSION')}
+      </Text>
+    </PressArea>
+  );
+};
+
+const styles = StyleSheet.create({
+  bar: {
+    height: moderateScale(40),
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    gap: 10,
+    paddingHorizontal: 16,
+    backgroundColor: chatColor,
+  },
+  text: { flexShrink: 1, color: theme.colors.white, fontFamily: theme.fonts.bold },
+});

@@ -1,0 +1,29 @@
+import { View } from 'react-native';
+import { Config } from '@/core/config';
+import { configs } from '@/core/constants';
+import { moderateScale } from '@/core/scaling';
+import { IconLogo, TextLogo } from './logos';
+
+const isListed = configs.some((edition) => edition === Config.ENV);
+
+type Props = {
+  /** "primary" is the sign for light grounds; otherwise the logo stands on the app's gradient. */
+  color?: 'light' | 'primary';
+  height?: number;
+  width?: number;
+};
+
+/** The logo of the edition, as large as its box allows. */
+export const Logo = ({
+  color,
+  height = isListed ? 85 : 200,
+  width = isListed ? 130 : 200,
+}: Props) => {
+  const size = { width: moderateScale(width), height: moderateScale(height) };
+  const Picture = color === 'primary' || !isListed ? IconLogo : TextLogo;
+  return (
+    <View style={size}>
+      <Picture {...size} onDark={color !== 'primary'} />
+    </View>
+  );
+};

@@ -1,0 +1,184 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import {
+  Keyboard,
+  Platform,
+  Pressable,
+  StyleSheet,
+  TextInput as NativeTextInput,
+  View,
+  type StyleProp,
+  type TextInputInstance,
+  type TextInputProps as NativeTextInputProps,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import { color as themeColor, textColor } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { Text } from './Text';
+import { useFontSizes } from './useFontSizes';
+
+/** What an owner can do with its field. */
+export type FieldHandle = { focus(): void };
+
+type Props = Omit<
+  NativeTextInputProps,
+  'value' | 'placeholder' | 'placeholderTextColor' | 'editable' | 'style' | 'onPress'
+> & {
+  label: string;
+  /** The label above the field, beside it, or as its placeholder. */
+  type?: 'stacked' | 'inset' | 'placeholder' | 'float';
+  placeholderText?: string;
+  required?: boolean;
+  value?: string | number | null;
+  disabled?: boolean;
+  /** Names of the theme's text colours. */
+  color?: string;
+  placeholderTextColor?: string;
+  /** Names of the theme's colours. */
+  borderColor?: string;
+  backgroundColor?: string;
+  padding?: number;
+  borderRadius?: number;
+  labelFontSize?: number;
+  customLabelStyle?: StyleProp<TextStyle>;
+  inputStyle?: StyleProp<TextStyle>;
+  customStyle?: StyleProp<ViewStyle>;
+  /** Makes the whole control a button: a press on the field calls it, and no keyboard opens. */
+  onPress?: () => void;
+  /** Overrules whether the field itself takes presses; without it, it does unless `onPress` is there. */
+  pointerEvent?: 'auto' | 'none';
+  onTouch?: () => void;
+  /** The field can't be given the keyboard, neither by its label nor by its owner. */
+  disableFocus?: boolean;
+  errorMessage?: string;
+  onRef?: (field: FieldHandle) => void;
+};
+
+export const TextInput = ({
+  label,
+  type = 'stacked',
+  placeholderText,
+  required,
+  value,
+  disabled,
+  color,
+  placeholderTextColor,
+  borderColor,
+  backgroundColor,
+  textAlign,
+  padding = 0,
+  borderRadius = 0,
+  labelFontSize,
+  customLabelStyle,
+  inputStyle,
+  customStyle,
+  onPress,
+  pointerEvent = onPress ? 'none' : 'auto',
+  onTouch,
+  disableFocus,
+  errorMessage,
+  onRef,
+  multiline,
+  ...others
+}: Props) => {
+  const sizes = useFontSizes();
+  const field = useRef<TextInputInstance>(null);
+  const locked = useRef(disableFocus);
+  useEffect(() => {
+    locked.current = disableFocus;
+  });
+  const focus = () => {
+    if (!locked.current) field.current?.focus();
+  };
+  const handle = useRef<FieldHandle>({ focus });
+  const handOver = useEffectEvent(() => onRef?.(handle.current));
+  useEffect(() => handOver(), []);
+
+  const inset = type === 'inset';
+  const ownColor = { color: textColor(color) };
+  const isButton = pointerEvent === 'none' && !!onPress;
+
+  return (
+    <Pressable
+      onPress={onPress}
+      // Only a control that acts as one button is one stop for screen readers and the Tab key.
+      accessible={isButton}
+      focusable={isButton}
+      role={isButton ? 'button' : undefined}
+      aria-label={isButton ? [label, value].filter(Boolean).join(', ') : undefined}
+    >
+      <View
+        style={[
+          {
+            backgroundColor: themeColor(backgroundColor ?? 'light'),
+            padding: moderateScale(padding),
+            borderRadius: moderateScale(borderRadius),
+            opacity: disabled ? 0.6 : 1,
+            marginTop: moderateScale(5),
+          },
+          inset && styles.row,
+          customStyle,
+        ]}
+      >
+        {type !== 'placeholder' && (
+          <Text
+            onPress={isButton ? undefined : focus}
+            fontSize={labelFontSize}
+            style={[styles.text, ownColor, inset && styles.insetLabel, customLabelStyle]}
+          >
+            {` ${label} `}
+            <Text fontSize={labelFontSize} style={styles.mark}>
+              {required ? '*' : ''}
+            </Text>{' '}
+          </Text>
+        )}
+        <NativeTextInput
+          aria-label={label}
+          returnKeyType={multiline ? undefined : 'done'}
+          onSubmitEditing={Keyboard.dismiss}
+          underlineColorAndroid="transparent"
+          {...others}
+          ref={field}
+          multiline={multiline}
+          value={value === undefined ? undefined : String(value ?? '')}
+          placeholder={placeholderText || (type === 'stacked' ? undefined : label)}
+          placeholderTextColor={textColor(placeholderTextColor ?? 'gray')}
+          textAlign={type === 'placeholder' || inset ? textAlign : 'left'}
+          editable={!disabled}
+          pointerEvents={pointerEvent}
+          tabIndex={isButton ? -1 : 0}
+          // Heard by finger and mouse alike, and left to the field.
+          onStartShouldSetResponderCapture={() => {
+            onTouch?.();
+            return false;
+          }}
+          style={[
+            styles.text,
+            styles.field,
+            ownColor,
+            { borderColor: themeColor(borderColor ?? 'gray'), fontSize: sizes.h4 },
+            multiline && styles.multiline,
+            inset && { flex: label.length > 10 ? 1 : 3, paddingBottom: moderateScale(2) },
+            inputStyle,
+          ]}
+        />
+      </View>
+      {!!errorMessage && (
+        <Text role="alert" fontSize={theme.fontSizes.s.h2} style={[styles.text, styles.error]}>
+          {errorMessage}
+        </Text>
+      )}
+    </Pressable>
+  );
+};
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row' },
+  text: { fontFamily: theme.fonts.regular },
+  insetLabel: { flex: 1, paddingTop: Platform.OS === 'android' ? moderateScale(15) : 0 },
+  mark: { color: theme.colors.danger },
+  field: { borderWidth: 1, padding: moderateScale(10), outlineColor: theme.colors.primary },
+  multiline: { height: 100, textAlignVertical: 'top' },
+  error: { color: 'red', maxWidth: '95%', marginTop: moderateScale(3) },
+});

@@ -1,0 +1,61 @@
+import Svg, { G, Path } from 'react-native-svg';
+import { Config } from '@/core/config';
+import { theme } from '@/core/theme';
+import { marks } from './marks';
+import { names } from './names';
+
+type Props = {
+  width: number;
+  height: number;
+  /** Drawn for a dark ground; otherwise for a light one. */
+  onDark?: boolean;
+};
+
+const edition = Config.ENV!;
+const mainColor = (onDark?: boolean) => (onDark ? theme.colors.white : theme.colors.primary);
+
+const Mark = ({ onDark }: Pick<Props, 'onDark'>) =>
+  marks[edition]?.map(({ d, tint, line }) => {
+    const color = tint === 'main' ? mainColor(onDark) : theme.colors.secondary;
+    return line ? (
+      <Path key={d} d={d} stroke={color} strokeWidth={line} strokeLinecap="round" fill="none" />
+    ) : (
+      <Path key={d} d={d} fill={color} fillRule="evenodd" />
+    );
+  });
+
+/** The sign of the edition alone. */
+export const IconLogo = ({ width, height, onDark }: Props) => (
+  <Svg width={width} height={height} viewBox="0 0 100 100" role="img" aria-label={Config.APP_NAME}>
+    <Mark onDark={onDark} />
+  </Svg>
+);
+
+/** The sign with the edition's name: beside it in a wide box, under it in any other. */
+export const TextLogo = ({ width, height, onDark }: Props) => {
+  const name = names[edition];
+  if (!name) return null;
+  const isWide = width > 2.2 * height;
+  const scale = isWide ? 0.8 : 0.5;
+  const size = { width: name.width * scale, height: name.height * scale };
+  const box = isWide
+    ? { width: 112 + size.width, height: 100 }
+    : { width: Math.max(100, size.width), height: 106 + size.height };
+  const place = isWide
+    ? { x: 112, y: (100 - size.height) / 2 }
+    : { x: (box.width - size.width) / 2, y: 106 };
+  return (
+    <Svg
+      width={width}
+      height={height}
+      viewBox={`0 0 ${box.width} ${box.height}`}
+      role="img"
+      aria-label={Config.APP_NAME}
+    >
+      <G x={isWide ? 0 : (box.width - 100) / 2}>
+        <Mark onDark={onDark} />
+      </G>
+      <Path d={name.d} x={place.x} y={place.y} scale={scale} fill={mainColor(onDark)} />
+    </Svg>
+  );
+};

@@ -1,0 +1,2 @@
+export { BirthdayPicture } from './BirthdayPicture';
+export { MaintenancePicture } from './MaintenancePicture';

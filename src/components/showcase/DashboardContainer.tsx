@@ -1,0 +1,46 @@
+import type { Piece } from '.';
+import { DashboardContainer } from '../DashboardContainer';
+import { Header } from '../Header';
+import { Icon } from '../Icon';
+import { PressArea } from '../PressArea';
+import { Text } from '../Text';
+import { UrgentInfoBox } from '../UrgentInfoBox';
+
+const nothing = () => {};
+
+export default [
+  {
+    title: 'A screen with the way back and a button of its own',
+    height: 240,
+    render: () => (
+      <DashboardContainer
+        title="NOTIFICATIONS"
+        showHeaderBar
+        renderRightBarButtonItem={() => (
+          <PressArea accessibilityLabel="Filter">
+            <Icon name="filter" size={24} color="#fff" />
+          </PressArea>
+        )}
+      >
+        <Text style={{ padding: 16 }}>The screen</Text>
+      </DashboardContainer>
+    ),
+  },
+  {
+    title: 'A main screen with the menu',
+    height: 160,
+    render: () => <DashboardContainer title="DASHBOARD" showHeaderBar onMenu mainScene />,
+  },
+  { title: 'A header with a search bar', render: () => <Header title="Languages" showSearchBar /> },
+  {
+    title: 'An urgent announcement',
+    render: () => (
+      <UrgentInfoBox
+        title="Phones are down until noon"
+        message="Please send your bookings in the app; we answer every one of them within ten minutes."
+        onOpen={nothing}
+        onClose={nothing}
+      />
+    ),
+  },
+] satisfies Piece[];

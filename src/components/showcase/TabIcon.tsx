@@ -1,0 +1,20 @@
+import { View } from 'react-native';
+import type { Piece } from '.';
+import { TabIcon } from '../TabIcon';
+
+export default [
+  {
+    title: 'Selected, with few and with many unread notifications',
+    render: () => (
+      <View style={{ flexDirection: 'row', overflow: 'hidden' }}>
+        <TabIcon title="DASHBOARD" iconName="home" focused />
+        <TabIcon title="NOTIFICATIONS" iconName="ios-notifications" notificationCount={7} />
+        <TabIcon title="NOTIFICATIONS" iconName="ios-notifications" notificationCount={120} />
+      </View>
+    ),
+  },
+  {
+    title: 'The emergency tab has a set of its own',
+    render: () => <TabIcon title="EMERGENCY_booking" iconName="walking" />,
+  },
+] satisfies Piece[];
