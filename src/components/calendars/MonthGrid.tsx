@@ -1,0 +1,111 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { dayjs } from '@/core/dates';
+import { theme } from '@/core/theme';
+import { PressArea } from '../PressArea';
+import { Text } from '../Text';
+import { dayKey } from './entries';
+import { namesIn } from './names';
+import { PeriodHeader } from './PeriodHeader';
+import { useLanguage } from './useLanguage';
+import { weeksOf } from './weeks';
+
+/** How days are marked, by their "YYYY-MM-DD". */
+export type MarkedDates = Record<string, { marked?: boolean; selected?: boolean }>;
+
+type Props = {
+  markedDates: MarkedDates;
+  /** What screen readers say of a day besides its date. */
+  describe: (day: string) => string[];
+  onPressDay: (day: string) => void;
+};
+
+/** One month, Monday first, opened on the current one. */
+export const MonthGrid = ({ markedDates, describe, onPressDay }: Props) => {
+  const language = useLanguage();
+  const [month, setMonth] = useState(() => dayjs().startOf('month'));
+  const { months, weekdays } = namesIn(language);
+  const today = dayjs().format(dayKey);
+  const titleOf = (by: number) => {
+    const shown = month.add(by, 'month');
+    return `${months[shown.month()]} ${shown.year()}`;
+  };
+
+  return (
+    <View style={styles.calendar}>
+      <PeriodHeader
+        tag="h2"
+        title={titleOf(0)}
+        previous={titleOf(-1)}
+        next={titleOf(1)}
+        onStep={(by) => setMonth(month.add(by, 'month'))}
+      />
+      <View style={[styles.week, styles.weekdays]} aria-hidden>
+        {weekdays.map((weekday) => (
+          <Text key={weekday} tag="h5" numberOfLines={1} style={styles.weekday}>
+            {weekday}
+          </Text>
+        ))}
+      </View>
+      {weeksOf(month).map((week) => (
+        <View key={week[0].valueOf()} style={styles.week}>
+          {week.map((date) => {
+            const day = date.format(dayKey);
+            const { marked, selected } = markedDates[day] ?? {};
+            const isToday = day === today;
+            return (
+              <PressArea
+                key={day}
+                aria-label={[
+                  date.locale(language).format('dddd D MMMM YYYY'),
+                  ...describe(day),
+                ].join(', ')}
+                onPress={() => {
+                  setMonth(date.startOf('month'));
+                  onPressDay(day);
+                }}
+                style={[styles.day, selected && styles.selected]}
+              >
+                <Text
+                  tag={isToday ? 'h4' : 'h5'}
+                  style={[
+                    styles.number,
+                    isToday && styles.today,
+                    !date.isSame(month, 'month') && styles.neighbour,
+                    selected && styles.onSelected,
+                  ]}
+                >
+                  {date.date()}
+                </Text>
+                <View
+                  style={[styles.dot, marked && styles.marked, marked && selected && styles.white]}
+                />
+              </PressArea>
+            );
+          })}
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  calendar: { backgroundColor: theme.colors.white },
+  week: { flexDirection: 'row' },
+  weekdays: { paddingBottom: 10, backgroundColor: theme.colors.light },
+  weekday: {
+    flex: 1,
+    textAlign: 'center',
+    color: theme.textColor.gray,
+    fontFamily: theme.fonts.regular,
+  },
+  day: { flex: 1, minHeight: 48, alignItems: 'center', justifyContent: 'center', gap: 4 },
+  number: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
+  today: { fontFamily: theme.fonts.bold },
+  neighbour: { color: theme.colors.gray },
+  dot: { width: 5, height: 5, borderRadius: 2.5 },
+  marked: { backgroundColor: theme.colors.primary },
+  selected: { borderRadius: 24, backgroundColor: theme.colors.primary },
+  onSelected: { color: theme.colors.white },
+  white: { backgroundColor: theme.colors.white },
+});

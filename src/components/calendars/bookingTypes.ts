@@ -1,0 +1,18 @@
+import { get } from '@/i18n';
+
+/** The booking types that availability can be narrowed to. */
+export const bookingTypeFilterOptions = (translate: (key: string) => string) => [
+  { id: 'all', name: translate('B_TYPE_ALL') },
+  { id: 'phone', name: translate('B_TYPE_PHONE') },
+  { id: 'physical', name: translate('B_TYPE_PHYSICAL') },
+  { id: 'video', name: translate('B_TYPE_VIDEO') },
+  { id: 'video_skype', name: translate('B_TYPE_VIDEO_SKYPE') },
+  { id: 'video_physical', name: translate('B_TYPE_VIDEO_PHYSICAL') },
+  { id: 'convey', name: translate('B_TYPE_CONVEY') },
+];
+
+/** Names of booking types; a code that has none stands for itself. */
+export function bookingTypeNames(codes: string[]): string[] {
+  const options = bookingTypeFilterOptions(get);
+  return codes.map((code) => options.find(({ id }) => id === code)?.name ?? code);
+}

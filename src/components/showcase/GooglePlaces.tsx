@@ -1,0 +1,42 @@
+import { useState } from 'react';
+import { View } from 'react-native';
+import { Config } from '@/core/config';
+import { startGeocoding } from '@/platform/geocoding';
+import { Map } from '@/platform/map';
+import type { Piece } from '.';
+import { GooglePlaces, type LocationRecord } from '../GooglePlaces';
+import { Text } from '../Text';
+
+startGeocoding({ key: Config.GOOGLE_KEY_IOS ?? '', baseUrl: Config.GOOGLE_API_PATH });
+
+function OnTheMap() {
+  const [place, setPlace] = useState<LocationRecord>();
+  const { address = '', city, latitude = 0, longitude = 0 } = place ?? {};
+  return (
+    <>
+      <GooglePlaces address="Linnégatan 42, 413 04 Göteborg, Sverige" callbackLocation={setPlace} />
+      <Text tag="h5">{`${address} (${city})`}</Text>
+      <View style={{ height: 240 }}>
+        {!!latitude && (
+          <Map
+            region={{ latitude, longitude, latitudeDelta: 0.02, longitudeDelta: 0.02 }}
+            markers={[{ latitude, longitude, title: city }]}
+          />
+        )}
+      </View>
+    </>
+  );
+}
+
+export default [
+  { title: 'Empty', render: () => <GooglePlaces /> },
+  { title: 'Missing', render: () => <GooglePlaces placeholderTextColor="danger" /> },
+  { title: 'Where the device is', render: () => <GooglePlaces showCurrentLocation /> },
+  { title: 'What it finds, on the map', render: () => <OnTheMap /> },
+  {
+    title: 'Locked, without border, centred',
+    render: () => (
+      <GooglePlaces disabled hideBorder position="center" address="Storgatan 1, Umeå" />
+    ),
+  },
+] satisfies Piece[];
