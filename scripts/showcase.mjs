@@ -1,4 +1,5 @@
 // Takes pictures of the kit: node scripts/showcase.mjs [Name] [--to folder] [--port 8430]
+// `--text 5` draws the largest text size (1 to 5), `--language ger` another language.
 // With a server that runs already on that port it takes seconds; `--serve` starts one and stays.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -13,6 +14,8 @@ const { values, positionals } = parseArgs({
   options: {
     to: { type: 'string', default: 'dist/showcase' },
     port: { type: 'string', default: '8430' },
+    text: { type: 'string', default: '3' },
+    language: { type: 'string', default: 'sv' },
     serve: { type: 'boolean', default: false },
   },
 });
@@ -60,7 +63,7 @@ async function takePictures() {
     await tab.route(`${address}/?showcase=*`, (route) =>
       route.fulfill({ contentType: 'text/html', body: page }),
     );
-    await tab.goto(`${address}/?showcase=${name}`);
+    await tab.goto(`${address}/?showcase=${name}&text=${values.text}&language=${values.language}`);
     await tab.getByRole('heading').first().waitFor();
     // As high as all its pieces, so that one picture shows them.
     const height = await tab.evaluate(() =>

@@ -5,6 +5,12 @@ import { store } from '@/store';
 import { Showcase } from '.';
 import { fonts } from '../fonts';
 
+const asked = new URLSearchParams(location.search);
+if (asked.has('text'))
+  store.dispatch({ type: 'APP_SET_FONT_CLASS', payload: Number(asked.get('text')) });
+if (asked.has('language'))
+  store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: asked.get('language') });
+
 /** The showcase as an app of its own, for scripts/showcase.mjs. */
 registerRootComponent(function Page() {
   const [loaded] = useFonts(fonts);
