@@ -71,17 +71,21 @@ export function watchPosition(
     if (watching) onError(error);
   }
 
-  Location.watchPositionAsync(
-    { accuracy: accuracyOf(options) },
-    (position) => {
-      clearTimeout(timer);
-      if (watching) onPosition(position);
-    },
-    (reason) => fail(new Error(reason)),
-  ).then((started) => {
+  async function start(): Promise<void> {
+    // A phone refuses the position to an app that never asked for it.
+    await Location.requestForegroundPermissionsAsync();
+    const started = await Location.watchPositionAsync(
+      { accuracy: accuracyOf(options) },
+      (position) => {
+        clearTimeout(timer);
+        if (watching) onPosition(position);
+      },
+      (reason) => fail(new Error(reason)),
+    );
     if (watching) subscription = started;
     else started.remove();
-  }, fail);
+  }
+  start().catch(fail);
 
   return () => {
     watching = false;
