@@ -24,7 +24,7 @@ export const settings = (url: string): Record<string, string> => ({
   API_RECRUITMENT_BASE_PATH: `${url}recruitment/`,
   VERBIAGE_URL: `${url}verbiage`,
   JOB_APPLICATION_URL: `${url}jobs`,
-  GOOGLE_MAPS_URL: `${url}maps/api/`,
+  GOOGLE_API_PATH: `${url}maps/api/`,
   GOOGLE_KEY_IOS: 'development',
   GOOGLE_KEY_ANDROID: 'development',
 });
