@@ -1,25 +1,10 @@
 import * as Sentry from '@sentry/react-native';
 
-import { withoutSecrets } from './secrets';
-
-export interface CrashOptions {
-  dsn: string;
-  environment: string;
-  tracesSampleRate: number;
-}
+import { type CrashOptions, reporterOptions } from './crashOptions';
 
 /** Starts reporting. Until then the functions below report nothing anywhere. */
-export function start({ dsn, environment, tracesSampleRate }: CrashOptions): void {
-  Sentry.init({
-    dsn,
-    environment,
-    tracesSampleRate,
-    beforeSend: (event) => withoutSecrets(event),
-    beforeSendTransaction: (event) => withoutSecrets(event),
-    beforeBreadcrumb: (breadcrumb) => withoutSecrets(breadcrumb),
-    // Requests go out exactly as the app made them, without headers for tracing.
-    tracePropagationTargets: [],
-  });
+export function start(options: CrashOptions): void {
+  Sentry.init(reporterOptions(options));
 }
 
 export function setUser(id: string): void {

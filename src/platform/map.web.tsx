@@ -2,12 +2,6 @@ import type { CSSProperties, KeyboardEvent, MouseEvent } from 'react';
 
 import type { MapPosition, MapProps, MapRegion } from './map';
 
-/**
- * A drawn stand-in: it shows where a place lies within the region, on streets of its own, and lets
- * a pin be moved by pointing or with the arrow keys.
- */
-const STREETS = 6;
-
 const styles = {
   map: { position: 'absolute', inset: 0, overflow: 'hidden', background: '#e8efe6' },
   pin: { position: 'absolute', transform: 'translate(-50%, -100%)', textAlign: 'center' },
@@ -38,29 +32,43 @@ function placeIn(region: MapRegion, { latitude, longitude }: MapPosition) {
   };
 }
 
-/** Streets stand still in the world, so that they move when the region does. */
-function streetsIn(centre: number, span: number): number[] {
-  const gap = span / STREETS;
+interface Street {
+  at: number;
+  width: number;
+}
+
+/** Streets stand still in the world, so that they move when the region does; every third is a main road. */
+function streetsIn(centre: number, span: number, count: number): Street[] {
+  const gap = span / count;
   const first = Math.ceil((centre - span / 2) / gap);
-  return Array.from({ length: STREETS + 1 }, (_, index) => (first + index) * gap);
+  return Array.from({ length: count + 1 }, (_, index) => ({
+    at: (first + index) * gap,
+    width: (first + index) % 3 ? 4 : 12,
+  }));
 }
 
 function Streets({ region }: { region: MapRegion }) {
   const { latitude, longitude, latitudeDelta, longitudeDelta } = region;
   return (
-    <svg width="100%" height="100%" stroke="#fff" strokeWidth={10} aria-hidden>
-      {streetsIn(latitude, latitudeDelta).map((street) => {
-        const { top } = placeIn(region, { latitude: street, longitude });
-        return <line key={street} x1="0" x2="100%" y1={`${top}%`} y2={`${top}%`} />;
+    <svg width="100%" height="100%" stroke="#fff" aria-hidden>
+      {streetsIn(latitude, latitudeDelta, 12).map(({ at, width }) => {
+        const { top } = placeIn(region, { latitude: at, longitude });
+        return <line key={at} x1="0" x2="100%" y1={`${top}%`} y2={`${top}%`} strokeWidth={width} />;
       })}
-      {streetsIn(longitude, longitudeDelta).map((street) => {
-        const { left } = placeIn(region, { latitude, longitude: street });
-        return <line key={street} y1="0" y2="100%" x1={`${left}%`} x2={`${left}%`} />;
+      {streetsIn(longitude, longitudeDelta, 6).map(({ at, width }) => {
+        const { left } = placeIn(region, { latitude, longitude: at });
+        return (
+          <line key={at} y1="0" y2="100%" x1={`${left}%`} x2={`${left}%`} strokeWidth={width} />
+        );
       })}
     </svg>
   );
 }
 
+/**
+ * A drawn stand-in: it shows where a place lies within the region, on streets of its own, and lets
+ * a pin be moved by pointing or with the arrow keys.
+ */
 export function Map({ region, markers, onPress }: MapProps) {
   const { latitude, longitude, latitudeDelta, longitudeDelta } = region;
 

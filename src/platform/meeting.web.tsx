@@ -1,0 +1,78 @@
+import { useEffect, useRef } from 'react';
+
+import type { MeetingProps } from './meeting';
+import { meetingRoom } from './meetingRoom';
+
+/** Rooms that are framed talk to the page around them under this name. */
+const SCOPE = 'jitsi_meet_external_api_0';
+
+interface RoomMessage {
+  scope: string;
+  method: string;
+  params: { type?: string; data?: { name?: string; kicked?: { local?: boolean } } };
+}
+
+function read(data: unknown): RoomMessage | undefined {
+  try {
+    const message = JSON.parse(String(data));
+    return message?.scope === SCOPE ? message : undefined;
+  } catch {
+    return undefined;
+  }
+}
+
+/** The room's address with the user's name and settings, as rooms read them behind "#". */
+function addressOf(room: URL, { displayName, email }: MeetingProps): string {
+  const settings = {
+    jitsi_meet_external_api_id: 0,
+    'userInfo.displayName': displayName,
+    'userInfo.email': email,
+    'config.disableDeepLinking': true,
+    'config.prejoinConfig.enabled': false,
+  };
+  const pairs = Object.entries(settings).map(
+    ([name, value]) => `${name}=${encodeURIComponent(JSON.stringify(value))}`,
+  );
+  return `${room.origin}${room.pathname}${room.search}#${pairs.join('&')}`;
+}
+
+export function Meeting(props: MeetingProps) {
+  const room = meetingRoom(props.url);
+  const frame = useRef<HTMLIFrameElement>(null);
+  const latest = useRef(props);
+  useEffect(() => {
+    latest.current = props;
+  });
+
+  useEffect(() => {
+    function hear({ source, data }: MessageEvent): void {
+      const message = source === frame.current?.contentWindow ? read(data) : undefined;
+      if (!message) return;
+      // A room keeps its news until its greeting comes back.
+      if (message.method === '__ready__')
+        (source as Window).postMessage(data, { targetOrigin: '*' });
+      const { name, kicked } = message.params.data ?? {};
+      if (name === 'video-conference-joined') latest.current.onJoined?.();
+      if (name === 'video-ready-to-close') latest.current.onEnded();
+      if (name === 'participant-kicked-out' && kicked?.local) latest.current.onEnded();
+    }
+    window.addEventListener('message', hear);
+    return () => window.removeEventListener('message', hear);
+  }, []);
+
+  const found = room !== null;
+  useEffect(() => {
+    if (!found) latest.current.onFailed();
+  }, [found]);
+
+  if (!room) return null;
+  return (
+    <iframe
+      ref={frame}
+      src={addressOf(room, props)}
+      title={props.displayName}
+      allow="autoplay; camera; clipboard-write; display-capture; microphone"
+      style={{ border: 0, flex: 1, width: '100%', height: '100%' }}
+    />
+  );
+}

@@ -1,0 +1,9 @@
+/** The address of a meeting room; null when it is none that can be opened. */
+export function meetingRoom(url: string): URL | null {
+  try {
+    const room = new URL(url);
+    return /^https?:$/.test(room.protocol) ? room : null;
+  } catch {
+    return null;
+  }
+}
