@@ -1,9 +1,11 @@
 import type { ExpoConfig } from 'expo/config';
-import { readEdition } from './editions/settings';
+import { readEdition } from './editions/settings.ts';
 
 const edition = process.env.EDITION || 'QMAPP';
 const settings = readEdition(edition);
 const id = `com.vantorel.${edition.toLowerCase()}`;
+const assets = `./assets/${edition.toLowerCase()}`;
+const ground = settings.THEME_PRIMARY_COLOR!;
 
 const config: ExpoConfig = {
   name: settings.APP_NAME!,
@@ -11,13 +13,27 @@ const config: ExpoConfig = {
   scheme: 'vtapp',
   version: '1.0.0',
   orientation: 'default',
-  icon: `./assets/${edition.toLowerCase()}/icon.png`,
+  icon: `${assets}/icon.png`,
   userInterfaceStyle: 'light',
   runtimeVersion: { policy: 'appVersion' },
   ios: { bundleIdentifier: id, supportsTablet: true },
-  android: { package: id, permissions: ['CALL_PHONE'] },
-  web: { bundler: 'metro', output: 'single', name: settings.APP_NAME },
-  plugins: [],
+  android: {
+    package: id,
+    permissions: ['CALL_PHONE'],
+    adaptiveIcon: { foregroundImage: `${assets}/adaptive-icon.png`, backgroundColor: ground },
+  },
+  web: {
+    bundler: 'metro',
+    output: 'single',
+    name: settings.APP_NAME,
+    favicon: `${assets}/favicon.png`,
+  },
+  plugins: [
+    [
+      'expo-splash-screen',
+      { image: `${assets}/splash.png`, imageWidth: 120, backgroundColor: ground },
+    ],
+  ],
   extra: { settings },
 };
 

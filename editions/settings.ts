@@ -1,5 +1,4 @@
 import { existsSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import { parseEnv } from 'node:util';
 
 /** Without these an edition can't start, sign anyone in or be drawn. */
@@ -32,7 +31,7 @@ const optional = [
   'GLITCHTIP_DSN',
   'GOOGLE_KEY_IOS',
   'GOOGLE_KEY_ANDROID',
-  'GOOGLE_MAPS_URL',
+  'GOOGLE_API_PATH',
   'BASE_URL',
   'SCRIBONYX_URL',
   'LIVECHAT_URL',
@@ -100,7 +99,7 @@ export function readEdition(
   edition: string,
   environment: Record<string, string | undefined> = process.env,
 ): Partial<Record<SettingName, string>> {
-  const file = join(__dirname, `${edition}.env`);
+  const file = `editions/${edition}.env`;
   if (!existsSync(file)) throw new Error(`There is no edition "${edition}" in editions/`);
   const written = parseEnv(readFileSync(file, 'utf8'));
   const unknown = Object.keys(written).filter(

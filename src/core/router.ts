@@ -19,6 +19,8 @@ type Navigator = {
   closeDrawer(): void;
   /** The key of the scene in front; a tab that is one screen has an underscore before its key. */
   currentScene(): string | undefined;
+  /** The key of the scene that was in front before the current one. */
+  previousScene(): string | undefined;
 };
 
 const waiting: (() => void)[] = [];
@@ -46,6 +48,7 @@ export const Router: Navigator = {
   openDrawer: () => whenReady((real) => real.openDrawer()),
   closeDrawer: () => whenReady((real) => real.closeDrawer()),
   currentScene: () => navigator?.currentScene(),
+  previousScene: () => navigator?.previousScene(),
 };
 
 /** Closes the loading screen, and never anything else. */

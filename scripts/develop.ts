@@ -1,0 +1,47 @@
+import { spawn } from 'node:child_process';
+import { createServer } from 'node:net';
+import { settings, startAgency } from '../agency/index.ts';
+import { whoCanSignIn } from '../agency/whoCanSignIn.ts';
+
+const isFree = (port: number) =>
+  new Promise<boolean>((answer) => {
+    const probe = createServer()
+      .once('error', () => answer(false))
+      .once('listening', () => probe.close(() => answer(true)))
+      .listen(port);
+  });
+
+async function freePort(wanted: number): Promise<number> {
+  return (await isFree(wanted)) ? wanted : freePort(wanted + 1);
+}
+
+const agency = await startAgency({ port: await freePort(4600) });
+const port = await freePort(Number(process.env.PORT ?? 8081));
+const address = `http://localhost:${port}`;
+
+const app = spawn('expo', ['start', '--web', '--offline', '--port', String(port)], {
+  env: {
+    ...settings(agency.url),
+    ...process.env,
+    EXPO_UNSTABLE_HEADLESS: '1',
+    EXPO_NO_TELEMETRY: '1',
+  },
+  stdio: ['ignore', 'inherit', 'inherit'],
+});
+app.on('exit', (code) => process.exit(code ?? 0));
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => app.kill(signal));
+
+for (;;) {
+  const isUp = await fetch(address).then(
+    ({ ok }) => ok,
+    () => false,
+  );
+  if (isUp) break;
+  await new Promise((next) => setTimeout(next, 300));
+}
+console.log(`
+  The app        ${address}   (the first page takes some seconds)
+  The back-end   ${agency.url}
+
+${whoCanSignIn(agency.data)}
+`);

@@ -1,0 +1,68 @@
+// What the scripts share. Plain JavaScript on Node's own modules: it runs before anything is installed.
+import { spawn, spawnSync } from 'node:child_process';
+import { createHash } from 'node:crypto';
+import { existsSync, readFileSync, writeFileSync } from 'node:fs';
+import { delimiter, join, resolve } from 'node:path';
+
+const bin = resolve('node_modules/.bin');
+
+/** The project's own Node and tools come first, whatever the machine has. */
+export const env = { ...process.env, PATH: `${bin}${delimiter}${process.env.PATH}` };
+
+export const onPath = (name) =>
+  (process.env.PATH ?? '')
+    .split(delimiter)
+    .map((folder) => join(folder, name))
+    .find(existsSync);
+
+export function installPackages() {
+  const wanted = createHash('sha256').update(readFileSync('package-lock.json')).digest('hex');
+  const stamp = 'node_modules/.installed';
+  if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
+  console.log('Installing packages …');
+  const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund'], {
+    stdio: 'inherit',
+    shell: process.platform === 'win32',
+  });
+  if (status !== 0) throw new Error('The packages could not be installed');
+  writeFileSync(stamp, wanted);
+}
+
+export const findChromium = () =>
+  process.env.CHROMIUM ||
+  ['chromium', 'chromium-browser', 'google-chrome', 'google-chrome-stable', 'chrome']
+    .map(onPath)
+    .find(Boolean);
+
+/** The browser tests need one; where the system has none, it is asked for one. */
+export function installChromium() {
+  const found = findChromium();
+  if (found) return found;
+  console.log('Installing Chromium …');
+  const quiet = { stdio: ['ignore', 'ignore', 'inherit'] };
+  if (onPath('apt-get') && process.getuid?.() === 0) {
+    spawnSync('apt-get', ['update', '-qq'], quiet);
+    spawnSync('apt-get', ['install', '-y', '-qq', 'chromium'], quiet);
+  }
+  const installed = findChromium();
+  if (!installed)
+    throw new Error('No Chromium: put one on PATH, or name it in the environment as CHROMIUM');
+  return installed;
+}
+
+/** Runs a command to its end and gives its exit code with all that it printed. */
+export const run = (command, args, { extraEnv = {}, echo = false } = {}) =>
+  new Promise((done) => {
+    const child = spawn(command, args, {
+      env: { ...env, ...extraEnv },
+      stdio: ['ignore', 'pipe', 'pipe'],
+    });
+    let output = '';
+    for (const stream of [child.stdout, child.stderr])
+      stream.on('data', (text) => {
+        output += text;
+        if (echo) process.stdout.write(text);
+      });
+    child.on('error', (error) => done({ code: 1, output: output + error }));
+    child.on('close', (code) => done({ code: code ?? 1, output }));
+  });

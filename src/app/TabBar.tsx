@@ -1,0 +1,81 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { PressArea, TabIcon } from '@/components';
+import { Router } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
+import { theme } from '@/core/theme';
+import { isTablet } from '@/platform/device';
+import { module as appModule } from '@/store/app';
+import { module as bookingsModule } from '@/store/bookings';
+import { useModule } from '@/store/kit';
+import { module as languageLineModule } from '@/store/languageLine';
+import { module as notificationsModule } from '@/store/notifications';
+import { module as userModule } from '@/store/user';
+import { useCurrentScene } from './router/currentScene';
+import { isSelected, tabsFor } from './tabs';
+
+export function TabBar() {
+  const { key: currentScene, hidesTabBar } = useCurrentScene();
+  const app = useModule(appModule);
+  const user = useModule(userModule);
+  const bookings = useModule(bookingsModule);
+  const notification = useModule(notificationsModule);
+  const call = useModule(languageLineModule);
+  const { bottom } = useSafeAreaInsets();
+  const [remembered, setRemembered] = useState('');
+
+  const { getAllNotifications } = notification;
+  useEffect(() => {
+    getAllNotifications();
+  }, [getAllNotifications]);
+  useEffect(() => {
+    setRemembered(currentScene);
+  }, [currentScene, app.currentRoute]);
+
+  if (hidesTabBar || (call.isOpenModal && !call.isMinimizedModal)) return null;
+
+  const press = (key: SceneKey) => {
+    const isOwnList = key === 'customerMyBooking' || key === 'translatorMyBooking';
+    if (isOwnList && user.bookingViewPreference) {
+      user.setBookingUserViewPreference(null);
+      bookings.getMyBooking();
+    }
+    if (Router.currentScene() === 'subBookingDetails') Router.pop();
+    Router.open(key);
+    app.routeChange(key);
+    setRemembered(key);
+  };
+
+  const count = (notification.total_notifications || 0) + (notification.total_messages || 0);
+  return (
+    <View
+      role="tablist"
+      style={[styles.bar, { height: (isTablet() ? 90 : 70) + bottom, paddingBottom: bottom }]}
+    >
+      {tabsFor(user.isCustomer).map((tab) => (
+        <PressArea
+          key={tab.key}
+          role="tab"
+          aria-selected={isSelected(tab.key, remembered)}
+          onPress={() => press(tab.key)}
+          style={styles.tab}
+        >
+          <TabIcon {...tab} notificationCount={count} focused={isSelected(tab.key, remembered)} />
+        </PressArea>
+      ))}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Four tabs are a little wider than the screen by themselves.
+  tab: { flexShrink: 1, alignItems: 'center', justifyContent: 'flex-end' },
+  bar: {
+    flexDirection: 'row',
+    justifyContent: 'space-evenly',
+    backgroundColor: theme.colors.white,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: theme.borderColors.dark,
+  },
+});

@@ -1,0 +1,121 @@
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { BookingStatus } from '@/core/constants';
+import { hasFields } from '@/core/hasFields';
+import { closeLoadingScreen, Router } from '@/core/router';
+import { AccountStore } from '@/core/storage';
+import { get } from '@/i18n';
+import { BookingApi } from '@/store/bookings/service';
+import type { Booking } from '@/store/bookings/records';
+
+/** How long a link that started the app waits for the session to be restored. */
+const RESTORE_LIMIT = 10_000;
+
+type Link = { text: string; path: string; query: Record<string, string> };
+
+/** A link is outside input; what can't be read as one leads nowhere. */
+export function parseLink(text: unknown): Link | undefined {
+  if (typeof text !== 'string' || !text) return undefined;
+  // "vtapp://login-as/token": what stands behind the scheme is a path here, not a host.
+  const [, rest] = /^[a-z][a-z\d+.-]*:\/\/(.*)$/i.exec(text) ?? [];
+  if (rest === undefined) return undefined;
+  const [address, search = ''] = rest.split('#')[0].split(/\?(.*)/s);
+  const path = /^https?:/i.test(text) ? address.replace(/^[^/]*/, '') : address;
+  try {
+    return {
+      text,
+      path: `/${decodeURI(path).replace(/^\/+/, '')}`,
+      query: Object.fromEntries(new URLSearchParams(search)),
+    };
+  } catch {
+    return undefined;
+  }
+}
+
+const lastSegment = (path: string) => path.split('/').pop() ?? '';
+
+/** The booking that a public link names; only digits can be one. */
+export function bookingIdOf({ path, query }: Link): string | undefined {
+  const [, , ...segments] = path.split('/');
+  return [query.booking_id, ...segments].find((part) => part && /^\d+$/.test(part));
+}
+
+const warn = (key: string) =>
+  Router.open('notificationModal', {
+    notificationType: 'warning',
+    label: get(key),
+    renderButtons: null,
+  });
+
+const cancelled: number[] = [
+  BookingStatus.canceled,
+  BookingStatus.lateCanceled,
+  BookingStatus.lateCancelledCustomer,
+  BookingStatus.lateCancelledCustomerTranslator,
+];
+const shown: number[] = [
+  BookingStatus.pending,
+  BookingStatus.assigned,
+  BookingStatus.started,
+  BookingStatus.completed,
+];
+
+function openPublic(path: string, booking: Booking, userId: unknown) {
+  const { assigned_translator: assigned, status_id } = booking;
+  const isTaken = hasFields(assigned);
+  const isMine = isTaken && assigned.translator_id === userId;
+
+  if (path.includes('/public/accept')) {
+    if (isTaken && !isMine) warn('BOOKING_NOT_AVAILABLE');
+    else if (shown.includes(status_id)) Router.open('bookingDetailsModal', { booking });
+    else if (status_id === BookingStatus.expired) warn('BOOKING_EXPIRED_CANT_ACCEPT');
+    else if (cancelled.includes(status_id)) warn('BOOKING_CANCELLED');
+    return;
+  }
+  if (!isMine) return;
+  if (path.includes('/public/edit-session')) Router.open('bookingDetailsModal', { booking });
+  if (path.includes('/public/feedback')) Router.open('feedback', { booking });
+}
+
+/** Follows a link that opened the app, as far as it leads the one who is signed in. */
+export async function followLink(text: unknown) {
+  const link = parseLink(text);
+  if (!link) return;
+  const { path, query } = link;
+
+  if (link.text.includes('vtapp://login-as')) {
+    AppStore.dispatch({ type: 'AUTH_LOGIN_FROM_ADMIN', payload: lastSegment(path) });
+    return;
+  }
+  if (path.includes('/register') && Config.REGISTER === 'true')
+    Router.open('customerRegistration', { step: query.step, token: query.token });
+  if (path.includes('/password/reset/')) Router.open('resetpassword', { token: lastSegment(path) });
+  if (!path.includes('/public/')) return;
+
+  const { userDetails, isCustomer } = AppStore.getState().user;
+  if (!userDetails || isCustomer || !hasFields(await AccountStore.getUserDetails())) return;
+  const bookingId = bookingIdOf(link);
+  if (!bookingId) return;
+  try {
+    if (Router.currentScene() !== 'loadingScreen') Router.open('loadingScreen');
+    const booking = await BookingApi.getBookingById(bookingId);
+    closeLoadingScreen();
+    openPublic(path, booking, userDetails.id);
+  } catch {
+    closeLoadingScreen();
+  }
+}
+
+const isRestored = () => Router.currentScene() === 'dashboard';
+
+/** The link that started the app comes before its session is restored, and waits for that. */
+export async function followLaunchLink(text: unknown) {
+  if (!text) return;
+  const isRestoring =
+    hasFields(await AccountStore.getUserDetails()) && !AppStore.getState().user.userDetails;
+  if (isRestoring) {
+    const until = Date.now() + RESTORE_LIMIT;
+    while (!isRestored() && Date.now() < until) await new Promise((next) => setTimeout(next, 100));
+  }
+  await followLink(text);
+}

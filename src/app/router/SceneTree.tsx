@@ -1,0 +1,119 @@
+import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
+import { createDrawerNavigator } from '@react-navigation/drawer';
+import { createStackNavigator, type StackNavigationOptions } from '@react-navigation/stack';
+import { useMemo, type ComponentType } from 'react';
+import { useSelector } from 'react-redux';
+import type { RootState } from '@/store';
+import { initialChild, type Container, type Scene, type Screen } from './tree';
+
+export type Frame = {
+  TabBar: ComponentType;
+  SideMenu: ComponentType;
+  drawerWidth: number;
+};
+
+/** A screen knows no navigator: what its scene was opened with are simply its properties. */
+const componentOf = (scene: Screen): ComponentType<any> => {
+  const { component: Component, title, mainScene, params } = scene;
+  const SceneScreen = ({ route }: { route: { params?: object } }) => {
+    // Texts are looked up while a screen draws, so a new language draws them all anew.
+    useSelector((root: RootState) => root.user.language);
+    return <Component title={title} mainScene={mainScene} {...params} {...route.params} />;
+  };
+  SceneScreen.displayName = `Scene(${scene.key})`;
+  return SceneScreen;
+};
+
+const stackOptions: StackNavigationOptions = { headerShown: false };
+
+const overlayOptions: StackNavigationOptions = {
+  presentation: 'transparentModal',
+  cardStyle: { backgroundColor: 'transparent' },
+  cardOverlayEnabled: false,
+  animation: 'fade',
+};
+
+const drawerLocked = (scene: Scene, leaf: string | undefined): boolean =>
+  scene.kind === 'screen'
+    ? !!scene.drawerLocked
+    : drawerLocked(
+        scene.children.find((child) => child.key === leaf) ?? initialChild(scene),
+        undefined,
+      );
+
+/** Builds the navigators from the scene table, once; each container knows only its own children. */
+function build(container: Container, frame: Frame): ComponentType {
+  const children = container.children.map((child) => ({
+    scene: child,
+    component: child.kind === 'screen' ? componentOf(child) : build(child, frame),
+  }));
+  const initialRouteName = initialChild(container).key;
+
+  if (container.kind === 'drawer') {
+    const Drawer = createDrawerNavigator();
+    return () => (
+      <Drawer.Navigator
+        initialRouteName={initialRouteName}
+        backBehavior="history"
+        drawerContent={() => <frame.SideMenu />}
+        screenOptions={{
+          headerShown: false,
+          drawerType: 'front',
+          drawerStyle: { width: frame.drawerWidth },
+        }}
+      >
+        {children.map(({ scene, component }) => (
+          <Drawer.Screen
+            key={scene.key}
+            name={scene.key}
+            component={component}
+            options={({ route }) => {
+              const state = (route as { state?: { index?: number; routes: { name: string }[] } })
+                .state;
+              const leaf = state?.routes[state.index ?? 0]?.name;
+              return { swipeEnabled: !drawerLocked(scene, leaf) };
+            }}
+          />
+        ))}
+      </Drawer.Navigator>
+    );
+  }
+
+  if (container.kind === 'tabs') {
+    const Tabs = createBottomTabNavigator();
+    // The tabs of a group inside the tabs are reached by the same bar.
+    const inner = container.key !== 'tabbar';
+    return () => (
+      <Tabs.Navigator
+        initialRouteName={initialRouteName}
+        backBehavior="history"
+        tabBar={() => (inner ? null : <frame.TabBar />)}
+        screenOptions={{ headerShown: false, lazy: true }}
+      >
+        {children.map(({ scene, component }) => (
+          <Tabs.Screen key={scene.key} name={scene.key} component={component} />
+        ))}
+      </Tabs.Navigator>
+    );
+  }
+
+  const Stack = createStackNavigator();
+  const isLightbox = container.kind === 'lightbox';
+  return () => (
+    <Stack.Navigator initialRouteName={initialRouteName} screenOptions={stackOptions}>
+      {children.map(({ scene, component }) => (
+        <Stack.Screen
+          key={scene.key}
+          name={scene.key}
+          component={component}
+          options={isLightbox && scene.kind === 'screen' ? overlayOptions : undefined}
+        />
+      ))}
+    </Stack.Navigator>
+  );
+}
+
+export function SceneTree({ scenes, frame }: { scenes: Container; frame: Frame }) {
+  const Root = useMemo(() => build(scenes, frame), [scenes, frame]);
+  return <Root />;
+}

@@ -1,0 +1,19 @@
+import { useSyncExternalStore } from 'react';
+
+type CurrentScene = { key: string; hidesTabBar: boolean };
+
+let current: CurrentScene = { key: '', hidesTabBar: false };
+const listeners = new Set<() => void>();
+
+export const setCurrentScene = (next: CurrentScene) => {
+  current = next;
+  for (const listener of listeners) listener();
+};
+
+const subscribe = (listener: () => void) => {
+  listeners.add(listener);
+  return () => listeners.delete(listener);
+};
+
+/** The scene in front, for what is drawn around it. */
+export const useCurrentScene = () => useSyncExternalStore(subscribe, () => current);

@@ -1,0 +1,122 @@
+import {
+  CommonActions,
+  createNavigationContainerRef,
+  DrawerActions,
+  StackActions,
+  type NavigationState,
+  type PartialState,
+} from '@react-navigation/native';
+import { plugInNavigator, type SceneParams } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
+import { setCurrentScene } from './currentScene';
+import { initialChild, pathTo, type Container, type Scene } from './tree';
+
+type State = NavigationState | PartialState<NavigationState>;
+
+export const navigationRef = createNavigationContainerRef<any>();
+
+/** The containers that are open, from the outermost to the one in front, and the scene in front. */
+function openScenes(root: Container, state: State | undefined) {
+  const containers: { scene: Container; state: State }[] = [];
+  let scene: Scene = root;
+  while (scene.kind !== 'screen') {
+    if (!state) {
+      // Not drawn yet: it will show its first child.
+      scene = initialChild(scene);
+      continue;
+    }
+    containers.push({ scene, state });
+    const route: State['routes'][number] = state.routes[state.index ?? state.routes.length - 1];
+    scene = scene.children.find((child) => child.key === route.name)!;
+    state = route.state;
+  }
+  return { containers, front: scene };
+}
+
+/** The values for React Navigation that lead down a path, with the parameters at its end. */
+function nested(path: Scene[], params?: SceneParams): { name: string; params?: object } {
+  const [scene, ...rest] = path;
+  if (rest.length) {
+    const next = nested(rest, params);
+    // Not initial: going back from a scene deep in a stack leads to the stack's own first scene.
+    return {
+      name: scene.key,
+      params: { screen: next.name, params: next.params, initial: scene.kind !== 'stack' },
+    };
+  }
+  // What a container is opened with is meant for the screen that it shows first.
+  if (scene.kind !== 'screen' && params) return nested([scene, initialChild(scene)], params);
+  return { name: scene.key, params };
+}
+
+/** Plugs the navigator behind the router handle; scenes are looked for from the one in front outwards. */
+export function connectRouter(root: Container) {
+  let current: string | undefined;
+  let previous: string | undefined;
+
+  const opened = () => openScenes(root, navigationRef.getRootState());
+
+  const nameOf = ({ containers, front }: ReturnType<typeof opened>) =>
+    containers[containers.length - 1]?.scene.kind === 'tabs' ? `_${front.key}` : front.key;
+
+  const navigate = (key: SceneKey, params: SceneParams | undefined, pop: boolean) => {
+    for (const { scene, state } of opened().containers.reverse()) {
+      const path = pathTo(scene, key);
+      if (!path) continue;
+      const { name, params: inner } = nested(path, params);
+      navigationRef.dispatch({
+        ...CommonActions.navigate(name, inner, { pop }),
+        target: state.key,
+      });
+      return;
+    }
+    throw new Error(`There is no scene "${key}"`);
+  };
+
+  const reset = (key: SceneKey, params?: SceneParams) => {
+    const { name, params: inner } = nested(pathTo(root, key)!, params);
+    navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name, params: inner }] }));
+  };
+
+  const replace = (key: SceneKey, params?: SceneParams) => {
+    const { containers } = opened();
+    const { scene, state } = containers[containers.length - 1];
+    if (scene.kind === 'stack' && scene.children.some((child) => child.key === key))
+      navigationRef.dispatch({ ...StackActions.replace(key, params), target: state.key });
+    // Elsewhere in the tree nothing of the scenes before may stay behind the new one.
+    else reset(key, params);
+  };
+
+  const onChange = () => {
+    const scenes = opened();
+    const next = nameOf(scenes);
+    if (next === current) return;
+    previous = current;
+    current = next;
+    const around = scenes.containers.map(({ scene }) => scene);
+    setCurrentScene({
+      key: next,
+      hidesTabBar: [...around, scenes.front].some(({ hideTabBar }) => hideTabBar),
+    });
+  };
+
+  const onReady = () => {
+    onChange();
+    plugInNavigator({
+      open: (key, params) => navigate(key, params, false),
+      pop: () => {
+        if (navigationRef.canGoBack()) navigationRef.goBack();
+      },
+      popTo: (key) => navigate(key, undefined, true),
+      refresh: (params) => navigationRef.dispatch(CommonActions.setParams(params)),
+      replace,
+      reset,
+      openDrawer: () => navigationRef.dispatch(DrawerActions.openDrawer()),
+      closeDrawer: () => navigationRef.dispatch(DrawerActions.closeDrawer()),
+      currentScene: () => (navigationRef.isReady() ? nameOf(opened()) : undefined),
+      previousScene: () => previous,
+    });
+  };
+
+  return { onChange, onReady };
+}

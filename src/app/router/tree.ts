@@ -1,0 +1,68 @@
+import type { ComponentType } from 'react';
+import type { ContainerKey, SceneKey, ScreenKey } from '@/core/sceneKeys';
+
+export type SceneOptions = {
+  /** Translation key or fixed text, given to the screen as its property `title`. */
+  title?: string;
+  /** Shown first when its container is entered; else the first child is. */
+  initial?: boolean;
+  /** The frame's back handling returns from here to the dashboard. */
+  mainScene?: boolean;
+  hideTabBar?: boolean;
+  /** The side menu can't be opened here. */
+  drawerLocked?: boolean;
+  /** Fixed properties of the screen. */
+  params?: Record<string, unknown>;
+};
+
+export type Screen = SceneOptions & {
+  kind: 'screen';
+  key: ScreenKey;
+  component: ComponentType<any>;
+};
+
+export type Container = SceneOptions & {
+  kind: 'lightbox' | 'drawer' | 'stack' | 'tabs';
+  key: ContainerKey;
+  children: Scene[];
+};
+
+export type Scene = Screen | Container;
+
+export const screen = (
+  key: ScreenKey,
+  component: ComponentType<any>,
+  options: SceneOptions = {},
+): Screen => ({ kind: 'screen', key, component, ...options });
+
+const container =
+  (kind: Container['kind']) =>
+  (key: ContainerKey, children: Scene[], options: SceneOptions = {}): Container => ({
+    kind,
+    key,
+    children,
+    ...options,
+  });
+
+export const lightbox = container('lightbox');
+export const drawer = container('drawer');
+export const tabs = container('tabs');
+export const stack = container('stack');
+
+export const initialChild = (parent: Container) =>
+  parent.children.find((child) => child.initial) ?? parent.children[0];
+
+/** The way down to the nearest scene of that key, the scenes below `from` only; breadth first. */
+export function pathTo(from: Container, key: SceneKey): Scene[] | undefined {
+  const wanted = key.replace(/^_/, '');
+  let level: Scene[][] = from.children.map((child) => [child]);
+  while (level.length) {
+    const found = level.find((path) => path[path.length - 1].key === wanted);
+    if (found) return found;
+    level = level.flatMap((path) => {
+      const last = path[path.length - 1];
+      return last.kind === 'screen' ? [] : last.children.map((child) => [...path, child]);
+    });
+  }
+  return undefined;
+}

@@ -1,0 +1,61 @@
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { CrashReporter } from '@/core/crashReporter';
+import { EventBus } from '@/core/eventBus';
+import { PushService } from '@/core/pushService';
+import { Router } from '@/core/router';
+import { start as startCrashReports } from '@/platform/crash';
+import { platform } from '@/platform/device';
+import { startGeocoding } from '@/platform/geocoding';
+import { launchLink, onLink } from '@/platform/links';
+import { startSound } from '@/platform/sound';
+import { hideSplash } from '@/platform/splash';
+import { watchUpdates, type UpdateStatus } from '@/platform/updates';
+import { followLaunchLink, followLink } from './links';
+
+const environment = Config.NODE_ENV;
+
+/** What the app needs of the device before its first screen; once for the app's life. */
+export function prepareServices() {
+  const dsn = Config.GLITCHTIP_DSN;
+  if (dsn && (environment === 'staging' || environment === 'production'))
+    startCrashReports({ dsn, environment, tracesSampleRate: 1 });
+
+  PushService.init(Config.ONE_SIGNAL_KEY ?? '');
+  PushService.promptForPushNotificationsWithUserResponse(() => {});
+  PushService.notificationOpenedHandler(({ notification }) => {
+    setTimeout(
+      () => AppStore.dispatch({ type: 'APP_ON_OPEN_NOTIFICATION', data: notification }),
+      1000,
+    );
+  });
+  startGeocoding({
+    key: (platform === 'ios' ? Config.GOOGLE_KEY_IOS : Config.GOOGLE_KEY_ANDROID) ?? '',
+    baseUrl: Config.GOOGLE_API_PATH,
+  });
+}
+
+const onUpdateStatus = (status: UpdateStatus) => {
+  if (status === 'downloading') Router.open('codePushProgress');
+  if (status === 'installed') EventBus.emit('didCodePushUpdteInstalled', true);
+  // The progress screen has no control of its own: a failed update must not leave the user there.
+  if (status === 'failed' && Router.currentScene() === 'codePushProgress') Router.pop();
+};
+
+/** What happens when the app is first shown. */
+export function startApp() {
+  CrashReporter.log('App Mounted');
+  hideSplash(250);
+  AppStore.dispatch({ type: 'APP_CHECK_UPDATES' });
+  void startSound();
+  void launchLink().then(followLaunchLink, () => {});
+  const stopLinks = onLink((link) => void followLink(link));
+  const stopUpdates = watchUpdates({
+    onStatus: onUpdateStatus,
+    onProgress: (share) => EventBus.emit('codePushProgress', share),
+  });
+  return () => {
+    stopLinks();
+    stopUpdates();
+  };
+}

@@ -1,0 +1,59 @@
+import { StyleSheet, View } from 'react-native';
+import { DashboardContainer, Icon, LightBoxModal, Logo, PressArea, Text } from '@/components';
+import { BirthdayPicture } from '@/components/pictures';
+import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { useModule } from '@/store/kit';
+import { module as userModule } from '@/store/user';
+
+export function Birthday() {
+  const { userDetails } = useModule(userModule);
+  return (
+    <LightBoxModal>
+      <DashboardContainer containerStyle={styles.page}>
+        <View style={styles.picture}>
+          <BirthdayPicture width="100%" height="100%" />
+        </View>
+        <View style={styles.panel}>
+          <Text tag="h1" role="heading" style={styles.name}>
+            {userDetails?.name?.toUpperCase()}
+          </Text>
+          <View style={[styles.line, { width: '70%' }]} />
+          <Text tag="h2" style={styles.text}>
+            Grattis på födelsedagen
+          </Text>
+          <Text style={styles.text}>{get('BIRTHDAY_MESSAGE')}</Text>
+          <View style={[styles.line, { width: '90%' }]} />
+          <Logo width={moderateScale(140)} height={moderateScale(40)} />
+        </View>
+        <PressArea
+          accessibilityLabel={get('CLOSE')}
+          onPress={() => Router.pop()}
+          style={styles.close}
+        >
+          <Icon name="close" size={28} color={theme.colors.white} />
+        </PressArea>
+      </DashboardContainer>
+    </LightBoxModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { backgroundColor: theme.colors.white },
+  picture: { flex: 2, backgroundColor: theme.colors.primary },
+  panel: { flex: 1, alignItems: 'center', justifyContent: 'space-evenly', padding: 16, gap: 8 },
+  name: { fontFamily: theme.fonts.bold, color: theme.colors.primary, textAlign: 'center' },
+  text: { fontFamily: theme.fonts.regular, color: theme.textColor.dark, textAlign: 'center' },
+  line: { height: 1, backgroundColor: theme.borderColors.dark },
+  close: {
+    position: 'absolute',
+    top: 12,
+    left: 12,
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+});

@@ -1,0 +1,36 @@
+import { StyleSheet, View } from 'react-native';
+import { DashboardContainer, LightBoxModal, Logo, Text } from '@/components';
+import { MaintenancePicture } from '@/components/pictures';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+
+export const UnderMaintenance = ({ title }: { title: string }) => (
+  <LightBoxModal>
+    <DashboardContainer title={title} showHeaderBar={false}>
+      <View style={styles.page}>
+        <Logo width={moderateScale(200)} height={moderateScale(100)} />
+        <MaintenancePicture width={moderateScale(200)} height={moderateScale(200)} />
+        <View style={styles.message}>
+          <Text tag="h2" role="heading" style={[styles.text, styles.bold]}>
+            {get('UNDERMAINTENANCE_MSG')}
+          </Text>
+          <Text style={styles.text}>{get('UNDERMAINTENANCE_SUB_MSG')}</Text>
+        </View>
+      </View>
+    </DashboardContainer>
+  </LightBoxModal>
+);
+
+const styles = StyleSheet.create({
+  page: {
+    flex: 1,
+    alignItems: 'center',
+    justifyContent: 'space-evenly',
+    padding: 24,
+    backgroundColor: theme.colors.white,
+  },
+  message: { gap: 8 },
+  text: { textAlign: 'center', color: '#026bb1', fontFamily: theme.fonts.regular },
+  bold: { fontFamily: theme.fonts.bold },
+});

@@ -1,0 +1,98 @@
+import type { Action } from '@/core/appStore';
+import { FontClass, LocationPermissionType } from '@/core/constants';
+import { AppSettingsStorage } from '@/core/storage';
+import { defineModule, watchers } from '../kit';
+import { routeOpenedNotification } from './openedNotification';
+import {
+  checkCalendarAccess,
+  checkMaintenance,
+  checkUpdates,
+  restoreTextSize,
+  saveTextSize,
+} from './workers';
+
+type LocationPermission = (typeof LocationPermissionType)[keyof typeof LocationPermissionType];
+
+export type AppState = {
+  sizeFactor: number;
+  /** Text size from 1 to 5; without one the middle size is drawn. */
+  fontClass: number | undefined;
+  isAppAuthToAccessCalendar: boolean;
+  locationPermission: LocationPermission | null;
+  /** The week of the last optional update prompt. */
+  weekNum: number;
+  /** What the user last opened through a menu, a tab or a list. */
+  currentRoute: string;
+  previous?: string;
+};
+
+const state: AppState = {
+  sizeFactor: 1,
+  fontClass: FontClass.m,
+  isAppAuthToAccessCalendar: false,
+  locationPermission: null,
+  weekNum: 0,
+  currentRoute: '',
+};
+
+const storage = new AppSettingsStorage();
+
+export const module = defineModule({
+  name: 'app',
+  state,
+  actions: {
+    setSizeFactor: (factor: number): Action => ({ type: 'APP_SET_SIZE_FACTOR', factor }),
+    saveFontClass: (payload: { fontClass: number }): Action => ({
+      type: 'APP_SAVE_FONT_CLASS',
+      payload,
+    }),
+    onInit: (): Action => ({ type: 'APP_ON_INIT' }),
+    onOpenNotification: (data: unknown): Action => ({ type: 'APP_ON_OPEN_NOTIFICATION', data }),
+    onReceiveNotification: (data: unknown): Action => ({
+      type: 'APP_ON_RECEIVE_NOTIFICATION',
+      data,
+    }),
+    checkCalendarAuthorizationStatus: (): Action => ({ type: 'APP_GET_CALENDAR_AUTH_STATUS' }),
+    setLocationPermission: (payload: LocationPermission): Action => ({
+      type: 'APP_SET_LOCATION_PERMISSION',
+      payload,
+    }),
+    checkUpdates: (): Action => ({ type: 'APP_CHECK_UPDATES' }),
+    routeChange: (current: string, previous?: string): Action => ({
+      type: 'ROUTE_CHANGE',
+      current,
+      previous,
+    }),
+  },
+  mutations: {
+    APP_SET_SIZE_FACTOR: (app, { factor }) => {
+      app.sizeFactor = factor;
+      storage.setAppSettings({ sizeFactor: factor });
+    },
+    APP_SET_FONT_CLASS: (app, { payload }) => {
+      app.fontClass = payload;
+    },
+    APP_SET_CALENDAR_AUTH_STATUS: (app, { payload }) => {
+      app.isAppAuthToAccessCalendar = payload;
+    },
+    APP_SET_LOCATION_PERMISSION: (app, { payload }) => {
+      app.locationPermission = payload;
+    },
+    APP_SET_WEEKNUM: (app, { payload }) => {
+      storage.setWeekNum(payload);
+      app.weekNum = payload;
+    },
+    ROUTE_CHANGE: (app, { current, previous }) => {
+      app.currentRoute = current;
+      app.previous = previous;
+    },
+  },
+  sagas: watchers({
+    APP_ON_INIT: restoreTextSize,
+    APP_SAVE_FONT_CLASS: saveTextSize,
+    APP_CHECK_UNDER_MAINTENANCE: checkMaintenance,
+    APP_ON_OPEN_NOTIFICATION: routeOpenedNotification,
+    APP_GET_CALENDAR_AUTH_STATUS: checkCalendarAccess,
+    APP_CHECK_UPDATES: checkUpdates,
+  }),
+});

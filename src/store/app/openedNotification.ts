@@ -1,0 +1,194 @@
+import { call, put, select } from 'redux-saga/effects';
+import { BookingStatus } from '@/core/constants';
+import { CrashReporter } from '@/core/crashReporter';
+import { EventBus } from '@/core/eventBus';
+import { hasFields } from '@/core/hasFields';
+import { closeLoadingScreen, Router, type SceneParams } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
+import { AccountStore } from '@/core/storage';
+import { get } from '@/i18n';
+import { BlogService } from '../blogs/service';
+import { BookingApi } from '../bookings/service';
+import { groupIssues } from '../user/issues';
+import { UserService } from '../user/services';
+import { routeOf, type NotificationRoute } from './notificationRoutes';
+
+type Opened = { type: string; payload: any };
+type Route = (opened: Opened) => Generator<any, void, any>;
+
+/** Time for what was in front to close before the next scene comes. */
+const openLater = (key: SceneKey, params?: SceneParams) =>
+  void setTimeout(() => Router.open(key, params), 1000);
+
+const warnLater = (label: string, params?: SceneParams) =>
+  openLater('notificationModal', {
+    notificationType: 'warning',
+    label,
+    renderButtons: null,
+    ...params,
+  });
+
+/** Fetches behind the loading screen. */
+function* load<Answer>(fetch: () => Promise<Answer>): Generator<any, Answer, any> {
+  const current = Router.currentScene();
+  if (current && current !== 'loadingScreen') Router.open('loadingScreen');
+  const answer: Answer = yield call(fetch);
+  closeLoadingScreen();
+  return answer;
+}
+
+/** A notification is outside input: only what can be a booking's number is asked for. */
+const loadBooking = (id: unknown) => {
+  if (!/^\d+$/.test(String(id))) throw new TypeError('The notification names no booking');
+  return load(() => BookingApi.getBookingById(id as number));
+};
+
+const { canceled, lateCanceled, lateCancelledCustomer, lateCancelledCustomerTranslator } =
+  BookingStatus;
+const cancelled: number[] = [
+  canceled,
+  lateCanceled,
+  lateCancelledCustomer,
+  lateCancelledCustomerTranslator,
+];
+const open: number[] = [BookingStatus.pending, BookingStatus.offered];
+const taken: number[] = [BookingStatus.assigned, BookingStatus.started, BookingStatus.completed];
+
+const withdrawal = (isLateWithdrawal: boolean): Route =>
+  // oxlint-disable-next-line require-yield
+  function* ({ payload: { id, due, type } }) {
+    Router.open('bookingCancellationModal', {
+      bookingId: id,
+      due,
+      bookingType: type,
+      isLateWithdrawal,
+    });
+  };
+
+const routes: Record<NotificationRoute, Route> = {
+  *details({ payload }) {
+    openLater('bookingDetails', { booking: yield* loadBooking(payload.id) });
+  },
+
+  *detailsModal({ payload }) {
+    openLater('bookingDetailsModal', { booking: yield* loadBooking(payload.id) });
+  },
+
+  *inbox({ payload: { ticket_id } }) {
+    const items: { id: unknown }[] | undefined = yield call(UserService.getInbox);
+    if (!items || !ticket_id) return;
+    const thread = items.find(({ id }) => id === ticket_id);
+    if (thread) Router.open('thread', { thread });
+    else Router.open('subInbox');
+  },
+
+  *issue({ payload }) {
+    const comments: any[] = yield call(UserService.myIssues);
+    const { survey } = yield select(({ user }) => user.userDetails);
+    const key = payload.type.type;
+    const issues: any[] | undefined = groupIssues(comments, survey)[key]?.issues;
+    if (!issues?.length) return;
+    if (String(key).toLowerCase() === 'surveys') return Router.open('surveys');
+    const issue = issues.find(
+      ({ booking_issue }) => booking_issue.booking_id === payload.booking_id,
+    );
+    if (issue) Router.open('replyToIssue', { issue });
+  },
+
+  lateWithdrawal: withdrawal(true),
+  earlyWithdrawal: withdrawal(false),
+
+  *offer({ type, payload }) {
+    const booking = yield* loadBooking(payload.id);
+    yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+    const { status_id } = booking;
+    if (open.includes(status_id)) {
+      const { changes } = payload;
+      if (type === 'booking-updated-potential-booking' && hasFields(changes))
+        Router.open('editedBookingModal', { booking, changes });
+      else openLater('bookingDetailsModal', { booking });
+    } else if (status_id === BookingStatus.expired)
+      warnLater(get('BOOKING_EXPIRED_CANT_ACCEPT'), { booking });
+    else if (cancelled.includes(status_id)) warnLater(get('BOOKING_CANCELLED'), { booking });
+    else if (taken.includes(status_id)) warnLater(get('BOOKING_TAKEN'), { booking });
+  },
+
+  *availabilityOff() {
+    const { user } = yield* load(UserService.user);
+    yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
+    Router.open('tabpotentialbooking');
+    EventBus.emit('EVENT_AVAILABILITY_IS_OFF', true);
+  },
+
+  *accepted({ payload }) {
+    const booking = yield* loadBooking(payload.id);
+    if (booking.status_id === BookingStatus.expired) warnLater(get('BOOKING_EXPIRED'), { booking });
+    else if (cancelled.includes(booking.status_id))
+      warnLater(get('BOOKING_CANCELLED'), { booking });
+    else openLater('bookingDetailsModal', { booking });
+  },
+
+  // oxlint-disable-next-line require-yield
+  *expired({ payload }) {
+    openLater('bookingNotificationModal', { bookingId: payload.id, notificationType: 'expired' });
+  },
+
+  // oxlint-disable-next-line require-yield
+  *alreadyTaken() {
+    warnLater(get('BOOKING_TAKEN'));
+  },
+
+  // oxlint-disable-next-line require-yield
+  *birthday() {
+    openLater('birthday');
+  },
+
+  *rating({ type, payload: { booking_id, rating, comment } }) {
+    openLater('feedbackNotificationModal', {
+      rating,
+      comment,
+      booking: yield* loadBooking(booking_id),
+      ratedFrom: type === 'positive-rating-to-customer' ? 'translator' : 'customer',
+    });
+  },
+
+  // oxlint-disable-next-line require-yield
+  *surveys() {
+    openLater('surveys');
+  },
+
+  *announcement({ payload }) {
+    openLater('announcementModal', { blog: yield* load(() => BlogService.blog(payload.id)) });
+  },
+
+  // oxlint-disable-next-line require-yield
+  *message({ payload }) {
+    openLater('customNotificationModal', { data: payload });
+  },
+};
+
+/** Opens what a notification is about, for the account that is signed in. */
+export function* routeOpenedNotification({ data }: { data?: any }) {
+  EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true);
+  const account: unknown = yield call(AccountStore.getUserDetails);
+  const type: unknown = data?.additionalData?.type;
+  if (!hasFields(account) || typeof type !== 'string' || !type) return;
+
+  CrashReporter.log(`APP_ON_OPEN_NOTIFICATION: ${type}`);
+  const route = routeOf.get(type);
+  if (!route) return;
+  let isDone = false;
+  try {
+    yield* routes[route]({ type, payload: data.additionalData.payload });
+    isDone = true;
+  } catch (error) {
+    isDone = true;
+    closeLoadingScreen();
+    // A service says what happened; anything else is a notification that doesn't hold together.
+    const message = error instanceof Error ? get('SOMETHING_WENT_WRONG') : (error as any)?.message;
+    if (message && message !== 'undefined') warnLater(message);
+  } finally {
+    // Cancelled by a newer notification, which opens a loading screen of its own.
+    if (!isDone) closeLoadingScreen();
+  }
+}

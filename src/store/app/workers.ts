@@ -1,0 +1,59 @@
+import { call, put } from 'redux-saga/effects';
+import { openApp } from '@/core/appHelpers';
+import { dayjs } from '@/core/dates';
+import { hasFields } from '@/core/hasFields';
+import { Router } from '@/core/router';
+import { AppSettingsStorage, KeyValueStore, StorageKeys, type AppSettings } from '@/core/storage';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { askCalendarAccess } from '@/platform/calendar';
+import { AppVersionService, type AppVersions } from './versionService';
+
+const storage = new AppSettingsStorage();
+
+/** None of these workers has anything to tell the user when it fails: the app goes on as it was. */
+const quietly = (worker: (action: any) => Generator<any, void, any>) =>
+  function* (action: any) {
+    try {
+      yield* worker(action);
+    } catch {}
+  };
+
+export const restoreTextSize = quietly(function* () {
+  const settings: AppSettings | never[] = yield call([storage, storage.getAppSettings]);
+  if (hasFields(settings)) yield put({ type: 'APP_SET_FONT_CLASS', payload: settings.fontClass });
+});
+
+export const saveTextSize = quietly(function* ({ payload }: { payload: AppSettings }) {
+  const store = new KeyValueStore();
+  yield call([store, store.set], StorageKeys.APP_SETTINGS_KEY, payload);
+  yield put({ type: 'APP_SET_FONT_CLASS', payload: payload.fontClass });
+});
+
+export const checkMaintenance = quietly(function* () {
+  const { fully_closed } = yield call(AppVersionService.checkUnderMaintenance);
+  if (fully_closed) setTimeout(() => Router.open('underMaintenance'), 600);
+});
+
+export const checkCalendarAccess = quietly(function* () {
+  const payload: boolean = yield call(askCalendarAccess);
+  yield put({ type: 'APP_SET_CALENDAR_AUTH_STATUS', payload });
+});
+
+const askToUpdate = (isOptional: boolean) =>
+  showAlert(get('APP_NAME'), get('NEW_APP_VERSION'), [
+    ...(isOptional ? [{ text: get('IGNORE'), style: 'cancel' as const }] : []),
+    { text: get('UPDATE'), onPress: () => void openApp() },
+  ]);
+
+/** A small step is offered once a week, a larger one at every start. */
+export const checkUpdates = quietly(function* () {
+  const { difference }: AppVersions = yield call(AppVersionService.updateApp);
+  if (difference > 1) return askToUpdate(false);
+  if (difference !== 1) return;
+  const week = dayjs().week();
+  const lastAsked: number | never[] = yield call([storage, storage.getWeekNum]);
+  if (lastAsked === week) return;
+  yield put({ type: 'APP_SET_WEEKNUM', payload: week });
+  askToUpdate(true);
+});
