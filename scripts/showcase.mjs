@@ -46,12 +46,14 @@ async function startServer() {
   return server;
 }
 
+const bundle = '/src/components/showcase/entry.bundle?platform=web&dev=true';
 const page = `<!doctype html><meta name="viewport" content="width=device-width">
 <style>html, body, #root { height: 100%; margin: 0 } #root { display: flex }</style>
-<div id="root"></div>
-<script src="/src/components/showcase/entry.bundle?platform=web&dev=true"></script>`;
+<div id="root"></div><script src="${bundle}"></script>`;
 
 async function takePictures() {
+  const answer = await fetch(address + bundle);
+  if (!answer.ok) throw new Error((await answer.json()).message);
   const browser = await chromium.launch({
     executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
   });
