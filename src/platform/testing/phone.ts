@@ -1,9 +1,26 @@
-import { mkdtempSync } from 'node:fs';
+import { mkdirSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
 import { pathToFileURL } from 'node:url';
 
+import type { EventDetails } from '../calendar';
+import type { Picture } from '../camera';
+import type { PickedDocument } from '../documents';
+import type { LocationPermissionKind } from '../location';
+import type { Mail } from '../mail';
 import type { PushNotification } from '../push';
+
+export interface PhoneEvent extends Omit<EventDetails, 'alarms'> {
+  id: string;
+  calendarId: string;
+  title: string;
+  alarms?: { absoluteDate?: string; relativeOffset?: number }[];
+}
+
+/** Made anew for each test file; the files of one process run one after the other. */
+const documents = join(tmpdir(), `phone-${process.pid}`);
+rmSync(documents, { recursive: true, force: true });
+mkdirSync(documents);
 
 /**
  * The phone that unit tests run on. What a computer has too (files, transfers, storage) works for
@@ -13,8 +30,8 @@ export const phone = {
   connected: true,
   storage: new Map<string, string>(),
   secureStorage: new Map<string, string>(),
-  /** The app's documents: a new folder on this computer. */
-  documents: pathToFileURL(mkdtempSync(join(tmpdir(), 'phone-'))).href,
+  /** The app's documents: a folder on this computer. */
+  documents: pathToFileURL(documents).href,
   /** Files shown in the system's viewer. */
   viewed: [] as string[],
   push: {
@@ -36,4 +53,26 @@ export const phone = {
     lines: [] as string[],
     errors: [] as unknown[],
   },
+  calendar: {
+    access: true,
+    ids: ['home', 'work'],
+    primaryId: 'work',
+    events: [] as PhoneEvent[],
+    saved: 0,
+  },
+  location: {
+    permission: 'always' as LocationPermissionKind | null,
+    position: { latitude: 59.3326, longitude: 18.0649 } as {
+      latitude: number;
+      longitude: number;
+    } | null,
+  },
+  /** What the user chooses when asked for a file; null: goes back. */
+  picks: {
+    cameraAccess: true,
+    document: null as PickedDocument | null,
+    picture: null as Picture | null,
+  },
+  sounds: [] as number[],
+  mails: [] as Mail[],
 };

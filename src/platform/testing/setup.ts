@@ -5,7 +5,16 @@ globalThis.fetch = runInThisContext('fetch');
 
 jest.mock('@react-native-async-storage/async-storage', () => jest.requireActual('./asyncStorage'));
 jest.mock('@sentry/react-native', () => jest.requireActual('./sentry'));
+jest.mock('expo-audio', () => jest.requireActual('./audio'));
+jest.mock('expo-calendar', () => jest.requireActual('./calendar'));
+jest.mock('expo-document-picker', () => jest.requireActual('./documentPicker'));
 jest.mock('expo-file-system', () => jest.requireActual('./fileSystem'));
+jest.mock('expo-image-manipulator', () => jest.requireActual('./imageManipulator'));
+jest.mock('expo-image-picker', () => jest.requireActual('./imagePicker'));
+jest.mock('expo-location', () => jest.requireActual('./location'));
+jest.mock('expo-mail-composer', () => jest.requireActual('./mailComposer'));
 jest.mock('expo-network', () => jest.requireActual('./network'));
 jest.mock('expo-secure-store', () => jest.requireActual('./secureStore'));
+jest.mock('react-native-maps', () => jest.requireActual('./maps'));
 jest.mock('react-native-onesignal', () => jest.requireActual('./oneSignal'));
+jest.mock('react-native-webview', () => jest.requireActual('./webview'));

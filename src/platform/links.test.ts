@@ -1,0 +1,15 @@
+import { linkIn } from './links.web';
+
+test.each([
+  ['/', null],
+  ['/index.html?edition=ZEBAPP', null],
+  ['/#/settings', null],
+  ['/registered', null],
+  ['/public/accept/42', 'http://app.example/public/accept/42'],
+  ['/public/feedback?booking_id=42', 'http://app.example/public/feedback?booking_id=42'],
+  ['/#/password/reset/abc', 'http://app.example/password/reset/abc'],
+  ['/app/register?step=2', 'http://app.example/register?step=2'],
+  ['/#vtapp://login-as/abc', 'vtapp://login-as/abc'],
+])('the page %s is opened as the link %s', (page, link) => {
+  expect(linkIn(new URL(page, 'http://app.example'))).toBe(link);
+});

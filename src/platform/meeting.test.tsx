@@ -1,0 +1,25 @@
+import { fireEvent, render } from '@testing-library/react-native';
+
+import { Meeting } from './meeting';
+
+const user = { displayName: 'Eve </script><script>steal()', email: 'eve@example.com' };
+
+test('a meeting tells when it ends, and names can not smuggle scripts into its page', async () => {
+  const onEnded = jest.fn();
+  const screen = await render(
+    <Meeting url="https://meet.example/room-1" {...user} onEnded={onEnded} onFailed={jest.fn()} />,
+  );
+  const view = screen.getByTestId('webview');
+  expect(view.props.source.baseUrl).toBe('https://meet.example');
+  expect(view.props.source.html).not.toContain('<script>steal');
+  await fireEvent(view, 'message', { nativeEvent: { data: 'joined' } });
+  expect(onEnded).not.toHaveBeenCalled();
+  await fireEvent(view, 'message', { nativeEvent: { data: 'ended' } });
+  expect(onEnded).toHaveBeenCalledTimes(1);
+});
+
+test.each(['', 'room-1', 'javascript:alert(1)'])('"%s" is no room, and fails', async (url) => {
+  const onFailed = jest.fn();
+  await render(<Meeting url={url} {...user} onEnded={jest.fn()} onFailed={onFailed} />);
+  expect(onFailed).toHaveBeenCalledTimes(1);
+});

@@ -1,0 +1,52 @@
+import * as calendar from './calendar';
+import { pickPicture, shrinkPicture, takePicture } from './camera';
+import { askLocationPermission, currentPosition, watchPosition } from './location';
+import { phone } from './testing/phone';
+
+test('an event is saved in the primary calendar, found, changed in place and removed', async () => {
+  const details = { startDate: '2030-05-02T07:00:00.000Z', endDate: '2030-05-02T08:00:00.000Z' };
+  const id = await calendar.saveEvent('Booking', { ...details, alarms: [{ date: 90 }] });
+  expect(phone.calendar.events).toMatchObject([
+    { calendarId: 'work', alarms: [{ relativeOffset: -90 }] },
+  ]);
+  expect(await calendar.saveEvent('Moved', { ...details, id })).toBe(id);
+  const year = [new Date('2030-01-01'), new Date('2030-12-31')] as const;
+  expect(await calendar.findEvents(...year)).toEqual([{ id, title: 'Moved' }]);
+  expect(await calendar.findEvents(...year, ['home'])).toEqual([]);
+  expect(phone.calendar.events[0]?.alarms).toHaveLength(1);
+  await calendar.removeEvent(id);
+  await expect(calendar.removeEvent(id)).rejects.toThrow();
+});
+
+test('a position that does not come in time is an error, not an endless wait', async () => {
+  const options = { highAccuracy: true, timeout: 50, maximumAge: 0 };
+  expect((await currentPosition(options)).coords).toEqual(phone.location.position);
+  phone.location.position = null;
+  await expect(currentPosition(options)).rejects.toThrow('in time');
+  const error = await new Promise<Error>((resolve) => watchPosition(options, jest.fn(), resolve));
+  expect(error.message).toContain('in time');
+  phone.location.permission = 'whenInUse';
+  expect(await askLocationPermission('always')).toBe('denied');
+  expect(await askLocationPermission('whenInUse')).toBe('authorized');
+});
+
+test('a picture keeps its shape when it shrinks; going back gives none', async () => {
+  expect(await pickPicture()).toBeNull();
+  const tall = {
+    uri: 'file:///a.png',
+    type: 'image/png',
+    fileName: 'a.png',
+    width: 800,
+    height: 2000,
+  };
+  phone.picks.picture = tall;
+  expect(await pickPicture()).toEqual(tall);
+  expect(await shrinkPicture(tall, 1000)).toMatchObject({
+    fileName: 'a.jpg',
+    type: 'image/jpeg',
+    width: 400,
+    height: 1000,
+  });
+  phone.picks.cameraAccess = false;
+  expect(await takePicture()).toBeNull();
+});

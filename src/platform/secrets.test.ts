@@ -1,0 +1,26 @@
+import { withoutSecrets } from './secrets';
+
+test.each([
+  ['Authorization: Bearer eyJ0.abc-_1', 'Authorization: Bearer …'],
+  [
+    'GET https://api.example/api/v3/users?token=abc&page=1 failed',
+    'GET https://api.example/api/v3/users failed',
+  ],
+  ['vtapp://login-as/abc123', 'vtapp://login-as/…'],
+  ['https://www.example/password/reset/abc123', 'https://www.example/password/reset/…'],
+  ['Accept Booking - Booking#: 42', 'Accept Booking - Booking#: 42'],
+])('%s is reported as %s', (text, reported) => {
+  expect(withoutSecrets(text)).toBe(reported);
+});
+
+test('records lose their secret fields at any depth, and may lead back to themselves', () => {
+  const request: Record<string, unknown> = {
+    url: '/users',
+    headers: { Authorization: 'Bearer abc' },
+    data: [{ password: 'interpret', access_token: 'abc', email: 'a@example.com' }],
+  };
+  request.self = request;
+  const reported = withoutSecrets(request);
+  expect(reported).toMatchObject({ url: '/users', data: [{ email: 'a@example.com' }] });
+  expect(JSON.stringify(reported)).not.toMatch(/abc|interpret/);
+});

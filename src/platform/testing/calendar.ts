@@ -1,0 +1,43 @@
+import { phone, type PhoneEvent } from './phone';
+
+const { calendar } = phone;
+
+type EventFields = Omit<PhoneEvent, 'id' | 'calendarId'>;
+
+export const EntityTypes = { EVENT: 'event' };
+
+export const getCalendarPermissions = async () => ({ granted: calendar.access });
+export const requestCalendarPermissions = getCalendarPermissions;
+
+const opened = (id: string) => ({
+  id,
+  isPrimary: id === calendar.primaryId,
+  async createEvent(fields: EventFields) {
+    const event = { ...fields, id: `event-${(calendar.saved += 1)}`, calendarId: id };
+    calendar.events.push(event);
+    return event;
+  },
+});
+
+export const ExpoCalendar = { get: async (id: string) => opened(id) };
+export const getCalendars = async () => calendar.ids.map(opened);
+export const getDefaultCalendarSync = () => opened(calendar.primaryId);
+
+export async function listEvents(ids: string[], from: Date, to: Date): Promise<PhoneEvent[]> {
+  if (!calendar.access) throw new Error('The calendar may not be read');
+  return calendar.events.filter(
+    ({ calendarId, startDate }) =>
+      ids.includes(calendarId) && new Date(startDate) >= from && new Date(startDate) <= to,
+  );
+}
+
+export const ExpoCalendarEvent = {
+  async get(id: string) {
+    const event = calendar.events.find((one) => one.id === id);
+    if (!event) throw new Error(`There is no event ${id}`);
+    return {
+      update: async (fields: EventFields) => void Object.assign(event, fields),
+      delete: async () => void calendar.events.splice(calendar.events.indexOf(event), 1),
+    };
+  },
+};

@@ -1,0 +1,13 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
+
+/** A map as a test finds it: a view with one labelled view a pin. */
+export default function MapView({ children }: { children?: ReactNode }) {
+  return <View testID="map">{children}</View>;
+}
+
+export function Marker({ title }: { title?: string }) {
+  return <View accessibilityLabel={title} />;
+}
+
+export const PROVIDER_GOOGLE = 'google';
