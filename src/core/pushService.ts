@@ -12,8 +12,9 @@ export const PushService = {
   getDeviceState: push.deviceState,
 
   enabledPush(externalUserId: string, email?: string | null) {
-    push.setTag('email', email?.toLowerCase());
+    // Tags stay with the user: set before the id, this one would name the user before.
     push.setExternalUserId(externalUserId);
+    push.setTag('email', email?.toLowerCase());
     push.setEnabled(true);
   },
 

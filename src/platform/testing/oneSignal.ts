@@ -2,9 +2,15 @@ import { phone } from './phone';
 
 const { push } = phone;
 
+/** Each user has tags of their own. */
+function login(id: string): void {
+  if (id !== push.userId) push.tags = {};
+  push.userId = id;
+}
+
 export const OneSignal = {
   initialize: (appId: string) => void (push.appId = appId),
-  login: (id: string) => void (push.userId = id),
+  login,
   Notifications: {
     addEventListener: (_event: 'click', handler: (typeof push.handlers)[number]) =>
       void push.handlers.push(handler),

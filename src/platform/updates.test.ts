@@ -1,0 +1,52 @@
+import { AppState } from 'react-native';
+
+import { watchUpdates } from './updates';
+
+const mockService = { isAvailable: true, fails: false, restarts: 0 };
+
+jest.mock('expo-updates', () => ({
+  isEnabled: true,
+  addUpdatesStateChangeListener: () => ({ remove: () => {} }),
+  checkForUpdateAsync: async () => ({ isAvailable: mockService.isAvailable }),
+  fetchUpdateAsync: async () => {
+    if (mockService.fails) throw new Error('The network went away');
+  },
+  reloadAsync: async () => void (mockService.restarts += 1),
+}));
+
+let changeState: (state: string) => void;
+const statuses: string[] = [];
+const settled = () => new Promise((resolve) => setTimeout(resolve));
+
+async function resume(): Promise<string[]> {
+  statuses.length = 0;
+  changeState('background');
+  changeState('inactive');
+  changeState('active');
+  await settled();
+  return [...statuses];
+}
+
+test('an update is looked for on every resume, and runs from the resume after its download', async () => {
+  jest.spyOn(AppState, 'addEventListener').mockImplementation((_type, listener) => {
+    changeState = listener as typeof changeState;
+    return { remove: () => {} } as ReturnType<typeof AppState.addEventListener>;
+  });
+  mockService.isAvailable = false;
+  watchUpdates({ onStatus: (status) => statuses.push(status), onProgress: () => {} });
+  await settled();
+  expect(statuses).toEqual(['checking', 'upToDate']);
+
+  mockService.isAvailable = true;
+  mockService.fails = true;
+  expect(await resume()).toEqual(['checking', 'downloading', 'failed']);
+  mockService.fails = false;
+  expect(await resume()).toEqual(['checking', 'downloading', 'installing', 'installed']);
+
+  // A system dialog over the app is no resume.
+  changeState('inactive');
+  changeState('active');
+  expect(mockService.restarts).toBe(0);
+  expect(await resume()).toEqual([]);
+  expect(mockService.restarts).toBe(1);
+});
