@@ -12,7 +12,6 @@ type Props = {
   day: Dayjs;
   items: CalendarItem[];
   scale: HourScale;
-  width: number;
   /** Its neighbours wait beside it for the next swipe, out of reach for keys and screen readers. */
   isShown: boolean;
   onPress?: (event: TimedEvent) => void;
@@ -20,11 +19,11 @@ type Props = {
 
 export const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
 
-export const DayPage = ({ day, items, scale, width, isShown, onPress }: Props) => {
+export const DayPage = ({ day, items, scale, isShown, onPress }: Props) => {
   const { minute, line, padding } = scale;
   const startingHere = items.map(timedEvent).filter(({ start }) => start.isSame(day, 'day'));
   return (
-    <View aria-hidden={!isShown} style={{ width, height: 24 * 60 * minute }}>
+    <View aria-hidden={!isShown} style={{ height: 24 * 60 * minute }}>
       {HOURS.map((hour) => (
         <View key={hour} style={[styles.line, { top: hour * 60 * minute }]} />
       ))}

@@ -1,11 +1,9 @@
 import { useRef, useState } from 'react';
 import {
-  FlatList,
   ScrollView,
   StyleSheet,
   useWindowDimensions,
   View,
-  type FlatListInstance,
   type ScrollViewInstance,
 } from 'react-native';
 import { dayjs } from '@/core/dates';
@@ -34,16 +32,16 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
   const [width, setWidth] = useState(window.width - hoursWidth);
   const [firstDay] = useState(() => dayjs(date).startOf('day'));
   const [page, setPage] = useState(REACH);
-  const days = useRef<FlatListInstance>(null);
+  const days = useRef<ScrollViewInstance>(null);
   const hours = useRef<ScrollViewInstance>(null);
 
   const dayOf = (other: number) => firstDay.add(other - REACH, 'day');
   const itemsOf = (other: number) => events[dayOf(other).format(dayKey)] ?? [];
   const titleOf = (other: number) => dayOf(other).locale(language).format('DD MMMM YYYY');
 
-  const turnTo = (other: number) => {
+  const showPage = (other: number) => {
     setPage(other);
-    days.current?.scrollToIndex({ index: other, animated: false });
+    days.current?.scrollTo({ x: other * width, animated: false });
   };
   const openOnFirstEvent = () => {
     const starts = itemsOf(page).map((item) => minuteOf(timedEvent(item).start));
@@ -59,7 +57,7 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
         previous={titleOf(page - 1)}
         next={titleOf(page + 1)}
         canStep={(by) => page + by in pages}
-        onStep={(by) => turnTo(page + by)}
+        onStep={(by) => showPage(page + by)}
         style={styles.header}
       />
       <ScrollView ref={hours} onContentSizeChange={openOnFirstEvent}>
@@ -72,35 +70,33 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
             ))}
           </View>
           <View style={styles.days} onLayout={(event) => setWidth(event.nativeEvent.layout.width)}>
-            <FlatList
-              // Other widths lay the pages anew, with the same day in front.
+            <ScrollView
+              // Another width lays the pages anew, with the same day in front.
               key={width}
               ref={days}
               horizontal
               pagingEnabled
               showsHorizontalScrollIndicator={false}
-              data={pages}
-              extraData={[events, page]}
-              keyExtractor={String}
-              getItemLayout={(_, index) => ({ index, length: width, offset: width * index })}
-              initialScrollIndex={page}
-              initialNumToRender={1}
-              windowSize={3}
+              onContentSizeChange={() => showPage(page)}
               scrollEventThrottle={16}
               onScroll={({ nativeEvent }) =>
                 setPage(Math.round(nativeEvent.contentOffset.x / width))
               }
-              renderItem={({ item }) => (
-                <DayPage
-                  day={dayOf(item)}
-                  items={itemsOf(item)}
-                  scale={scale}
-                  width={width}
-                  isShown={item === page}
-                  onPress={callbackSelectedEvent}
-                />
-              )}
-            />
+            >
+              {pages.map((each) => (
+                <View key={each} style={{ width }}>
+                  {Math.abs(each - page) <= 1 && (
+                    <DayPage
+                      day={dayOf(each)}
+                      items={itemsOf(each)}
+                      scale={scale}
+                      isShown={each === page}
+                      onPress={callbackSelectedEvent}
+                    />
+                  )}
+                </View>
+              ))}
+            </ScrollView>
           </View>
         </View>
       </ScrollView>

@@ -1,0 +1,23 @@
+import { dayjs } from '@/core/dates';
+import { sideBySide } from './sideBySide';
+import type { TimedEvent } from './timedEvents';
+
+const event = (times: string) => {
+  const [start, end] = times.split('-').map((time) => dayjs(`2026-06-10 ${time}`));
+  return { title: times, start, end } as TimedEvent;
+};
+
+test.each([
+  ['after each other', ['10:00-11:00', '11:00-12:00'], ['0/1', '0/1']],
+  ['at once', ['10:00-11:00', '10:30-11:30'], ['0/2', '1/2']],
+  ['a gap beside a long one', ['08:00-12:00', '08:00-09:00', '10:00-11:00'], ['0/2', '1/2', '1/2']],
+  ['too short to be read', ['10:00-10:05', '10:10-11:00'], ['0/2', '1/2']],
+])('shares the width: %s', (_name, times, columns) => {
+  const blocks = sideBySide(times.map(event), 20);
+  expect(blocks.map(({ column, group }) => `${column}/${group.columns}`)).toEqual(columns);
+});
+
+test('keeps to the day, however late an event starts or ends', () => {
+  const night = { ...event('23:55-23:55'), end: dayjs('2026-06-11 02:00') };
+  expect(sideBySide([night], 20)).toMatchObject([{ from: 1420, to: 1440 }]);
+});
