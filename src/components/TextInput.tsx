@@ -13,10 +13,15 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { moderateScale } from '@/core/scaling';
-import { color as themeColor, textColor } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { Text } from './Text';
 import { useFontSizes } from './useFontSizes';
+
+const { colors, textColor } = theme;
+
+/** The entry of that name; anything else, a colour's value included, gives the usual one. */
+const named = (table: Record<string, string>, name: string | undefined, usual: string) =>
+  table[name && Object.hasOwn(table, name) ? name : usual];
 
 /** What an owner can do with its field. */
 export type FieldHandle = { focus(): void };
@@ -92,11 +97,13 @@ export const TextInput = ({
     if (!locked.current) field.current?.focus();
   };
   const handle = useRef<FieldHandle>({ focus });
-  const handOver = useEffectEvent(() => onRef?.(handle.current));
+  const handOver = useEffectEvent(() => {
+    onRef?.(handle.current);
+  });
   useEffect(() => handOver(), []);
 
   const inset = type === 'inset';
-  const ownColor = { color: textColor(color) };
+  const ownColor = { color: named(textColor, color, 'dark') };
   const isButton = pointerEvent === 'none' && !!onPress;
 
   return (
@@ -111,7 +118,7 @@ export const TextInput = ({
       <View
         style={[
           {
-            backgroundColor: themeColor(backgroundColor ?? 'light'),
+            backgroundColor: named(colors, backgroundColor, 'light'),
             padding: moderateScale(padding),
             borderRadius: moderateScale(borderRadius),
             opacity: disabled ? 0.6 : 1,
@@ -143,7 +150,7 @@ export const TextInput = ({
           multiline={multiline}
           value={value === undefined ? undefined : String(value ?? '')}
           placeholder={placeholderText || (type === 'stacked' ? undefined : label)}
-          placeholderTextColor={textColor(placeholderTextColor ?? 'gray')}
+          placeholderTextColor={named(textColor, placeholderTextColor, 'gray')}
           textAlign={type === 'placeholder' || inset ? textAlign : 'left'}
           editable={!disabled}
           pointerEvents={pointerEvent}
@@ -157,7 +164,7 @@ export const TextInput = ({
             styles.text,
             styles.field,
             ownColor,
-            { borderColor: themeColor(borderColor ?? 'gray'), fontSize: sizes.h4 },
+            { borderColor: named(colors, borderColor, 'gray'), fontSize: sizes.h4 },
             multiline && styles.multiline,
             inset && { flex: label.length > 10 ? 1 : 3, paddingBottom: moderateScale(2) },
             inputStyle,

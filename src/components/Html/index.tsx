@@ -1,4 +1,3 @@
-import { parseDocument } from 'htmlparser2';
 import { useMemo, type ReactNode } from 'react';
 import {
   StyleSheet,
@@ -11,11 +10,9 @@ import {
 import { theme, type HeadingTag } from '@/core/theme';
 import { openLink } from '@/platform/links';
 import { Text } from '../Text';
+import { isBlock, isElement, isText, parse, type Element, type Node } from './parse';
 import { Picture } from './Picture';
 import { inlineStyles, readStyle } from './styles';
-
-type Node = ReturnType<typeof parseDocument>['children'][number];
-type Element = Extract<Node, { attribs: object }>;
 
 type Props = {
   html: string;
@@ -27,14 +24,6 @@ type Props = {
   onLinkPress?: (address: string) => void;
 };
 
-const blocks = new Set(
-  'address article blockquote center div dl dd dt figure footer h1 h2 h3 h4 h5 h6 header hr img li main ol p pre section table tbody td th thead tr ul'.split(
-    ' ',
-  ),
-);
-const unseen = new Set(['head', 'iframe', 'object', 'script', 'style', 'template', 'title']);
-
-const isElement = (node: Node): node is Element => 'attribs' in node;
 const isSafe = (address = '') => /^(https?:|mailto:|tel:)/i.test(address.trim());
 const isPicture = (address = '') => /^(https?:|data:image\/)/i.test(address);
 
@@ -46,11 +35,11 @@ export const Html = ({
   maxImageWidth = '100%',
   onLinkPress = openLink,
 }: Props) => {
-  const nodes = useMemo(() => parseDocument(html).children, [html]);
+  const nodes = useMemo(() => parse(html), [html]);
 
   const inline = (node: Node, key: number): ReactNode => {
-    if (node.type === 'text') return (node as { data: string }).data.replace(/\s+/g, ' ');
-    if (!isElement(node) || unseen.has(node.name)) return null;
+    if (isText(node)) return node.data;
+    if (!isElement(node)) return null;
     if (node.name === 'br') return '\n';
     const { href } = node.attribs;
     return (
@@ -69,7 +58,7 @@ export const Html = ({
     const drawn: ReactNode[] = [];
     let line: Node[] = [];
     const endLine = () => {
-      if (line.some((node) => isElement(node) || /\S/.test((node as { data?: string }).data ?? '')))
+      if (line.length)
         drawn.push(
           <Text
             key={drawn.length}
@@ -82,25 +71,17 @@ export const Html = ({
         );
       line = [];
     };
-    for (const node of children) {
-      const holdsBlock =
-        isElement(node) &&
-        (blocks.has(node.name) ||
-          node.children.some((child) => isElement(child) && blocks.has(child.name)));
-      if (!holdsBlock) {
-        line.push(node);
-        continue;
-      }
-      endLine();
-      drawn.push(<View key={drawn.length}>{block(node, inherited, heading)}</View>);
-    }
+    for (const node of children)
+      if (isBlock(node)) {
+        endLine();
+        drawn.push(<View key={drawn.length}>{block(node as Element, inherited, heading)}</View>);
+      } else line.push(node);
     endLine();
     return drawn;
   };
 
   const block = (node: Element, above: TextStyle, heading?: HeadingTag): ReactNode => {
     const { name, attribs, children } = node;
-    if (unseen.has(name)) return null;
     const inherited = { ...above, ...inlineStyles[name], ...readStyle(attribs.style) };
     if (name === 'center') inherited.textAlign = 'center';
     if (name === 'img')

@@ -1,0 +1,104 @@
+import { NavigationContext } from '@react-navigation/native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { BackHandler } from 'react-native';
+import { store } from '@/store';
+import { DashboardContainer } from '.';
+import { Text } from '../Text';
+import { render } from '../testing/render';
+import { watchScenes } from '../testing/watchScenes';
+
+const dispatch = (type: string, payload: unknown) => act(() => store.dispatch({ type, payload }));
+const announcement = { id: 5, title: 'Phones are down', critical_message: 'Use the app' };
+
+beforeAll(() => dispatch('USER_SET_PREFERRED_LANGUAGE', 'en'));
+beforeEach(() => jest.useFakeTimers());
+afterEach(async () => {
+  jest.useRealTimers();
+  await dispatch('BLOG_RESET', undefined);
+});
+
+test('an urgent announcement stands over every screen that allows it, until it is closed', async () => {
+  const { asked, given } = watchScenes('dashboard');
+  await dispatch('BLOG_SET_URGENT_INFO', announcement);
+  await render(
+    <>
+      <DashboardContainer />
+      <DashboardContainer />
+      <DashboardContainer hideUrgentInfoBox />
+    </>,
+  );
+  expect(screen.getAllByText('Phones are down')).toHaveLength(2);
+  await fireEvent.press(screen.getAllByText('Phones are down')[0]);
+  expect([asked, given]).toEqual([['open announcementFullView'], [{ blog: announcement }]]);
+
+  await fireEvent.press(screen.getAllByText('Close message')[0]);
+  expect(screen.queryByText('Phones are down')).toBeNull();
+});
+
+test('urgent news are asked for after a second, unless they are there or unwanted', async () => {
+  watchScenes('dashboard');
+  const asks = jest.spyOn(store, 'dispatch');
+  const count = async (element: React.ReactElement) => {
+    const { unmount } = await render(element);
+    asks.mockClear();
+    await act(() => jest.advanceTimersByTime(1000));
+    await unmount();
+    return asks.mock.calls.filter(([{ type }]) => type === 'BLOG_GET_URGENT_INFO').length;
+  };
+  expect(await count(<DashboardContainer />)).toBe(1);
+  expect(await count(<DashboardContainer hideUrgentInfoBox />)).toBe(0);
+  await dispatch('BLOG_SET_URGENT_INFO', announcement);
+  expect(await count(<DashboardContainer />)).toBe(0);
+  asks.mockRestore();
+});
+
+test('an open support chat colours the frame and leads back to the chat', async () => {
+  const { asked } = watchScenes('dashboard');
+  await dispatch('USER_SET_CHAT_SESSION_STATUS', 'true');
+  await render(<DashboardContainer />);
+  await fireEvent.press(screen.getByRole('button', { name: /open chat session/ }));
+  expect(asked).toEqual(['open livechat']);
+  await screen.rerender(<DashboardContainer hideChatBar />);
+  expect(screen.queryByText(/open chat session/)).toBeNull();
+  await dispatch('USER_SET_CHAT_SESSION_STATUS', 'false');
+});
+
+test('the header translates its title, and leads to the menu or back', async () => {
+  const { asked } = watchScenes('thread');
+  const opened = jest.fn();
+  await render(
+    <>
+      <DashboardContainer title="NOTIFICATIONS" showHeaderBar onMenu onPressedDrawer={opened} />
+      <DashboardContainer title="NOTIFICATIONS" showHeaderBar isTitleTranslationCode={false} />
+      <DashboardContainer title="DASHBOARD">
+        <Text>no header</Text>
+      </DashboardContainer>
+    </>,
+  );
+  expect(screen.getAllByRole('heading').map(({ props }) => props.children)).toEqual([
+    'Notifications',
+    'NOTIFICATIONS',
+  ]);
+  await fireEvent.press(screen.getByRole('button', { name: 'Menu' }));
+  expect([asked, opened.mock.calls.length]).toEqual([['openDrawer'], 1]);
+});
+
+test("only the frame in front answers Android's back key, and the app stays open", async () => {
+  const back = { front: jest.fn(), behind: jest.fn() };
+  watchScenes('thread');
+  const pressed = jest.spyOn(BackHandler, 'addEventListener');
+  const scene = (isFocused: boolean) => ({ isFocused: () => isFocused }) as any;
+  await render(
+    <>
+      <NavigationContext value={scene(true)}>
+        <DashboardContainer onPressedBack={back.front} />
+      </NavigationContext>
+      <NavigationContext value={scene(false)}>
+        <DashboardContainer onPressedBack={back.behind} />
+      </NavigationContext>
+    </>,
+  );
+  const answers = pressed.mock.calls.map(([, answer]) => (answer as () => boolean)());
+  expect(answers.sort()).toEqual([false, true]);
+  expect([back.front.mock.calls.length, back.behind.mock.calls.length]).toEqual([1, 0]);
+});

@@ -1,0 +1,60 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { store } from '@/store';
+import { NotificationModal } from '.';
+import { Button } from '../Button';
+import { render } from '../testing/render';
+import { watchScenes } from '../testing/watchScenes';
+
+beforeAll(() => act(() => store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' })));
+afterEach(() => jest.useRealTimers());
+
+test.each([
+  ['success', 'dashboard', ['pop']],
+  ['warning', 'dashboard', ['pop']],
+  ['warning', 'multiBookingConfirmationModal', ['pop', 'pop']],
+  ['success', 'multiBookingConfirmationModal', ['open translatorMyBooking']],
+] as const)('OK to a %s over %s: %j', async (notificationType, previous, expected) => {
+  jest.useFakeTimers();
+  const { asked } = watchScenes('notificationModal', previous);
+  await render(
+    <NotificationModal notificationType={notificationType} label="Done" renderButtons={null} />,
+  );
+  await fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+  await act(() => jest.runOnlyPendingTimers());
+  expect(asked).toEqual(expected);
+});
+
+test('a question brings its own buttons, each pressed for itself', async () => {
+  const { asked } = watchScenes('notificationModal', 'dashboard');
+  const accept = jest.fn();
+  await render(
+    <NotificationModal
+      label="Accept 123?"
+      title="Sure"
+      renderButtons={() => <Button title="Accept" onPress={accept} />}
+    />,
+  );
+  expect(screen.getByRole('heading')).toHaveTextContent('Sure');
+  expect(screen.getByLabelText('Accept 1,2,3?')).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'OK' })).toBeNull();
+  await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
+  expect(accept).toHaveBeenCalledTimes(1);
+  expect(asked).toEqual([]);
+});
+
+const bookings = [{ id: 41 }, { id: 42 }, { id: 43 }];
+
+test.each([
+  ['no number', {}, []],
+  ['its number', { id: 41, booking_group: { same_translator: false, bookings } }, ['41']],
+  [
+    'all numbers',
+    { id: 41, booking_group: { same_translator: true, bookings } },
+    ['41', '42', '43'],
+  ],
+])('a booking shows %s', async (_, booking, numbers) => {
+  await render(<NotificationModal label="Done" booking={booking} />);
+  expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
+    numbers,
+  );
+});

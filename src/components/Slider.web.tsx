@@ -1,0 +1,51 @@
+import { useEffect, useEffectEvent, useRef } from 'react';
+import { StyleSheet } from 'react-native';
+import { theme } from '@/core/theme';
+import type { SliderProps } from './Slider';
+
+/** The browser's own slider, which keys can move as well. */
+export const Slider = ({
+  value,
+  minimumValue = 0,
+  maximumValue = 1,
+  step,
+  disabled,
+  minimumTrackTintColor,
+  thumbTintColor = minimumTrackTintColor,
+  onValueChange,
+  onSlidingComplete,
+  accessibilityLabel,
+  style,
+}: SliderProps) => {
+  const input = useRef<HTMLInputElement>(null);
+  // React's `onChange` hears every move; the browser's "change" is the letting go.
+  const letGo = useEffectEvent(() => onSlidingComplete?.(input.current!.valueAsNumber));
+  useEffect(() => {
+    const element = input.current!;
+    const hear = () => letGo();
+    element.addEventListener('change', hear);
+    return () => element.removeEventListener('change', hear);
+  }, []);
+  useEffect(() => {
+    if (value !== undefined) input.current!.valueAsNumber = value;
+  }, [value]);
+  return (
+    <input
+      ref={input}
+      type="range"
+      min={minimumValue}
+      max={maximumValue}
+      step={step || 'any'}
+      defaultValue={value}
+      disabled={disabled}
+      aria-label={accessibilityLabel}
+      onChange={({ target }) => onValueChange?.(target.valueAsNumber)}
+      style={{
+        height: 44,
+        margin: 0,
+        accentColor: String(thumbTintColor ?? theme.colors.primary),
+        ...(StyleSheet.flatten(style) as object),
+      }}
+    />
+  );
+};

@@ -1,0 +1,9 @@
+import { Text, View } from 'react-native';
+
+/** A quote and who said it. */
+export const Test = ({ QuoteText, QuoteAuthor }: { QuoteText: string; QuoteAuthor: string }) => (
+  <View>
+    <Text>{QuoteText}</Text>
+    <Text>-{QuoteAuthor}</Text>
+  </View>
+);
