@@ -19,13 +19,13 @@ type Props = {
 };
 
 /** Icons only accompany words: what a control does stands in its own label. */
-export const Icon = ({ name, set = 'Ionicons', ...others }: Props) => {
-  const Glyph = sets[set] as Glyph;
+export const Icon = ({ name, set: family = 'Ionicons', ...others }: Props) => {
+  const Glyph = sets[family] as Glyph;
   return (
     <Glyph
       {...others}
-      name={set === 'Ionicons' ? withoutPlatform(name) : name}
-      solid={set === 'FontAwesome5' || undefined}
+      name={family === 'Ionicons' ? withoutPlatform(name) : name}
+      solid={family === 'FontAwesome5' || undefined}
       accessible={false}
       aria-hidden
     />
