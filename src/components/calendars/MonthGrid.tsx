@@ -90,7 +90,7 @@ export const MonthGrid = ({ markedDates, describe, onPressDay }: Props) => {
 };
 
 const styles = StyleSheet.create({
-  calendar: { backgroundColor: theme.colors.white },
+  calendar: { paddingBottom: 6, backgroundColor: theme.colors.white },
   week: { flexDirection: 'row' },
   weekdays: { paddingBottom: 10, backgroundColor: theme.colors.light },
   weekday: {
@@ -99,11 +99,11 @@ const styles = StyleSheet.create({
     color: theme.textColor.gray,
     fontFamily: theme.fonts.regular,
   },
-  day: { flex: 1, minHeight: 48, alignItems: 'center', justifyContent: 'center', gap: 4 },
+  day: { flex: 1, minHeight: 48, alignItems: 'center', justifyContent: 'center' },
   number: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
   today: { fontFamily: theme.fonts.bold },
   neighbour: { color: theme.colors.gray },
-  dot: { width: 5, height: 5, borderRadius: 2.5 },
+  dot: { position: 'absolute', bottom: 5, width: 5, height: 5, borderRadius: 2.5 },
   marked: { backgroundColor: theme.colors.primary },
   selected: { borderRadius: 24, backgroundColor: theme.colors.primary },
   onSelected: { color: theme.colors.white },

@@ -46,6 +46,7 @@ export const MonthlyCalendar = ({
               <Button
                 block
                 noMargin
+                iconPosition="center"
                 color="gray"
                 textColor="light"
                 title={get('UNAVAILABLE_TIME')}
@@ -54,6 +55,7 @@ export const MonthlyCalendar = ({
               <Button
                 block
                 noMargin
+                iconPosition="center"
                 color="gray"
                 textColor="light"
                 title={get('AVAILABLE_TIME')}

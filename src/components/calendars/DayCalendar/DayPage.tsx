@@ -29,7 +29,7 @@ export const DayPage = ({ day, items, scale, isShown, onPress }: Props) => {
       ))}
       {sideBySide(startingHere, (line + 2 * padding) / minute).map((block) => (
         <EventBlock
-          key={`${block.timed.eventType} ${block.timed.event.id} ${block.from} ${block.column}`}
+          key={`${block.timed.eventType} ${block.timed.event.id} ${block.from} ${block.left}`}
           block={block}
           scale={scale}
           isReachable={isShown}

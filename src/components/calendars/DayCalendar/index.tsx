@@ -64,12 +64,19 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
         <View style={styles.row}>
           <View style={styles.hours}>
             {HOURS.map((hour) => (
-              <Text key={hour} tag="h5" style={[styles.hour, { height: 60 * scale.minute }]}>
+              <Text
+                key={hour}
+                tag="h5"
+                style={[styles.hour, { height: 60 * scale.minute, lineHeight: scale.line }]}
+              >
                 {`${String(hour).padStart(2, '0')}:00`}
               </Text>
             ))}
           </View>
-          <View style={styles.days} onLayout={(event) => setWidth(event.nativeEvent.layout.width)}>
+          <View
+            style={[styles.days, { marginTop: scale.line / 2 }]}
+            onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
+          >
             <ScrollView
               // Another width lays the pages anew, with the same day in front.
               key={width}

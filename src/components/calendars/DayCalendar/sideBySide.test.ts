@@ -8,13 +8,22 @@ const event = (times: string) => {
 };
 
 test.each([
-  ['after each other', ['10:00-11:00', '11:00-12:00'], ['0/1', '0/1']],
-  ['at once', ['10:00-11:00', '10:30-11:30'], ['0/2', '1/2']],
-  ['a gap beside a long one', ['08:00-12:00', '08:00-09:00', '10:00-11:00'], ['0/2', '1/2', '1/2']],
-  ['too short to be read', ['10:00-10:05', '10:10-11:00'], ['0/2', '1/2']],
+  ['after each other', ['10:00-11:00', '11:00-12:00'], ['0 to 1', '0 to 1']],
+  ['at once', ['10:00-11:00', '10:30-11:30'], ['0 to 0.5', '0.5 to 1']],
+  [
+    'a gap beside a long one',
+    ['08:00-12:00', '08:00-09:00', '10:00-11:00'],
+    ['0 to 0.5', '0.5 to 1', '0.5 to 1'],
+  ],
+  [
+    'room beside a later pair',
+    ['08:00-12:00', '08:00-09:00', '10:00-11:00', '10:00-11:00', '10:30-11:00'],
+    ['0 to 0.25', '0.25 to 1', '0.25 to 0.5', '0.5 to 0.75', '0.75 to 1'],
+  ],
+  ['too short to be read', ['10:00-10:05', '10:10-11:00'], ['0 to 0.5', '0.5 to 1']],
 ])('shares the width: %s', (_name, times, columns) => {
   const blocks = sideBySide(times.map(event), 20);
-  expect(blocks.map(({ column, group }) => `${column}/${group.columns}`)).toEqual(columns);
+  expect(blocks.map(({ left, width }) => `${left} to ${left + width}`)).toEqual(columns);
 });
 
 test('keeps to the day, however late an event starts or ends', () => {

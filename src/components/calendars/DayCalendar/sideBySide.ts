@@ -1,22 +1,16 @@
 import type { Dayjs } from '@/core/dates';
 import type { TimedEvent } from './timedEvents';
 
-export const MINUTES_A_DAY = 24 * 60;
+const MINUTES_A_DAY = 24 * 60;
 
-/** Where an event's block lies: its minutes of the day, and its column among those beside it. */
-export type Block = {
-  timed: TimedEvent;
-  from: number;
-  to: number;
-  column: number;
-  group: { columns: number; to: number };
-};
+/** Where an event lies on its day: its minutes, and its share of the width. */
+export type Block = { timed: TimedEvent; from: number; to: number; left: number; width: number };
 
 export const minuteOf = (moment: Dayjs) => moment.hour() * 60 + moment.minute();
 
-/** Puts events that overlap beside each other; each gets at least the `shortest` minutes to be read in. */
+/** Puts events that overlap beside each other; each has at least `shortest` minutes to be read in. */
 export function sideBySide(events: TimedEvent[], shortest: number): Block[] {
-  const blocks = events
+  const spans = events
     .map((timed) => {
       const from = Math.min(minuteOf(timed.start), MINUTES_A_DAY - shortest);
       // What runs on into the next day ends with this one.
@@ -25,18 +19,24 @@ export function sideBySide(events: TimedEvent[], shortest: number): Block[] {
     })
     .sort((one, other) => one.from - other.from || other.to - one.to);
 
-  let group = { columns: 0, to: 0 };
-  let columnEnds: number[] = [];
-  return blocks.map((block) => {
-    if (block.from >= group.to) {
-      group = { columns: 0, to: 0 };
-      columnEnds = [];
-    }
-    const free = columnEnds.findIndex((end) => end <= block.from);
+  // Columns are shared by all who overlap, be it only through others.
+  let group = { columnEnds: [] as number[] };
+  const placed = spans.map((span) => {
+    if (span.from >= Math.max(0, ...group.columnEnds)) group = { columnEnds: [] };
+    const { columnEnds } = group;
+    const free = columnEnds.findIndex((end) => end <= span.from);
     const column = free < 0 ? columnEnds.length : free;
-    columnEnds[column] = block.to;
-    group.columns = columnEnds.length;
-    group.to = Math.max(group.to, block.to);
-    return { ...block, column, group };
+    columnEnds[column] = span.to;
+    return { ...span, group, column };
+  });
+
+  return placed.map(({ timed, from, to, group: own, column }) => {
+    const columns = own.columnEnds.length;
+    const nextTaken = placed
+      .filter((other) => other.group === own && other.column > column)
+      .filter((other) => other.from < to && other.to > from)
+      .map((other) => other.column);
+    const end = Math.min(columns, ...nextTaken);
+    return { timed, from, to, left: column / columns, width: (end - column) / columns };
   });
 }
