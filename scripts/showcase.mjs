@@ -61,7 +61,11 @@ async function takePictures() {
   for (const [device, viewport] of Object.entries(windows)) {
     const tab = await browser.newPage({ viewport });
     tab.on('pageerror', (error) => console.error(String(error)));
-    tab.on('console', (line) => line.type() === 'error' && console.error(line.text()));
+    tab.on(
+      'console',
+      (line) =>
+        line.type() === 'error' && !/WebSocket/.test(line.text()) && console.error(line.text()),
+    );
     await tab.route(`${address}/?showcase=*`, (route) =>
       route.fulfill({ contentType: 'text/html', body: page }),
     );

@@ -110,7 +110,7 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
   },
   left: { width: '10%', minWidth: 44, alignSelf: 'stretch', alignItems: 'flex-start' },
-  center: { width: '80%', flexShrink: 1, justifyContent: 'center', paddingHorizontal: 6 },
+  center: { width: '80%', flexShrink: 1, justifyContent: 'center', paddingHorizontal: 12 },
   right: {
     width: '10%',
     minWidth: 44,
@@ -134,6 +134,6 @@ const styles = StyleSheet.create({
     fontSize: moderateScale(13),
     fontFamily: theme.fonts.regular,
     color: theme.textColor.dark,
-    outlineWidth: 0,
+    outlineColor: theme.colors.secondary,
   },
 });

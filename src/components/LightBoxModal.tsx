@@ -1,6 +1,7 @@
-import { memo, type ReactNode } from 'react';
-import { StyleSheet, View, type ColorValue } from 'react-native';
+import { memo, useRef, type ReactNode } from 'react';
+import { StyleSheet, View, type ColorValue, type HostInstance } from 'react-native';
 import { useEscapeKey } from './useEscapeKey';
+import { useHeldFocus } from './useHeldFocus';
 
 type Props = {
   children?: ReactNode;
@@ -16,9 +17,18 @@ export const LightBoxModal = memo(function LightBoxModal({
   backgroundColor = 'rgba(0, 0, 0, 0.6)',
   onEscape,
 }: Props) {
+  const layer = useRef<HostInstance>(null);
   useEscapeKey(onEscape);
+  useHeldFocus(layer);
   return (
-    <View role="dialog" aria-modal accessibilityViewIsModal style={styles.outer}>
+    <View
+      ref={layer}
+      tabIndex={-1}
+      role="dialog"
+      aria-modal
+      accessibilityViewIsModal
+      style={styles.outer}
+    >
       <View style={[styles.inner, { backgroundColor }]}>{children}</View>
     </View>
   );
@@ -37,6 +47,8 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(52,52,52,0.5)',
     zIndex: 100000,
+    outlineStyle: 'solid',
+    outlineColor: 'transparent',
   },
   inner: { width: '100%', height: '100%' },
 });

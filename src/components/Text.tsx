@@ -1,5 +1,5 @@
 import { StyleSheet, Text as NativeText, type TextProps as NativeTextProps } from 'react-native';
-import type { HeadingTag } from '@/core/theme';
+import { theme, type HeadingTag } from '@/core/theme';
 import { useFontSizes } from './useFontSizes';
 
 export type TextProps = NativeTextProps & {
@@ -25,7 +25,9 @@ export const Text = ({
       {...others}
       numberOfLines={numberOfLines}
       ellipsizeMode={ellipsizeMode}
-      style={[StyleSheet.flatten(style), { fontSize: size }]}
+      style={[styles.text, style, { fontSize: size }]}
     />
   );
 };
+
+const styles = StyleSheet.create({ text: { fontFamily: theme.fonts.regular } });

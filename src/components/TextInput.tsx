@@ -132,7 +132,12 @@ export const TextInput = ({
           <Text
             onPress={isButton ? undefined : focus}
             fontSize={labelFontSize}
-            style={[styles.text, ownColor, inset && styles.insetLabel, customLabelStyle]}
+            style={[
+              styles.text,
+              ownColor,
+              inset ? styles.insetLabel : styles.label,
+              customLabelStyle,
+            ]}
           >
             {` ${label} `}
             <Text fontSize={labelFontSize} style={styles.mark}>
@@ -181,11 +186,21 @@ export const TextInput = ({
 };
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row' },
+  row: { flexDirection: 'row', alignItems: 'center' },
+  label: { paddingBottom: 3 },
   text: { fontFamily: theme.fonts.regular },
-  insetLabel: { flex: 1, paddingTop: Platform.OS === 'android' ? moderateScale(15) : 0 },
+  insetLabel: {
+    flex: 1,
+    paddingTop: moderateScale(Platform.select({ ios: 0, android: 15, default: 8 })),
+  },
   mark: { color: theme.colors.danger },
-  field: { borderWidth: 1, padding: moderateScale(10), outlineColor: theme.colors.primary },
+  field: {
+    minHeight: 44,
+    borderWidth: 1,
+    borderRadius: 4,
+    padding: moderateScale(10),
+    outlineColor: theme.colors.primary,
+  },
   multiline: { height: 100, textAlignVertical: 'top' },
   error: { color: 'red', maxWidth: '95%', marginTop: moderateScale(3) },
 });

@@ -65,8 +65,8 @@ export const NotificationModal = ({
                 {`${label} `}
               </Text>
             )}
+            {!!renderHtml && <Html html={renderHtml} />}
           </View>
-          {!!renderHtml && <Html html={renderHtml} />}
           <View style={styles.buttons}>
             {renderButtons ? (
               renderButtons()
@@ -96,7 +96,13 @@ const styles = StyleSheet.create({
     borderRadius: moderateScale(12),
     backgroundColor: '#fff',
   },
-  message: { alignItems: 'center', gap: 12, outlineWidth: 0 },
+  message: {
+    alignItems: 'center',
+    gap: 12,
+    // Has the focus only so that it is read.
+    outlineStyle: 'solid',
+    outlineColor: 'transparent',
+  },
   text: { color: theme.textColor.dark, fontFamily: theme.fonts.regular, textAlign: 'center' },
   title: { fontFamily: theme.fonts.bold },
   buttons: { alignSelf: 'stretch', marginTop: moderateScale(20) },

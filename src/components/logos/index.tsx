@@ -52,10 +52,14 @@ export const TextLogo = ({ width, height, onDark }: Props) => {
       role="img"
       aria-label={Config.APP_NAME}
     >
-      <G x={isWide ? 0 : (box.width - 100) / 2}>
+      <G transform={`translate(${isWide ? 0 : (box.width - 100) / 2})`}>
         <Mark onDark={onDark} />
       </G>
-      <Path d={name.d} x={place.x} y={place.y} scale={scale} fill={mainColor(onDark)} />
+      <Path
+        d={name.d}
+        transform={`translate(${place.x} ${place.y}) scale(${scale})`}
+        fill={mainColor(onDark)}
+      />
     </Svg>
   );
 };

@@ -6,8 +6,14 @@ export type Shape = { tint: 'main' | 'accent'; d: string; line?: number };
 
 /** Two people speak, and what they share stands out. */
 const vantorel: Shape[] = [
-  { tint: 'main', d: 'M50 16.5A30 30 0 0 0 15 63L10 82L29 72.6A30 30 0 0 0 50 71.5A30 30 0 0 1 50 16.5z' },
-  { tint: 'accent', d: 'M50 16.5A30 30 0 0 1 85 63L90 82L71 72.6A30 30 0 0 1 50 71.5A30 30 0 0 0 50 16.5z' },
+  {
+    tint: 'main',
+    d: 'M50 16.5A30 30 0 0 0 15 63L10 82L29 72.6A30 30 0 0 0 50 71.5A30 30 0 0 1 50 16.5z',
+  },
+  {
+    tint: 'accent',
+    d: 'M50 16.5A30 30 0 0 1 85 63L90 82L71 72.6A30 30 0 0 1 50 71.5A30 30 0 0 0 50 16.5z',
+  },
 ];
 
 /** Two people whose arms close to one ring. */

@@ -62,9 +62,7 @@ export const BirthdayPicture = (props: SvgProps) => (
         width={10}
         height={5}
         rx={2}
-        rotation={turn}
-        originX={x}
-        originY={y}
+        transform={`rotate(${turn} ${x} ${y})`}
         fill={index % 2 ? secondary : lightPrimary}
       />
     ))}

@@ -5,9 +5,18 @@ const { lightPrimary, primary, secondary, white } = theme.colors;
 
 /** Eight teeth around a ring. */
 const Gear = ({ x, y, size, color }: { x: number; y: number; size: number; color: string }) => (
-  <G x={x} y={y} scale={size}>
+  <G transform={`translate(${x} ${y}) scale(${size})`}>
     {[0, 45, 90, 135].map((turn) => (
-      <Rect key={turn} x={-6} y={-34} width={12} height={68} rx={4} rotation={turn} fill={color} />
+      <Rect
+        key={turn}
+        x={-6}
+        y={-34}
+        width={12}
+        height={68}
+        rx={4}
+        transform={`rotate(${turn})`}
+        fill={color}
+      />
     ))}
     <Circle r={26} fill={color} />
     <Circle r={11} fill={white} />
@@ -27,6 +36,5 @@ export const MaintenancePicture = (props: SvgProps) => (
     />
     <Gear x={84} y={86} size={0.86} color={primary} />
     <Gear x={128} y={108} size={0.56} color={secondary} />
-    <Rect x={30} y={184} width={140} height={6} rx={3} fill={lightPrimary} />
   </Svg>
 );

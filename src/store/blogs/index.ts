@@ -31,6 +31,9 @@ export const module = defineModule({
       blogs.isUrgentInfoClosed = payload;
       AccountStore.setIsUrgentInfoClosed(payload);
     },
+    BLOG_RESET: (blogs) => {
+      Object.assign(blogs, state);
+    },
   },
   sagas: [],
 });

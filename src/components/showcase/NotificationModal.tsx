@@ -1,0 +1,52 @@
+import type { Piece } from '.';
+import { Button } from '../Button';
+import { NotificationModal } from '../NotificationModal';
+
+export default [
+  {
+    title: 'An outcome, with the numbers of a group booking',
+    height: 460,
+    render: () => (
+      <NotificationModal
+        notificationType="success"
+        title="Accepted"
+        label="You will interpret at all three bookings."
+        booking={{
+          id: 48120,
+          booking_group: {
+            same_translator: true,
+            bookings: [{ id: 48120 }, { id: 48121 }, { id: 48122 }],
+          },
+        }}
+      />
+    ),
+  },
+  {
+    title: 'A question',
+    height: 360,
+    render: () => (
+      <NotificationModal
+        notificationType="warning"
+        label="Do you want to cancel this booking? It is too late to cancel it free of charge."
+        renderButtons={() => (
+          <>
+            <Button title="Cancel" color="gray" textColor="light" size="large" />
+            <Button title="Cancel the booking" textColor="light" size="large" />
+          </>
+        )}
+      />
+    ),
+  },
+  {
+    title: 'A summary with tags',
+    height: 440,
+    render: () => (
+      <NotificationModal
+        notificationType="success"
+        renderHtml={`<div style="text-align:center"><p style="font-size:20px"><b>Your booking has been created</b></p>
+          <p style="font-size:15px">Booking ID</p><p style="font-size:30px">48123</p>
+          <p style="font-size:15px">As requested, we have also <i>cancelled</i> booking 48119</p></div>`}
+      />
+    ),
+  },
+] satisfies Piece[];

@@ -1,0 +1,19 @@
+import type { Piece } from '.';
+import { theme } from '@/core/theme';
+import { Slider } from '../Slider';
+
+export default [
+  {
+    title: 'Five steps',
+    render: () => (
+      <Slider
+        accessibilityLabel="Text size"
+        value={3}
+        minimumValue={1}
+        maximumValue={5}
+        step={1}
+        thumbTintColor={theme.colors.primary}
+      />
+    ),
+  },
+] satisfies Piece[];
