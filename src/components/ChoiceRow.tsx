@@ -1,5 +1,5 @@
 import { memo, useCallback, useLayoutEffect, useRef } from 'react';
-import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
+import { View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { theme } from '@/core/theme';
 import { Icon } from './Icon';
 import { ListItem } from './ListItem';
@@ -42,13 +42,17 @@ const Drawing = memo(
       onPress={onPress}
       listItemContainerStyle={listItemContainerStyle}
       listItemTitleStyle={isChecked ? chosen : listItemTitleStyle}
-      renderRightComponent={() =>
-        isChecked && <Icon name="ios-checkmark" size={30} color={theme.colors.primary} />
-      }
+      renderRightComponent={() => (
+        <View style={markRoom}>
+          {isChecked && <Icon name="ios-checkmark" size={30} color={theme.colors.primary} />}
+        </View>
+      )}
     />
   ),
   (before, after) =>
     before.id === after.id && before.isChecked === after.isChecked && before.title === after.title,
 );
 
+/** Rows keep their height when they are ticked. */
+const markRoom = { width: 30, height: 30 };
 const chosen = { color: theme.colors.primary, fontFamily: theme.fonts.bold };

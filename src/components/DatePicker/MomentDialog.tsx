@@ -38,12 +38,6 @@ const labels: Record<Part, string> = {
 /** How much of the width a part takes. */
 const shares: Record<Part, number> = { date: 1.7, month: 1.3, year: 1.3, hour: 1, minute: 1 };
 
-const inWords: Record<Mode, string> = {
-  date: 'dddd D MMMM YYYY',
-  time: 'HH:mm',
-  datetime: 'dddd D MMMM YYYY, HH:mm',
-};
-
 export const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: Props) => {
   const { width } = useWindowDimensions();
   const sizes = useFontSizes();
@@ -54,7 +48,7 @@ export const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel
 
   const rest = (part: Part, value: number) => {
     setRested((before) => choose(before, { [part]: value }, mode, limits));
-    setTurning(({ [part]: _, ...others }) => others);
+    setTurning((others) => ({ ...others, [part]: undefined }));
   };
 
   const itemHeight = Math.max(moderateScale(36), sizes.h3 * 1.7);
@@ -70,12 +64,15 @@ export const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel
       callbackConfirm={() => onConfirm(moment)}
       selectContainerStyle={{ width: Math.min(width * 0.92, mode === 'time' ? 280 : 400) }}
       contentContainerStyle={styles.content}
+      headerTitleStyle={styles.title}
       cancelTitleStyle={styles.quiet}
       confirmTitleStyle={styles.strong}
     >
-      <Text aria-live="polite" style={styles.words}>
-        {moment.format(inWords[mode])}
-      </Text>
+      {mode !== 'time' && (
+        <Text aria-live="polite" style={styles.words}>
+          {moment.format(mode === 'date' ? 'dddd D MMMM YYYY' : 'dddd D MMMM YYYY, HH:mm')}
+        </Text>
+      )}
       <View style={styles.wheels}>
         {partsOf[mode].map((part) => {
           const { first, count, textOf } = valuesOf(part, moment, limits);
@@ -105,6 +102,7 @@ export const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel
 
 const styles = StyleSheet.create({
   content: { alignItems: 'stretch', gap: moderateScale(10) },
+  title: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
   words: { textAlign: 'center', color: theme.textColor.dark, fontFamily: theme.fonts.medium },
   wheels: { flexDirection: 'row' },
   quiet: { color: theme.textColor.gray },

@@ -1,0 +1,23 @@
+import type { Piece } from '.';
+import { Card } from '../Card';
+import { CardItem } from '../CardItem';
+import { Text } from '../Text';
+
+export default [
+  {
+    title: 'A header, a body, a footer',
+    render: () => (
+      <Card>
+        <CardItem header>
+          <Text tag="h3">Booking 4711</Text>
+        </CardItem>
+        <CardItem>
+          <Text>Arabic to Swedish, Thursday at 14:00</Text>
+        </CardItem>
+        <CardItem footer separator="dark">
+          <Text>60 min</Text>
+        </CardItem>
+      </Card>
+    ),
+  },
+] satisfies Piece[];

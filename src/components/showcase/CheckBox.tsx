@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import type { Piece } from '.';
+import { theme } from '@/core/theme';
+import { CheckBox } from '../CheckBox';
+import { CheckBoxItem } from '../CheckBoxItem';
+import { RadioButtonItem } from '../RadioButtonItem';
+
+const durations = ['30 min', '60 min', '90 min'];
+
+function Boxes() {
+  const [isChecked, check] = useState(true);
+  const box = { isChecked, onClick: () => check(!isChecked), checkBoxColor: theme.colors.primary };
+  return (
+    <>
+      <CheckBox {...box} rightText="The interpreter needs to know the way to the clinic" />
+      <CheckBox {...box} leftText="Select all" style={{ marginTop: 16 }} />
+    </>
+  );
+}
+
+function RadioRows() {
+  const [chosen, choose] = useState(durations[1]);
+  const rows = durations.map((duration) => (
+    <RadioButtonItem
+      key={duration}
+      id={duration}
+      item={duration}
+      title={duration}
+      isChecked={duration === chosen}
+      onClickRadioButton={choose}
+    />
+  ));
+  return <>{rows}</>;
+}
+
+function CheckRows() {
+  const [chosen, choose] = useState(['30 min']);
+  const rows = durations.map((duration) => (
+    <CheckBoxItem
+      key={duration}
+      item={duration}
+      title={duration}
+      isChecked={chosen.includes(duration)}
+      onClickCheckBox={(item) =>
+        choose((all) => (all.includes(item) ? all.filter((one) => one !== item) : [...all, item]))
+      }
+    />
+  ));
+  return <>{rows}</>;
+}
+
+export default [
+  { title: 'With its text at either side', render: Boxes },
+  { title: 'Rows of which one is chosen', render: RadioRows },
+  { title: 'Rows of which several are chosen', render: CheckRows },
+] satisfies Piece[];

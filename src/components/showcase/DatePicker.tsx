@@ -1,0 +1,36 @@
+import { useRef, useState } from 'react';
+import type { Piece } from '.';
+import { DatePicker, type DatePickerHandle } from '../DatePicker';
+import type { Mode } from '../DatePicker/moments';
+import { ListItem } from '../ListItem';
+
+function Field({ mode, start, title }: { mode: Mode; start: string; title: string }) {
+  const picker = useRef<DatePickerHandle>(null);
+  const [date, setDate] = useState(start);
+  return (
+    <ListItem
+      title={title}
+      onPress={() => picker.current?.onPressDate()}
+      renderRightComponent={() => (
+        <DatePicker
+          mode={mode}
+          date={date}
+          onDateChange={setDate}
+          minimumDate={mode === 'datetime' ? new Date() : undefined}
+          onRef={(handle) => {
+            picker.current = handle;
+          }}
+        />
+      )}
+    />
+  );
+}
+
+export default [
+  { title: 'Date', render: () => <Field mode="date" title="Day" start="2026-03-31" /> },
+  { title: 'Time', render: () => <Field mode="time" title="Start" start="09:30" /> },
+  {
+    title: 'Date and time, from now on',
+    render: () => <Field mode="datetime" title="From" start="" />,
+  },
+] satisfies Piece[];

@@ -1,0 +1,16 @@
+import { useState } from 'react';
+import type { Piece } from '.';
+import { Duration } from '../Duration';
+import { Text } from '../Text';
+
+function Chosen() {
+  const [chosen, choose] = useState('');
+  return (
+    <>
+      <Duration maxHours={12} onChangeValue={(hour, minute) => choose(`${hour} h ${minute} min`)} />
+      <Text>{chosen}</Text>
+    </>
+  );
+}
+
+export default [{ title: 'Up to twelve hours', render: Chosen }] satisfies Piece[];

@@ -1,0 +1,48 @@
+import { View } from 'react-native';
+import type { Piece } from '.';
+import { theme } from '@/core/theme';
+import { Icon } from '../Icon';
+import { List } from '../List';
+import { ListItem } from '../ListItem';
+import { Text } from '../Text';
+
+const press = () => {};
+const line = () => <View style={{ height: 1, backgroundColor: theme.borderColors.light }} />;
+const chevron = () => <Icon name="chevron-forward" size={18} color={theme.textColor.gray} />;
+
+export default [
+  {
+    title: 'A header, rows with icons, subtitles, values and lines',
+    render: () => (
+      <List headerTitle="My account">
+        <ListItem
+          title="Profile"
+          subTitle="Name, phone number, address"
+          onPress={press}
+          renderLeftComponent={() => <Icon name="person" size={20} color={theme.colors.primary} />}
+          renderRightComponent={chevron}
+          renderSeparatorComponent={line}
+        />
+        <ListItem
+          title="Due date"
+          onPress={press}
+          renderRightComponent={() => <Text>2026-01-14</Text>}
+          renderSeparatorComponent={line}
+        />
+        <ListItem title="A row that only tells something" />
+      </List>
+    ),
+  },
+  {
+    title: 'A header without its bullet, and a long row',
+    render: () => (
+      <List headerTitle="Benachrichtigungseinstellungen" hideBulletIcon>
+        <ListItem
+          title="Benachrichtigungen über Terminänderungen auch per E-Mail an die Abteilung senden"
+          onPress={press}
+          renderRightComponent={chevron}
+        />
+      </List>
+    ),
+  },
+] satisfies Piece[];

@@ -1,0 +1,64 @@
+import { useState } from 'react';
+import type { Piece } from '.';
+import { Button } from '../Button';
+import { MultiplePicker } from '../pickers/MultiplePicker';
+import { SinglePicker } from '../pickers/SinglePicker';
+import { Text } from '../Text';
+
+const languages = ['English', 'Svenska', 'Dansk', 'Norsk', 'Deutsch'].map((label, value) => ({
+  label,
+  value,
+}));
+const clinics = Array.from({ length: 40 }, (_, value) => ({ label: `Clinic ${value + 1}`, value }));
+
+function Single({ fullHeight }: { fullHeight: boolean }) {
+  const [isOpen, setOpen] = useState(false);
+  const [chosen, choose] = useState(languages[1]);
+  return (
+    <>
+      <Button title={chosen.label} textColor="light" onPress={() => setOpen(true)} />
+      <SinglePicker
+        visible={isOpen}
+        title="Language"
+        options={languages}
+        initialValue={chosen}
+        fullHeight={fullHeight}
+        animationType="fade"
+        callbackCancel={() => setOpen(false)}
+        callbackSelectedValue={(option) => {
+          setOpen(false);
+          choose(option);
+        }}
+      />
+    </>
+  );
+}
+
+function Multiple() {
+  const [isOpen, setOpen] = useState(false);
+  const [chosen, choose] = useState(clinics.slice(0, 2));
+  return (
+    <>
+      <Button title="Clinics" textColor="light" onPress={() => setOpen(true)} />
+      <Text>{chosen.map(({ label }) => label).join(', ')}</Text>
+      <MultiplePicker
+        visible={isOpen}
+        title="Clinics"
+        options={clinics}
+        initialValues={chosen}
+        animationType="fade"
+        callbackCancel={() => setOpen(false)}
+        callbackSelectedValues={(options) => {
+          setOpen(false);
+          choose(options);
+        }}
+      />
+    </>
+  );
+}
+
+export default [
+  { title: 'One of a few, as high as its rows', render: () => <Single fullHeight={false} /> },
+  { title: 'One of many', render: () => <Single fullHeight /> },
+  { title: 'Several', render: Multiple },
+] satisfies Piece[];
