@@ -1,5 +1,6 @@
 import type { ExpoConfig } from 'expo/config';
 import { readEdition } from './editions/settings.ts';
+import { androidPermissions, nativePlugins } from './src/platform/nativeBuild.ts';
 
 const edition = process.env.EDITION || 'QMAPP';
 const settings = readEdition(edition);
@@ -19,7 +20,7 @@ const config: ExpoConfig = {
   ios: { bundleIdentifier: id, supportsTablet: true },
   android: {
     package: id,
-    permissions: ['CALL_PHONE'],
+    permissions: androidPermissions,
     adaptiveIcon: { foregroundImage: `${assets}/adaptive-icon.png`, backgroundColor: ground },
   },
   web: {
@@ -29,6 +30,7 @@ const config: ExpoConfig = {
     favicon: `${assets}/favicon.png`,
   },
   plugins: [
+    ...nativePlugins(settings),
     [
       'expo-splash-screen',
       { image: `${assets}/splash.png`, imageWidth: 120, backgroundColor: ground },

@@ -63,3 +63,14 @@ test('stored texts come back', async () => {
   await storage.removeItem('a');
   expect(await storage.getItem('a')).toBeNull();
 });
+
+test('what an Android phone downloads lands in its Download folder', async () => {
+  jest.resetModules();
+  (require('react-native') as typeof import('react-native')).Platform.OS = 'android';
+  const android = require('./files') as typeof files;
+  const { phone: androidPhone } = require('./testing/phone') as typeof import('./testing/phone');
+  await android.makeFolder(`${android.downloadFolder}/Vantorel`);
+  await android.writeBase64(`${android.downloadFolder}/Vantorel/quote.pdf`, btoa('quote'));
+  await android.writeBase64(`${android.documentsFolder}/file.pdf`, btoa('file'));
+  expect(androidPhone.downloads).toEqual(['Vantorel/quote.pdf']);
+});

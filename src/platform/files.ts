@@ -1,6 +1,8 @@
 import { Directory, File, Paths } from 'expo-file-system';
 import { Platform } from 'react-native';
 
+import { addToDownloads } from './androidDownloads';
+
 export { fetchFile, type FileRequest, type FileResponse } from './fetchFile';
 
 const withoutSlash = (address: string) => address.replace(/\/+$/, '');
@@ -8,9 +10,12 @@ const withoutSlash = (address: string) => address.replace(/\/+$/, '');
 /** The app's own documents. */
 export const documentsFolder = withoutSlash(Paths.document.uri);
 
-/** Where the user finds downloads. On iOS the Files app shows the app's documents. */
+/**
+ * Where the user finds downloads. On iOS the Files app shows the app's documents; on Android what is
+ * written here is copied into the system's Download folder.
+ */
 export const downloadFolder =
-  Platform.OS === 'android' ? 'file:///storage/emulated/0/Download' : documentsFolder;
+  Platform.OS === 'android' ? `${withoutSlash(Paths.cache.uri)}/Download` : documentsFolder;
 
 /**
  * Names are joined to a folder's address as they stand, while addresses from pickers come escaped:
@@ -23,8 +28,16 @@ const fileAt = (path: string) => new File(escaped(path));
 const folderAt = (path: string) => new Directory(escaped(path));
 const infoOf = (path: string) => Paths.info(escaped(path));
 
+async function handToUser(path: string): Promise<void> {
+  if (Platform.OS !== 'android' || !path.startsWith(`${downloadFolder}/`)) return;
+  const folders = path.slice(downloadFolder.length + 1).split('/');
+  const name = folders.pop()!;
+  await addToDownloads(fileAt(path), folders.join('/'), name);
+}
+
 export async function writeBase64(path: string, base64: string): Promise<void> {
   await fileAt(path).write(base64, { encoding: 'base64' });
+  await handToUser(path);
 }
 
 export async function exists(path: string): Promise<boolean> {
@@ -34,6 +47,7 @@ export async function exists(path: string): Promise<boolean> {
 /** Moves a file; one that has the new name already is replaced. */
 export async function rename(from: string, to: string): Promise<void> {
   await fileAt(from).move(fileAt(to), { overwrite: true });
+  await handToUser(to);
 }
 
 /** Deletes a file, or a folder with all that is in it; nothing happens when there is none. */
@@ -56,7 +70,10 @@ export async function fetchToFile(
   headers: Record<string, string> = {},
 ): Promise<{ status: number }> {
   const response = await fetch(url, { headers });
-  if (response.ok) await fileAt(path).write(await response.arrayBuffer());
+  if (response.ok) {
+    await fileAt(path).write(await response.arrayBuffer());
+    await handToUser(path);
+  }
   return { status: response.status };
 }
 

@@ -54,6 +54,7 @@ export class File extends Entry {
 
 export const Paths = {
   document: new Directory(phone.documents),
+  cache: new Directory(`${phone.documents}/cache`),
   info(uri: string) {
     const path = fileURLToPath(uri);
     const exists = existsSync(path);

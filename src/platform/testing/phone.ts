@@ -32,6 +32,8 @@ export const phone = {
   secureStorage: new Map<string, string>(),
   /** The app's documents: a folder on this computer. */
   documents: pathToFileURL(documents).href,
+  /** What an Android phone has in its Download folder. */
+  downloads: [] as string[],
   /** Files shown in the system's viewer. */
   viewed: [] as string[],
   push: {
