@@ -22,7 +22,6 @@ export interface Desk {
   /** The address at which this agency is reached, with a closing "/". */
   url: () => string;
   data: () => Data;
-  server: FastifyInstance;
   emit: (userId: number, name: string, data?: unknown) => number;
   on: (method: HTTPMethods, path: string, contract: Contract, answer: Answer) => void;
 }
@@ -30,11 +29,7 @@ export interface Desk {
 /** The back-end's envelope around every answer of the core services. */
 export const ok = (data: unknown, more: object = {}) => ({ status: 'success', data, ...more });
 
-export function admit(
-  request: FastifyRequest,
-  who: Contract['who'],
-  data: Data,
-): Person | undefined {
+function admit(request: FastifyRequest, who: Contract['who'], data: Data): Person | undefined {
   if (who === 'anybody') return undefined;
   if (who === 'inbox') {
     if (request.headers.token !== INBOX_KEY) throw new Refusal(401, 'Unknown inbox token');
@@ -48,19 +43,27 @@ export function admit(
   return holder === 'app' ? undefined : data.people.find((person) => person.id === holder);
 }
 
+/** The app asks before every change whether it may; a change that comes all the same is a mistake. */
+function refuseInMaintenance({ maintenance }: Data) {
+  const on = (value: unknown) => (typeof value === 'string' ? value === '1' : Boolean(value));
+  if (on(maintenance.fully_closed) || on(maintenance.read_only)) {
+    throw new Refusal(503, 'The service is under maintenance.');
+  }
+}
+
 export function openDesk(
   server: FastifyInstance,
   parts: Pick<Desk, 'url' | 'data' | 'emit'>,
 ): Desk {
   return {
     ...parts,
-    server,
     on(method, path, contract, answer) {
       server.route({
         method,
         url: path,
         handler: async (request, reply) => {
           const data = parts.data();
+          if (method !== 'GET' && path.startsWith('/api/v3/')) refuseInMaintenance(data);
           const me = admit(request, contract.who, data);
           const query = readQuery(request.url.split('?')[1] ?? '', contract);
           const body = (request.body ?? {}) as Record<string, unknown>;

@@ -33,4 +33,7 @@ export function leversOverHttp(server: FastifyInstance, agency: Agency) {
       body: Buffer.isBuffer(asked.body) ? `${asked.body.length} bytes` : asked.body,
     }));
   });
+
+  // Nothing is really mailed; the link for a forgotten password is found here.
+  server.get('/agency/mails', async () => agency.data.mails);
 }

@@ -38,9 +38,9 @@ export function readBodies(server: FastifyInstance) {
       }
       if (/^(multipart\/form-data|application\/x-www-form-urlencoded)/.test(type)) {
         const answer = new Response(new Uint8Array(body), { headers: { 'content-type': type } });
-        const fields: Record<string, unknown> = {};
-        (await answer.formData()).forEach((value, name) => (fields[name] = value));
-        return fields;
+        // React Native's types of FormData, which hold here as well, know no entries.
+        const form = (await answer.formData()) as unknown as Iterable<[string, unknown]>;
+        return Object.fromEntries(form);
       }
       return body;
     },

@@ -52,7 +52,7 @@ export function inbox(desk: Desk) {
     keyed({ body: ['id', 'body', 'attachments'], required: ['body'] }),
     (call) => {
       const ticket = findTicket(call);
-      const { id, name, email } = call.data.people.find((each) => each.id === ticket.vt_user_id)!;
+      const { name, email } = call.data.people.find((each) => each.id === ticket.vt_user_id)!;
       ticket.comments.push({
         id: nextId(ticket.comments),
         body: call.body.body,
@@ -61,7 +61,6 @@ export function inbox(desk: Desk) {
         attachments: attach(call, call.body.attachments),
       });
       ticket.updated_at = stamp(new Date());
-      desk.emit(id, 'ticket.created', { action: 'ticket.user.commented' });
       return { data: ticket };
     },
   );
@@ -89,6 +88,7 @@ export function inbox(desk: Desk) {
         booking_issue: body.booking_issue_id ? { id: body.booking_issue_id, status: 1 } : null,
         comments: [],
       };
+      // A letter's opening message shows no files, but what it names must have been uploaded.
       attach(call, body.attachments);
       data.tickets.unshift(ticket);
       return { data: ticket };

@@ -26,14 +26,14 @@ export function notifications(desk: Desk) {
       const count = (list: typeof all, inbox: boolean) =>
         list.filter((each) => each.inbox === inbox).length;
       return ok(
+        { notifications: items.map(({ user_id: _user, inbox: _inbox, ...shown }) => shown) },
         {
-          notifications: items.map(({ user_id: _user, inbox: _inbox, ...shown }) => shown),
+          meta,
           total_notifications: count(all, false),
           total_inbox_notifications: count(all, true),
           total_unread_notifications: count(unread, false),
           total_unread_inbox_notifications: count(unread, true),
         },
-        { meta },
       );
     },
   );

@@ -1,0 +1,215 @@
+import assert from 'node:assert/strict';
+import { after, beforeEach, test } from 'node:test';
+import { startAgency } from './index.ts';
+import { INBOX_KEY, settings } from './settings.ts';
+
+const agency = await startAgency();
+const app = settings(agency.url);
+after(() => agency.stop());
+beforeEach(() => agency.reset());
+
+async function send(method: string, url: string, body?: unknown, headers: object = {}) {
+  const json = { 'Content-Type': 'application/json' };
+  const response = await fetch(url, {
+    method,
+    headers: { ...(body !== undefined && json), ...headers } as Record<string, string>,
+    ...(body !== undefined && { body: JSON.stringify(body) }),
+  });
+  const text = await response.text();
+  return { status: response.status, body: text.startsWith('{') ? JSON.parse(text) : text };
+}
+
+async function form(url: string, fields: Record<string, string>) {
+  const body = new FormData();
+  for (const [name, value] of Object.entries(fields)) body.append(name, value);
+  const response = await fetch(url, { method: 'POST', body: body as unknown as BodyInit });
+  return { status: response.status, body: await response.json() };
+}
+
+async function signIn(username: string, password = 'interpret') {
+  const { body: tenant } = await send(
+    'GET',
+    `${app.CONFIG_API_PATH}api/v1/tenants/${app.TENANT_ID}`,
+  );
+  const answer = await form(`${app.AUTH_API_PATH}api/v1/oauth/token`, {
+    client_id: tenant.client_id,
+    grant_type: app.GRANT_TYPE,
+    tenant: tenant.uuid,
+    username,
+    password,
+  });
+  const Authorization = `${answer.body.token_type} ${answer.body.access_token}`;
+  return { ...answer, token: answer.body.access_token, headers: { Authorization } };
+}
+
+const core = (path: string) => `${app.API_PATH}api/v3${path}`;
+
+test('refuses by name whatever the contract does not know', async () => {
+  const { headers } = await signIn('samira');
+  const stranger = { Authorization: 'Bearer made-up' };
+  const cases: [string, string, unknown, object, number, string][] = [
+    ['GET', '/core/tenants', undefined, {}, 401, 'Unauthenticated'],
+    ['GET', '/core/tenants', undefined, stranger, 401, 'Unauthenticated'],
+    ['GET', '/core/tenant', undefined, headers, 404, '/core/tenant'],
+    ['GET', '/core/bookings?include=costumer', undefined, headers, 422, 'costumer'],
+    ['GET', '/core/bookings?append=reserved', undefined, headers, 422, 'reserved'],
+    ['GET', '/core/bookings?filter[status]=1', undefined, headers, 422, 'status'],
+    ['GET', '/core/bookings?sort=-dew', undefined, headers, 422, 'dew'],
+    ['GET', '/core/bookings?limit=5', undefined, headers, 422, 'limit'],
+    ['PUT', '/core/users/profile', { nickname: 'Sam' }, headers, 422, 'nickname'],
+    ['PUT', '/core/users/profile', { translator_data: { car: 1 } }, headers, 422, 'car'],
+    ['PUT', '/core/translators/availability', {}, headers, 422, 'available'],
+  ];
+  for (const [method, path, body, sent, status, name] of cases) {
+    const answer = await send(method, core(path), body, sent);
+    assert.equal(answer.status, status, `${method} ${path}`);
+    assert.ok(answer.body.message.includes(name), answer.body.message);
+  }
+});
+
+test('signs a person in, shows the asked profile, and resets a forgotten password', async () => {
+  const { headers } = await signIn('mikkel@example.com');
+  const path = '/core/users/profile?include=slider.slider_slide,customer_data';
+  const { user, tenants } = (await send('GET', core(path), undefined, headers)).body.data;
+  assert.equal(user.type, app.CUSTOMER_ROLE_ID);
+  assert.ok(user.slider[0].slider_slide.length && user.customer_data.department_id);
+  assert.ok(!('languages' in user) && !('password' in user) && !user.customer_data.department);
+  assert.deepEqual([tenants.length, tenants[0].pivot.user_id === user.id], [2, true]);
+
+  assert.equal((await signIn('mikkel', 'wrong')).status, 401);
+  await form(`${app.AUTH_API_PATH}api/v1/password/forgot`, {
+    email: 'mikkel@example.com',
+    base_url: 'https://vantorel.example',
+    tenant: '1',
+  });
+  const [, token] = agency.data.mails[0].text.split('/password/reset/');
+  const reset = { email: 'mikkel@example.com', password: 'new one', tenant: '1' };
+  const again = { ...reset, password_confirmation: 'new one', token };
+  assert.equal((await form(`${app.API_PATH}api/v1/password/reset`, again)).status, 200);
+  assert.equal((await signIn('mikkel', 'new one')).status, 200);
+});
+
+test('keeps an uploaded picture and gives it back', async () => {
+  const { headers } = await signIn('samira');
+  const type = { content_type: 'image/png' };
+  const signed = (await send('POST', core('/storage/signed-storage-url'), type, headers)).body;
+  const put = (contentType: string) =>
+    fetch(signed.url, { method: 'PUT', headers: { 'Content-Type': contentType }, body: 'picture' });
+  assert.equal((await put('image/jpeg')).status, 403);
+  assert.equal((await put('image/png')).status, 200);
+
+  const photo = { name: 'file.jpg', type: 'photo', key: signed.uuid };
+  await send('POST', core('/core/users/201/photo?locale=se'), photo, headers);
+  const profile = await send(
+    'GET',
+    core('/core/users/profile?include=translator_data'),
+    undefined,
+    headers,
+  );
+  const stored = `/storage/storage/get/?path=${profile.body.data.user.translator_data.photo}`;
+  const { url } = (await send('GET', core(stored), undefined, headers)).body.data;
+  assert.equal((await send('GET', url)).body, 'picture');
+  const missing = await send('GET', core('/storage/storage/get/?path=nowhere'), undefined, headers);
+  assert.deepEqual([missing.status, missing.body.status], [200, 'error']);
+
+  const letters = `${app.API_INBOX_BASE_PATH}api/storage/signed-storage-url`;
+  assert.equal((await send('POST', letters, type, headers)).status, 401);
+  assert.equal((await send('POST', letters, type, { token: INBOX_KEY })).status, 200);
+});
+
+test('sends realtime events to those who joined, and pushes to open apps', async () => {
+  const { token } = await signIn('karin');
+  const open = (query: string) => {
+    const socket = new WebSocket(`${app.SOCKET_PATH}?${query}`);
+    const heard: unknown[] = [];
+    socket.onmessage = ({ data }) => void heard.push(data);
+    const ended = new Promise((resolve) => (socket.onclose = resolve));
+    const opened = new Promise((resolve) => (socket.onopen = resolve));
+    return { socket, heard, ended, opened };
+  };
+  const until = async (holds: () => unknown) => {
+    while (!holds()) await new Promise((resolve) => setTimeout(resolve, 5));
+  };
+
+  await open('token=made-up&tenant_id=1').ended;
+  const intruder = open(`token=${token}&tenant_id=1`);
+  await intruder.opened;
+  intruder.socket.send(JSON.stringify({ action: 'join', channels: ['user.102'] }));
+  await intruder.ended;
+
+  const { socket, heard, opened } = open(`token=${token}&tenant_id=1`);
+  await opened;
+  assert.equal(agency.emit(101, 'booking.accepted'), 0);
+  socket.send(JSON.stringify({ action: 'join', channels: ['user.101'], data: { user_id: 101 } }));
+  socket.send(JSON.stringify({ action: 'ping' }));
+  await until(() => heard.length);
+  assert.equal(agency.emit(101, 'booking.accepted', { id: 5001 }), 1);
+  await until(() => heard.length > 1);
+  assert.deepEqual(heard, ['pong', '{"name":"booking.accepted","data":{"id":5001}}']);
+  socket.close();
+
+  const stream = (await fetch(`${app.ONE_SIGNAL_KEY}?user=101`)).body!.getReader();
+  await stream.read();
+  const additionalData = { type: 'booking-accepted', payload: { id: 5001 } };
+  const pushed = await send('POST', `${agency.url}agency/push`, { user: 101, additionalData });
+  assert.equal(pushed.body.reached, 1);
+  const event = new TextDecoder().decode((await stream.read()).value as Uint8Array);
+  assert.deepEqual(JSON.parse(event.slice(6)).notification.additionalData, additionalData);
+  await stream.cancel();
+});
+
+test('can be closed, slow, failing and cut off, and tells what it was asked', async () => {
+  const { headers } = await signIn('samira');
+  const read = () => send('GET', core('/core/tenants'), undefined, headers);
+
+  agency.maintenance({ fully_closed: '1' });
+  const change = { available: true, available_for_hours: '2:00' };
+  const switchOn = () => send('PUT', core('/core/translators/availability'), change, headers);
+  assert.deepEqual([(await switchOn()).status, (await read()).status], [503, 200]);
+  agency.maintenance({ fully_closed: '0' });
+  assert.equal((await switchOn()).status, 200);
+  assert.deepEqual(
+    agency.asked('PUT /api/v3/core/translators').map(({ body }) => body),
+    [change, change],
+  );
+
+  agency.fail('/core/tenants', 500, { message: 'Sorry' }, 1);
+  assert.deepEqual(await read(), { status: 500, body: { message: 'Sorry' } });
+  assert.equal((await read()).status, 200);
+  agency.fail(/tenants$/, 0);
+  await assert.rejects(read);
+
+  agency.reset();
+  assert.equal((await read()).status, 401);
+  agency.delay(60, 'GET /api/v3/core/tenants');
+  const start = performance.now();
+  await read();
+  assert.ok(performance.now() - start >= 59);
+});
+
+test('has a booking of every type and status, each to be read with all that belongs to it', async () => {
+  const kinds = (field: string) => new Set(agency.data.bookings.map((each) => each[field])).size;
+  assert.deepEqual([kinds('type'), kinds('status_id')], [7, 18]);
+
+  const { headers } = await signIn('samira');
+  const list = async (path: string): Promise<any[]> =>
+    (await send('GET', core(path), undefined, headers)).body.data.bookings;
+  const offers = await list(
+    '/core/bookings/potential?all=true&sort=due&include=booking_time_slots',
+  );
+  assert.ok(offers.length > 3 && offers.every((each) => each.from_language_id === 3));
+  assert.deepEqual(
+    offers.map((each) => each.due).toSorted(),
+    offers.map((each) => each.due),
+  );
+  assert.equal((await list('/core/bookings/missed?append=reserved'))[0].reserved, false);
+
+  const flexible = offers.find((each) => each.is_flexible_booking);
+  const path = `/core/bookings/${flexible.id}?&append=acceptable_booking_dates&include=,customer`;
+  const { booking } = (await send('GET', core(path), undefined, headers)).body.data;
+  assert.deepEqual(
+    booking.acceptable_booking_dates.map((slot: { reason: string | null }) => slot.reason),
+    [null, 'translator_unavailable_time', null],
+  );
+  assert.ok(!('booking_time_slots' in booking));
+});
