@@ -58,7 +58,10 @@ export async function startAgency({ port = 0 }: { port?: number } = {}): Promise
   );
 
   const agency: Agency = {
-    ...levers,
+    // Not spread: compiled for Jest, that would fix the two getters at what they give now.
+    delay: levers.delay,
+    fail: levers.fail,
+    asked: levers.asked,
     get url() {
       return url;
     },
