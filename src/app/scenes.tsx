@@ -1,6 +1,11 @@
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { NotificationModal } from '@/components/NotificationModal';
+import { AddAccount } from '@/screens/session/AddAccount';
+import { ForgotPassword } from '@/screens/session/ForgotPassword';
+import { Login } from '@/screens/session/Login';
+import { ResetPassword } from '@/screens/session/ResetPassword';
+import { Tenants } from '@/screens/session/Tenants';
 import { Birthday } from '@/screens/system/Birthday';
 import { Browser } from '@/screens/system/Browser';
 import { CodePushProgress } from '@/screens/system/CodePushProgress';
@@ -43,7 +48,7 @@ const bookingClone = () =>
 
 const bookingFilter = () => screen('bookingFilter', Later, { title: 'FILTER' });
 const addressSelector = () => screen('addressSelector', Later, { title: 'SET_TIMES' });
-const addAccount = (options = {}) => screen('addAccount', Later, { title: '', ...options });
+const addAccount = (options = {}) => screen('addAccount', AddAccount, { title: '', ...options });
 const submitTextTranslation = () =>
   screen('submitTextTranslation', Later, { title: 'SUBMIT_TRANSLATION', ...noTabBar });
 const scribonyx = () => screen('scribonyx', Later, { title: 'Scribonyx', ...noTabBar });
@@ -51,9 +56,9 @@ const scribonyx = () => screen('scribonyx', Later, { title: 'Scribonyx', ...noTa
 const signedOut = () => {
   const locked = { drawerLocked: true };
   return stack('noauth', [
-    screen('login', Later, { title: get('LOGIN'), ...locked }),
-    screen('forgotpassword', Later, { title: 'FORGOT_PASSWORD', ...locked }),
-    screen('resetpassword', Later, { title: 'RESET_PASSWORD', ...locked }),
+    screen('login', Login, { title: get('LOGIN'), ...locked }),
+    screen('forgotpassword', ForgotPassword, { title: 'FORGOT_PASSWORD', ...locked }),
+    screen('resetpassword', ResetPassword, { title: 'RESET_PASSWORD', ...locked }),
     screen('registrationSelection', Later, { title: 'Registration Selection' }),
     screen('registrationInvoice', Later, { title: 'Registration Invoice', ...locked }),
   ]);
@@ -214,7 +219,7 @@ const root = (isTablet: boolean) =>
   drawer('root', [
     signedOut(),
     signedInTabs(isTablet),
-    screen('tenants', Later, { title: 'TENANTS' }),
+    screen('tenants', Tenants, { title: 'TENANTS' }),
     screen('monthlyHistory', Later, { title: 'Monthly Historic Booking', ...main }),
     screen('templocation', Later, { title: 'TEMP_LOCATION', ...main }),
     screen('accessibility', Later, { title: 'TEXT_SETTING', ...main }),

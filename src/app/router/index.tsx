@@ -3,12 +3,11 @@ import { useMemo } from 'react';
 import { Dimensions } from 'react-native';
 import { Config } from '@/core/config';
 import { isTablet } from '@/platform/device';
+import { CustomDrawer } from '@/screens/profile/CustomDrawer';
 import { buildScenes } from '../scenes';
 import { TabBar } from '../TabBar';
 import { connectRouter, navigationRef } from './navigator';
 import { SceneTree, type Frame } from './SceneTree';
-
-const SideMenu = () => null;
 
 const drawerWidth = () => {
   const { width, height } = Dimensions.get('window');
@@ -18,7 +17,7 @@ const drawerWidth = () => {
 export function Router() {
   const { scenes, frame, connection } = useMemo(() => {
     const tree = buildScenes({ isTablet: isTablet() });
-    const parts: Frame = { TabBar, SideMenu, drawerWidth: drawerWidth() };
+    const parts: Frame = { TabBar, SideMenu: CustomDrawer, drawerWidth: drawerWidth() };
     return { scenes: tree, frame: parts, connection: connectRouter(tree) };
   }, []);
   return (

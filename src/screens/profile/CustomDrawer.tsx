@@ -1,0 +1,140 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { useDispatch } from 'react-redux';
+import { commonStyles, Icon, PressArea, Text } from '@/components';
+import { Config } from '@/core/config';
+import { CrashReporter } from '@/core/crashReporter';
+import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { get } from '@/i18n';
+import { module as app } from '@/store/app';
+import { module as auth } from '@/store/auth';
+import { useModule } from '@/store/kit';
+import { module as userModule } from '@/store/user';
+import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
+import { reportIssue } from './reportIssue';
+
+/** Lists that open unfiltered from here, with the load that fills them anew. */
+const filteredLists: Record<string, string> = {
+  historicbooking: 'BOOKING_GET_BOOKING_HISTORY',
+  customerMyBooking: 'BOOKING_GET_MY_BOOKING',
+  translatorMyBooking: 'BOOKING_GET_MY_BOOKING',
+};
+
+const isList = Config.ENV === 'OLVENAPP';
+
+/** The side menu. */
+export function CustomDrawer() {
+  const user = useModule(userModule);
+  const { routeChange } = useModule(app);
+  const { onLogout } = useModule(auth);
+  const dispatch = useDispatch();
+  const { top, bottom } = useSafeAreaInsets();
+
+  const signOut = () => {
+    CrashReporter.logScreenWithAction('Logout');
+    onLogout();
+    dispatch({ type: 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR' });
+  };
+
+  const writeToSupport = () => {
+    CrashReporter.logScreenWithAction('Reporting issue');
+    const { userDetails, isCustomer } = user;
+    // Without a mail account the device says so itself.
+    reportIssue({ email: userDetails?.email, isCustomer }).catch(() => {});
+  };
+
+  const choose = ({ key, opens, params, routeName }: DrawerMenuItem) => {
+    if (opens) {
+      Router.closeDrawer();
+      Router.open(opens, params);
+    } else if (key === 'LOGOUT') signOut();
+    else writeToSupport();
+
+    if (!routeName) return;
+    routeChange(routeName);
+    const reload = filteredLists[routeName];
+    if (!reload || !user.bookingViewPreference) return;
+    user.setBookingUserViewPreference(null);
+    dispatch({ type: reload });
+  };
+
+  const rows = menuFor(user).map((item) => (
+    <PressArea
+      key={item.key}
+      style={isList ? styles.line : styles.tile}
+      onPress={() => choose(item)}
+    >
+      <View style={!isList && styles.circle}>
+        <Icon name={item.iconName} size={moderateScale(isList ? 20 : 32)} color={colors.white} />
+      </View>
+      <Text style={[styles.label, !isList && styles.centred]}>{get(item.key).trim()}</Text>
+    </PressArea>
+  ));
+
+  return (
+    <LinearGradient colors={commonStyles.backgroundLinearColors} style={styles.page}>
+      <ScrollView
+        contentContainerStyle={[
+          styles.content,
+          { paddingTop: top + 24, paddingBottom: bottom + 24 },
+        ]}
+      >
+        <Text tag="h1" role="heading" style={styles.name}>
+          {get('APP_NAME')}
+        </Text>
+        <PressArea style={styles.back} onPress={Router.closeDrawer}>
+          <Icon name="arrow-back" size={22} color={colors.white} />
+          <Text tag="h3" style={styles.label}>
+            {get('MENU')}
+          </Text>
+        </PressArea>
+        {isList
+          ? rows
+          : inRowsOfThree(rows).map((group) => (
+              <View key={group[0].key} style={styles.group}>
+                {group}
+              </View>
+            ))}
+      </ScrollView>
+    </LinearGradient>
+  );
+}
+
+const { colors, fonts } = commonStyles;
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  content: { width: '90%', alignSelf: 'center' },
+  name: { color: colors.white, fontFamily: fonts.bold, textAlign: 'center' },
+  back: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    alignSelf: 'flex-start',
+    gap: 8,
+    minHeight: 44,
+    marginBottom: 12,
+  },
+  group: { flexDirection: 'row', marginBottom: 20 },
+  tile: { flex: 1, alignItems: 'center', gap: 6, paddingHorizontal: 4 },
+  circle: {
+    width: moderateScale(70),
+    height: moderateScale(70),
+    borderRadius: moderateScale(35),
+    borderWidth: 1,
+    borderColor: colors.white,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    minHeight: 48,
+    borderBottomWidth: StyleSheet.hairlineWidth,
+    borderBottomColor: colors.white,
+  },
+  label: { flexShrink: 1, color: colors.white, fontFamily: fonts.medium },
+  centred: { textAlign: 'center' },
+});

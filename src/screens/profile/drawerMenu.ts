@@ -1,0 +1,149 @@
+import { Config } from '@/core/config';
+import { configs } from '@/core/constants';
+import type { SceneParams } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
+import type { UserState } from '@/store/user/state';
+
+export type DrawerMenuItem = {
+  /** Translation key of the label. */
+  key: string;
+  iconName: string;
+  /** What the row opens; signing out and writing to support open nothing. */
+  opens?: SceneKey;
+  params?: SceneParams;
+  /** Recorded as the current route after the tap. */
+  routeName?: string;
+};
+
+const row = (
+  key: string,
+  iconName: string,
+  opens: SceneKey,
+  { routeName = opens, params }: { routeName?: string; params?: SceneParams } = {},
+): DrawerMenuItem => ({ key, iconName, opens, params, routeName });
+
+const logout = (routeName: string): DrawerMenuItem => ({
+  key: 'LOGOUT',
+  iconName: 'log-out-outline',
+  routeName,
+});
+
+const support = (key: string): DrawerMenuItem => ({ key, iconName: 'construct-outline' });
+
+const historic = row('HISTORIC_BOOKING', 'time-outline', 'historicbooking');
+const dashboard = row('DASHBOARD', 'grid-outline', 'todaysDashboard');
+const profile = row('PROFILE', 'person-outline', 'profile');
+const blog = row('BLOG', 'megaphone-outline', 'blogs');
+const survey = row('SURVEY', 'checkbox-outline', 'surveys');
+const appInfo = row('APP_INFO', 'settings-outline', 'appinfo');
+const inbox = row('INBOX', 'mail-outline', 'subInbox');
+const contactForm = row('CONTACT_FORM', 'chatbubbles-outline', 'contactForm');
+const emergency = row('EMERGENCY_BOOKING', 'flash-outline', 'emergencyBooking', {
+  params: { emergency: true },
+});
+const newBooking = row('NEW_BOOKING', 'create-outline', 'booking', {
+  params: { emergency: false },
+});
+const conveying = row('CONVEYING_SERVICE2', 'chatbox-ellipses-outline', 'conveyingService');
+
+const interpreterMenu: DrawerMenuItem[] = [
+  row('MY_BOOKING', 'reader-outline', 'translatorMyBooking'),
+  row('POTENTIAL_BOOKING', 'newspaper-outline', 'subPotentialbooking'),
+  historic,
+  dashboard,
+  row('CALENDAR', 'calendar-outline', 'subCalendar', { routeName: 'calendar' }),
+  row('DICTIONARY', 'book-outline', 'tabdictionary'),
+  profile,
+  row('PROFILE_BADGE', 'id-card-outline', 'profileBadge'),
+  blog,
+  survey,
+  appInfo,
+  inbox,
+  contactForm,
+  support('TECHNICAL_SUPPORT'),
+  logout('login'),
+];
+
+const otherInterpreterMenu: DrawerMenuItem[] = [
+  row('MY_BOOKING', 'reader-outline', 'translatorMyBooking'),
+  row('POTENTIAL_BOOKING', 'newspaper-outline', 'tabpotentialbooking'),
+  historic,
+  dashboard,
+  row('PLANNED_BOOKINGS', 'today-outline', 'plannedBookings'),
+  blog,
+  row('CALENDAR', 'calendar-outline', 'calendar'),
+  appInfo,
+  profile,
+  survey,
+  contactForm,
+  support('REPORT_ISSUE'),
+  logout('login'),
+];
+
+const customerMenu: DrawerMenuItem[] = [
+  emergency,
+  newBooking,
+  conveying,
+  row('TEXT_TRANSLATION2', 'document-text-outline', 'textTranslations'),
+  row('MY_BOOKING', 'reader-outline', 'customerMyBooking'),
+  historic,
+  row('DASHBOARD', 'grid-outline', 'dashboard', { routeName: 'todaysDashboard' }),
+  profile,
+  survey,
+  appInfo,
+  contactForm,
+  blog,
+  inbox,
+  support('TECHNICAL_SUPPORT'),
+  row('TENANTS', 'globe-outline', 'tenants'),
+  logout('noauth'),
+];
+
+const otherCustomerMenu: DrawerMenuItem[] = [
+  emergency,
+  newBooking,
+  conveying,
+  row('MY_BOOKING_CUSTOMER', 'reader-outline', 'customerMyBooking'),
+  row('HISTORIC_BOOKING_CUSTOMER', 'time-outline', 'historicbooking'),
+  dashboard,
+  blog,
+  profile,
+  survey,
+  appInfo,
+  contactForm,
+  support('REPORT_ISSUE'),
+  logout('noauth'),
+];
+
+const guestMenu: DrawerMenuItem[] = [
+  { key: 'LOGIN', iconName: 'log-in-outline', opens: 'login' },
+  { key: 'FORGOT_PASSWORD', iconName: 'key-outline', opens: 'forgotpassword' },
+  { key: 'APP_INFO', iconName: 'settings-outline', opens: 'appinfo' },
+  { key: 'TEXT_SETTING', iconName: 'text-outline', opens: 'accessibility' },
+];
+
+type MenuUser = Pick<UserState, 'isCustomer' | 'isTranslator' | 'userDetails' | 'tenant'>;
+
+/** When a row is there; the others always are. */
+const shown: Record<string, (user: MenuUser) => boolean> = {
+  TENANTS: ({ tenant }) => tenant.userSelected === true,
+  PLANNED_BOOKINGS: ({ userDetails }) =>
+    Config.SHOW_PLANNED_JOBS !== 'false' && !!userDetails?.translator_data?.is_employee,
+  TECHNICAL_SUPPORT: () => Config.ENV !== 'OLVENAPP',
+  // A build without a dictionary has no scene to open.
+  DICTIONARY: () => Config.DICTIONARY === 'true',
+};
+
+/** The rows of the side menu, by the edition and by who looks at it. */
+export function menuFor(user: MenuUser): DrawerMenuItem[] {
+  const isListed = configs.some((edition) => edition === Config.ENV);
+  const table = () => {
+    if (user.isCustomer) return isListed ? customerMenu : otherCustomerMenu;
+    if (user.isTranslator) return isListed ? interpreterMenu : otherInterpreterMenu;
+    return guestMenu;
+  };
+  return table().filter(({ key }) => shown[key]?.(user) ?? true);
+}
+
+export const inRowsOfThree = <Item>(items: Item[]): Item[][] =>
+  items.length ? [items.slice(0, 3), ...inRowsOfThree(items.slice(3))] : [];

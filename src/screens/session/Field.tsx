@@ -1,0 +1,48 @@
+import { useState, type ComponentProps } from 'react';
+import { StyleSheet } from 'react-native';
+import { commonStyles, TextInput } from '@/components';
+import { isCaretHidden } from './isCaretHidden';
+
+type Props = Omit<ComponentProps<typeof TextInput>, 'type'> & {
+  type?: 'placeholder' | 'stacked';
+  /** Marks what still has to be filled in before the form can go. */
+  isMissing?: boolean;
+};
+
+/** A field on the gradient of the signed-out screens. */
+export function Field({ type = 'placeholder', isMissing, ...others }: Props) {
+  const [isFocused, setFocused] = useState(false);
+  return (
+    <TextInput
+      autoCapitalize="none"
+      autoCorrect={false}
+      caretHidden={others.keyboardType === 'email-address' && isCaretHidden}
+      {...others}
+      type={type}
+      textAlign="center"
+      color="light"
+      placeholderTextColor="bluishGray"
+      backgroundColor="transparent"
+      onFocus={() => setFocused(true)}
+      onBlur={() => setFocused(false)}
+      customLabelStyle={styles.label}
+      inputStyle={[styles.field, isFocused && styles.focused, isMissing && styles.missing]}
+    />
+  );
+}
+
+const { colors, fonts } = commonStyles;
+
+const styles = StyleSheet.create({
+  label: { fontFamily: fonts.medium, marginLeft: 12 },
+  field: {
+    minHeight: 50,
+    paddingHorizontal: 20,
+    borderRadius: 25,
+    borderColor: 'transparent',
+    backgroundColor: 'rgba(0, 0, 0, 0.28)',
+    outlineWidth: 0,
+  },
+  focused: { borderColor: colors.white },
+  missing: { borderColor: colors.warning },
+});

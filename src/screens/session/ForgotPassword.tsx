@@ -1,0 +1,34 @@
+import { useState } from 'react';
+import { isEmailAddress } from '@/core/isEmailAddress';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { module as auth } from '@/store/auth';
+import { useModule } from '@/store/kit';
+import { Field } from './Field';
+import { FormButton } from './FormButton';
+import { FormFrame } from './FormFrame';
+
+/** Has a link mailed with which the password can be set anew. */
+export function ForgotPassword() {
+  const { loading, forgotPassword } = useModule(auth);
+  const [email, setEmail] = useState('');
+  const isValid = isEmailAddress(email);
+  const submit = () => isValid && forgotPassword(email);
+
+  return (
+    <FormFrame heading={get('FORGOT_PASSWORD')} loading={loading}>
+      <Field
+        label={get('EMAIL')}
+        value={email}
+        onChangeText={setEmail}
+        keyboardType="email-address"
+        autoComplete="email"
+        textContentType="emailAddress"
+        returnKeyType="send"
+        onSubmitEditing={submit}
+      />
+      <FormButton title={get('SUBMIT_FORGOT_PASSWORD')} disabled={!isValid} onPress={submit} />
+      <FormButton kind="link" title={get('LOGIN')} onPress={Router.pop} />
+    </FormFrame>
+  );
+}

@@ -1,0 +1,54 @@
+import { useEffect, useEffectEvent } from 'react';
+import { StyleSheet } from 'react-native';
+import { commonStyles, Text } from '@/components';
+import { Config } from '@/core/config';
+import { get } from '@/i18n';
+import { platform } from '@/platform/device';
+import { module as app } from '@/store/app';
+import { module as auth } from '@/store/auth';
+import { useModule } from '@/store/kit';
+import { module as user } from '@/store/user';
+import { FormButton } from './FormButton';
+import { openRecruitment } from './openRecruitment';
+import { SignInForm } from './SignInForm';
+
+const userAgent = platform === 'ios' ? 'iOS Device' : 'Android Device';
+
+/** The first screen of the app. A session that is still good moves on from here by itself. */
+export function Login() {
+  const { onInit } = useModule(app);
+  const { onInit: restore, onLogin } = useModule(auth);
+  const { getUsers, preferredLanguage, setPreferredLanguage } = useModule(user);
+
+  const start = useEffectEvent(() => {
+    if (Config.ENV === 'ZEBAPP') preferredLanguage();
+    if (Config.MULTI_USER === 'true') getUsers();
+    if (Config.ENV === 'PELMARAPP') setPreferredLanguage('en');
+    onInit();
+    restore();
+  });
+  useEffect(() => start(), []);
+
+  return (
+    <SignInForm onSubmit={(request) => onLogin({ ...request, user_agent: userAgent })}>
+      {Config.REGISTER === 'true' && !!Config.RECRUITMENT_URL && (
+        <>
+          <Text style={styles.or}>{get('OR_CAPITAL')}</Text>
+          <FormButton
+            kind="link"
+            title={get('REGISTER_AS_INTERPRETER')}
+            onPress={openRecruitment}
+          />
+        </>
+      )}
+    </SignInForm>
+  );
+}
+
+const styles = StyleSheet.create({
+  or: {
+    color: commonStyles.colors.white,
+    fontFamily: commonStyles.fonts.regular,
+    textAlign: 'center',
+  },
+});

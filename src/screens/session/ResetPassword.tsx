@@ -1,0 +1,77 @@
+import { useRef, useState } from 'react';
+import type { FieldHandle } from '@/components';
+import { CrashReporter } from '@/core/crashReporter';
+import { isEmailAddress } from '@/core/isEmailAddress';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { module as auth } from '@/store/auth';
+import { useModule } from '@/store/kit';
+import { showOutcome } from '@/store/outcomes';
+import { Field } from './Field';
+import { FormButton } from './FormButton';
+import { FormFrame } from './FormFrame';
+
+type Props = {
+  /** From the mailed link; without it no password can be set. */
+  token?: string;
+};
+
+export function ResetPassword({ token }: Props) {
+  const { loading, resetPassword } = useModule(auth);
+  const [email, setEmail] = useState('');
+  const [password, setPassword] = useState('');
+  const [confirmation, setConfirmation] = useState('');
+  const passwordField = useRef<FieldHandle>(undefined);
+  const confirmationField = useRef<FieldHandle>(undefined);
+  const isValid = isEmailAddress(email) && !!password && !!confirmation && !!token;
+
+  const submit = () => {
+    if (!isValid) return;
+    CrashReporter.logScreenWithAction('Submit Reset Password');
+    if (password !== confirmation)
+      return showOutcome('warning', get('ERROR_PASSWORD_CONFIRMATION'));
+    resetPassword({ email, password, password_confirmation: confirmation, token });
+  };
+
+  return (
+    <FormFrame heading={get('RESET_PASSWORD')} loading={loading}>
+      <Field
+        type="stacked"
+        label={get('EMAIL')}
+        value={email}
+        onChangeText={setEmail}
+        keyboardType="email-address"
+        autoComplete="username"
+        textContentType="username"
+        returnKeyType="next"
+        onSubmitEditing={() => passwordField.current?.focus()}
+      />
+      <Field
+        type="stacked"
+        label={get('PASSWORD')}
+        value={password}
+        onChangeText={setPassword}
+        onRef={(field) => void (passwordField.current = field)}
+        secureTextEntry
+        autoComplete="new-password"
+        textContentType="newPassword"
+        returnKeyType="next"
+        onSubmitEditing={() => confirmationField.current?.focus()}
+      />
+      <Field
+        type="stacked"
+        label={get('CONFIRM_PASSWORD')}
+        value={confirmation}
+        onChangeText={setConfirmation}
+        onRef={(field) => void (confirmationField.current = field)}
+        secureTextEntry
+        autoComplete="new-password"
+        textContentType="newPassword"
+        returnKeyType="send"
+        onSubmitEditing={submit}
+      />
+      <FormButton title={get('RESET_PASSWORD')} disabled={!isValid} onPress={submit} />
+      <FormButton kind="link" title={get('LOGIN')} onPress={Router.pop} />
+    </FormFrame>
+  );
+}

@@ -1,0 +1,133 @@
+import { useRef, useState, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { FieldHandle } from '@/components';
+import { Config } from '@/core/config';
+import { CrashReporter } from '@/core/crashReporter';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { module as auth } from '@/store/auth';
+import { useModule } from '@/store/kit';
+import { module as user } from '@/store/user';
+import type { StoredUser } from '@/store/user/records';
+import { AccountList } from './AccountList';
+import { Field } from './Field';
+import { FormButton } from './FormButton';
+import { FormFrame } from './FormFrame';
+import { LanguageRow } from './LanguageRow';
+import { missingField, offeredLanguage, signInName } from './signInRules';
+
+type Props = {
+  initialEmail?: string;
+  onSubmit: (request: { email: string; password: string }) => void;
+  onCancel?: () => void;
+  /** Stands between the buttons and the language. */
+  children?: ReactNode;
+};
+
+/** The form of the login screen and of adding an account. It keeps what was typed, however a sign-in ends. */
+export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: Props) {
+  const { loading } = useModule(auth);
+  const { users, language: current, removeUser, setPreferredLanguage } = useModule(user);
+  const accounts = Config.MULTI_USER === 'false' ? [] : users;
+  const [email, setEmail] = useState(initialEmail);
+  const [password, setPassword] = useState('');
+  const [missing, setMissing] = useState<ReturnType<typeof missingField>>();
+  const [isListOpen, setListOpen] = useState(false);
+  const [language, setLanguage] = useState(() => offeredLanguage(current));
+  const emailField = useRef<FieldHandle>(undefined);
+  const passwordField = useRef<FieldHandle>(undefined);
+
+  const changeEmail = (text: string) => {
+    setEmail(text);
+    setListOpen(!text);
+    setMissing(undefined);
+  };
+
+  const submit = () => {
+    const field = missingField(email, password);
+    setMissing(field);
+    if (field) return (field === 'email' ? emailField : passwordField).current?.focus();
+    onSubmit({ email, password });
+    if (language) setPreferredLanguage(language.value);
+  };
+
+  const choose = (account: StoredUser) => {
+    changeEmail(signInName(account));
+    passwordField.current?.focus();
+  };
+
+  return (
+    <FormFrame heading={get('LOGIN')} loading={loading} onPressOutside={() => setListOpen(false)}>
+      <View style={styles.fields}>
+        <Field
+          onRef={(field) => void (emailField.current = field)}
+          label={get('USERNAME_OR_EMAIL')}
+          value={email}
+          onChangeText={changeEmail}
+          isMissing={missing === 'email'}
+          keyboardType="email-address"
+          autoComplete="username"
+          textContentType="username"
+          returnKeyType="next"
+          onSubmitEditing={() => passwordField.current?.focus()}
+          // Whoever has signed in here before chooses from the list in place of typing.
+          onPress={accounts.length && !email ? () => setListOpen(true) : undefined}
+        />
+        <Field
+          onRef={(field) => void (passwordField.current = field)}
+          label={get('PASSWORD')}
+          value={password}
+          onChangeText={(text) => {
+            setPassword(text);
+            setMissing(undefined);
+          }}
+          isMissing={missing === 'password'}
+          secureTextEntry
+          autoComplete="current-password"
+          textContentType="password"
+          returnKeyType="go"
+          onSubmitEditing={submit}
+        />
+        {isListOpen && accounts.length > 0 && (
+          <View style={styles.list}>
+            <AccountList
+              accounts={accounts}
+              onChoose={choose}
+              onAdd={() => {
+                setListOpen(false);
+                emailField.current?.focus();
+              }}
+              onRemove={removeUser}
+            />
+          </View>
+        )}
+      </View>
+      <FormButton title={get('LOGIN')} onPress={submit} />
+      {onCancel && <FormButton kind="other" title={get('CANCEL')} onPress={onCancel} />}
+      <FormButton
+        kind="link"
+        title={get('FORGOT_PASSWORD')}
+        onPress={() => {
+          CrashReporter.logScreenWithAction('Open Forgot Password');
+          Router.open('forgotpassword');
+        }}
+      />
+      {children}
+      {language && (
+        <LanguageRow
+          language={language}
+          onChange={(chosen) => {
+            setPreferredLanguage(chosen.value);
+            setLanguage(chosen);
+          }}
+        />
+      )}
+    </FormFrame>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Above the buttons, over which the list may reach.
+  fields: { zIndex: 1, gap: 12 },
+  list: { position: 'absolute', top: 0, left: 0, right: 0 },
+});

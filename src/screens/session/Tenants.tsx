@@ -1,0 +1,54 @@
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { commonStyles, DashboardContainer, PressArea, Text } from '@/components';
+import { Router } from '@/core/router';
+import { useModule } from '@/store/kit';
+import { module as user } from '@/store/user';
+import type { Tenant } from '@/store/user/records';
+
+/** Lets somebody who belongs to several tenants choose the one to work in. */
+export function Tenants() {
+  const { tenants, tenant, selectTenant } = useModule(user);
+
+  const choose = (chosen: Tenant) => {
+    selectTenant({ ...chosen, userSelected: true });
+    Router.open('todaysDashboard');
+  };
+
+  return (
+    <DashboardContainer title="SELECT" showHeaderBar={tenant.userSelected} onMenu>
+      <View style={styles.page}>
+        <Text tag="h1" role="heading" style={styles.heading}>
+          Select Tenant
+        </Text>
+        <ScrollView style={styles.list} contentContainerStyle={styles.rows}>
+          {Array.isArray(tenants) &&
+            tenants.map((each) => (
+              <PressArea key={each.id} style={styles.tenant} onPress={() => choose(each)}>
+                <Text tag="h3" style={styles.name}>
+                  {each.name}
+                </Text>
+              </PressArea>
+            ))}
+        </ScrollView>
+      </View>
+    </DashboardContainer>
+  );
+}
+
+const { colors, fonts } = commonStyles;
+
+const styles = StyleSheet.create({
+  page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24 },
+  heading: { color: colors.dusky, fontFamily: fonts.bold, textAlign: 'center' },
+  list: { width: '80%', maxWidth: 480, flexGrow: 0, height: '50%' },
+  rows: { flexGrow: 1, gap: 12 },
+  tenant: {
+    height: '50%',
+    minHeight: 72,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 12,
+    backgroundColor: colors.lightPrimary,
+  },
+  name: { color: colors.primary, fontFamily: fonts.bold, textAlign: 'center' },
+});

@@ -1,0 +1,7 @@
+import { defineModule } from '../kit';
+import { actions } from './actions';
+import { mutations } from './mutations';
+import { state } from './state';
+import { sagas } from './workers';
+
+export const module = defineModule({ name: 'auth', state, actions, mutations, sagas });

@@ -1,0 +1,95 @@
+import { isAxiosError } from 'axios';
+import { authHeaders } from '@/core/authHeaders';
+import { client } from '@/core/backend';
+import { Config } from '@/core/config';
+import { ApiEndpoints } from '@/core/endpoints';
+import { HttpClient } from '@/core/httpClient';
+import { parsedError } from '@/core/serviceError';
+import { AccountStore, TokenStore } from '@/core/storage';
+import { profileInclude } from '../user/services/profileInclude';
+import type { Tenant, User } from '../user/records';
+
+export type SignInRequest = { email: string; password: string; user_agent?: string };
+
+export type PasswordReset = {
+  email: string;
+  token: string;
+  password: string;
+  password_confirmation: string;
+};
+
+/** Which OAuth client and which back-end belong to the build's tenant. */
+type TenantConfiguration = { client_id: string; uuid: string; api_endpoint: string };
+type TokenAnswer = { token_type: string; access_token: string; [field: string]: unknown };
+type ProfileData = { user: User; tenants?: Tenant[]; [field: string]: unknown };
+
+const form = (fields: Record<string, string>) => {
+  const data = new FormData();
+  for (const [name, value] of Object.entries(fields)) data.append(name, value);
+  return data;
+};
+
+export const AppAuthorizeService = {
+  /** Gets a token for the user, and keeps it and the user's tenants on the device. */
+  async getAppAuthorize({ email, password }: SignInRequest): Promise<TokenAnswer> {
+    const { data: tenant } = await client.get<TenantConfiguration>(
+      `${Config.CONFIG_API_PATH}api/v1/tenants/${Config.TENANT_ID}`,
+    );
+    const { data: token } = await client.post<TokenAnswer>(
+      `${Config.AUTH_API_PATH}api/v1${ApiEndpoints.authToken}`,
+      form({
+        client_id: tenant.client_id,
+        grant_type: Config.GRANT_TYPE!,
+        tenant: tenant.uuid,
+        username: email,
+        password,
+      }),
+    );
+    const answer = await client.get<{ data: ProfileData }>(
+      `${tenant.api_endpoint}/api/v3${ApiEndpoints.profile}`,
+      { headers: await authHeaders(token) },
+    );
+    const profile = answer.data.data;
+    const { id } = profile.user;
+    if (profile.tenants) await AccountStore.setUserTenants(profile.tenants, id);
+    // The id comes last: the answers may hold one of their own, and the token is found by the user's.
+    await TokenStore.setUserToken({ ...profile, ...token, id });
+    return token;
+  },
+};
+
+export const AuthService = {
+  /** Rejects with the back-end's answer, with nothing when there was none, or with the device's error. */
+  async login(request: SignInRequest): Promise<ProfileData> {
+    try {
+      const token = await AppAuthorizeService.getAppAuthorize(request);
+      const answer = await HttpClient.get(`${ApiEndpoints.profile}?include=${profileInclude()}`, {
+        headers: await authHeaders(token),
+      });
+      return answer.data.data;
+    } catch (error) {
+      throw isAxiosError(error) ? error.response : error;
+    }
+  },
+
+  async forgotPassword(email: string): Promise<unknown> {
+    try {
+      const address = `${Config.AUTH_API_PATH}api/v1${ApiEndpoints.forgotPassword}`;
+      const fields = { email, base_url: Config.BASE_URL ?? '', tenant: Config.TENANT_ID! };
+      return (await client.post(address, form(fields))).data;
+    } catch (error) {
+      throw parsedError(error);
+    }
+  },
+
+  async resetPassword(reset: PasswordReset): Promise<unknown> {
+    try {
+      const { email, token, password, password_confirmation } = reset;
+      const fields = { email, token, password, password_confirmation, tenant: Config.TENANT_ID! };
+      const address = `${Config.API_PATH}api/v1${ApiEndpoints.resetPassword}`;
+      return (await client.post(address, form(fields))).data;
+    } catch (error) {
+      throw parsedError(error);
+    }
+  },
+};

@@ -1,0 +1,29 @@
+import { call, put } from 'redux-saga/effects';
+import { Router } from '@/core/router';
+import type { ServiceError } from '@/core/serviceError';
+import { showToast } from '@/core/toast';
+import { get } from '@/i18n';
+import { showOutcome } from '../../outcomes';
+import { AuthService, type PasswordReset } from '../services';
+
+/** Sends a password form; on failure it stays as typed, under the reason. */
+function* send(request: () => Promise<unknown>) {
+  yield put({ type: 'AUTH_SET_LOADING', value: true });
+  try {
+    yield call(request);
+    showToast(get('SUCCESS'));
+    Router.pop();
+  } catch (error) {
+    showOutcome('warning', (error as ServiceError).message);
+  } finally {
+    yield put({ type: 'AUTH_SET_LOADING', value: false });
+  }
+}
+
+export function* forgotPassword({ email }: { email: string }) {
+  yield* send(() => AuthService.forgotPassword(email));
+}
+
+export function* resetPassword({ payload }: { payload: PasswordReset }) {
+  yield* send(() => AuthService.resetPassword(payload));
+}

@@ -1,0 +1,40 @@
+import { call, put, select } from 'redux-saga/effects';
+import { CrashReporter } from '@/core/crashReporter';
+import { hasFields } from '@/core/hasFields';
+import { PushService } from '@/core/pushService';
+import { Router } from '@/core/router';
+import { AccountStore } from '@/core/storage';
+import { firstLoads } from '../firstLoads';
+import { attempt } from './attempt';
+import { settleIn } from './settleIn';
+
+/** Brings the current account back when the app starts, and after a switch. */
+export function* restore(): Generator<any, void, any> {
+  yield put({ type: 'LANGUAGES_ON_INIT' });
+  const account = yield call(AccountStore.getUserDetails);
+  if (!hasFields(account)) {
+    yield* attempt(() => PushService.disabledPush());
+    return;
+  }
+  // The login screen is also passed on the way back from a video meeting.
+  const { userDetails, isCustomer, isTranslator } = yield select(({ user }) => user);
+  if (userDetails?.id === account.id && (isCustomer || isTranslator)) return;
+
+  const roleId = Number.parseInt(String(account.type), 10);
+  yield put({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
+  yield* attempt(() => PushService.enabledPush(String(account.id), account.email));
+  yield put({ type: 'USER_SET_USER_DETAILS', userDetails: account });
+  const tenants = yield call(AccountStore.getUserTenants);
+  if (hasFields(tenants)) yield put({ type: 'USER_SET_TENANTS', payload: tenants });
+  const tenant = yield call(AccountStore.getUserTenant);
+  if (hasFields(tenant)) yield put({ type: 'USER_ON_SELECT_TENANT', payload: tenant });
+  yield put({ type: 'USER_GET_USER_DETAILS' });
+  yield put({ type: 'USER_GET_USER_BADGE' });
+  yield put({ type: 'USER_GET_CHAT_SESSION_STATUS' });
+  yield* attempt(() => CrashReporter.logScreenWithAction('User already logged in'));
+  yield* attempt(() => CrashReporter.signIn(account));
+  yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
+  yield* firstLoads({ notifications: false });
+  Router.open('todaysDashboard');
+  yield* settleIn({ roleId, intro: true });
+}

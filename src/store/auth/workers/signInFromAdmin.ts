@@ -1,0 +1,30 @@
+import { call } from 'redux-saga/effects';
+import { CrashReporter } from '@/core/crashReporter';
+import { closeLoadingScreen, Router } from '@/core/router';
+import { TokenStore } from '@/core/storage';
+import { UserService } from '../../user/services';
+import { attempt } from './attempt';
+import { completeSignIn } from './completeSignIn';
+import { leaveAccount } from './leaveAccount';
+
+/** Signs in with the access token that the agency's admin app handed over in a link. */
+export function* signInFromAdmin({ payload }: { payload: string }) {
+  yield* attempt(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
+  if (Router.currentScene() !== 'loadingScreen') Router.open('loadingScreen');
+  try {
+    const { user } = yield call(UserService.userByToken, payload);
+    yield call(TokenStore.setUserToken, {
+      id: user.id,
+      access_token: payload,
+      expires_in: 0,
+      refresh_token: '',
+      token_type: 'Bearer',
+    });
+    yield* leaveAccount();
+    yield* completeSignIn(user);
+  } catch {
+    // The link is old or not meant for this back-end: the app stays as it was.
+  } finally {
+    closeLoadingScreen();
+  }
+}

@@ -1,0 +1,21 @@
+import { call, put, select } from 'redux-saga/effects';
+import { PushService } from '@/core/pushService';
+import { Router } from '@/core/router';
+import { AccountStore } from '@/core/storage';
+import { clearAccountData } from '../../user/workers/clearAccountData';
+import { attempt } from './attempt';
+
+/** Every step runs, however the others end: nothing of the account may stay behind. */
+export function* signOut(): Generator<any, void, any> {
+  yield* attempt(() => PushService.disabledPush());
+  yield put({ type: 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR' });
+  const { userDetails } = yield select(({ user }) => user);
+  const account = userDetails ?? (yield call(AccountStore.getUserDetails));
+  yield* attempt(() => AccountStore.logout(account?.id));
+  yield* clearAccountData();
+  yield put({ type: 'SET_NOTIFICATIONS', payload: {} });
+  Router.replace('login');
+  yield put({ type: 'USER_LOGOUT' });
+  // A sign-in that is still settling in must not cover the form with its spinner.
+  yield put({ type: 'AUTH_SET_LOADING', value: false });
+}
