@@ -12,13 +12,20 @@ export function linkIn({ origin, pathname, search, hash }: Location | URL): stri
   return null;
 }
 
+/** Takes the link out of the address: a reload must not follow it again, nor its token stay there. */
+function takeLink(): string | null {
+  const link = linkIn(window.location);
+  if (link) window.history.replaceState(null, '', window.location.pathname.split(PLACES)[0] || '/');
+  return link;
+}
+
 export async function launchLink(): Promise<string | null> {
-  return linkIn(window.location);
+  return takeLink();
 }
 
 export function onLink(handler: (link: string) => void): () => void {
   const hear = () => {
-    const link = linkIn(window.location);
+    const link = takeLink();
     if (link) handler(link);
   };
   window.addEventListener('hashchange', hear);
@@ -27,8 +34,11 @@ export function onLink(handler: (link: string) => void): () => void {
 
 /** Opens an address in a tab of its own; phone numbers and mail go to the system's apps. */
 export async function openLink(url: string): Promise<void> {
-  if (/^https?:/i.test(url)) window.open(url, '_blank', 'noopener');
-  else window.location.assign(url);
+  const { protocol, href } = new URL(url, window.location.href);
+  if (/^https?:$/.test(protocol)) window.open(href, '_blank', 'noopener');
+  // Such an address would run as this app.
+  else if (protocol === 'javascript:') throw new Error('This link can not be opened');
+  else window.location.assign(href);
 }
 
 export function openSettings(): Promise<void> {
