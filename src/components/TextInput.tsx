@@ -169,7 +169,11 @@ export const TextInput = ({
             styles.text,
             styles.field,
             ownColor,
-            { borderColor: named(colors, borderColor, 'gray'), fontSize: sizes.h4 },
+            {
+              borderColor: named(colors, borderColor, 'gray'),
+              borderRadius: moderateScale(borderRadius),
+              fontSize: sizes.h4,
+            },
             multiline && styles.multiline,
             inset && { flex: label.length > 10 ? 1 : 3, paddingBottom: moderateScale(2) },
             inputStyle,
@@ -197,7 +201,6 @@ const styles = StyleSheet.create({
   field: {
     minHeight: 44,
     borderWidth: 1,
-    borderRadius: 4,
     padding: moderateScale(10),
     outlineColor: theme.colors.primary,
   },

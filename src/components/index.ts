@@ -10,6 +10,7 @@ export { DayCalendar } from './calendars/DayCalendar';
 export { Duration } from './Duration';
 export { GooglePlaces, type LocationRecord } from './GooglePlaces';
 export { Header } from './Header';
+export { HomeContainer } from './HomeContainer';
 export { Html } from './Html';
 export { Icon } from './Icon';
 export { LightBoxModal } from './LightBoxModal';
