@@ -1,5 +1,4 @@
-import { existsSync } from 'node:fs';
-import { join } from 'node:path';
+import 'react-native-gesture-handler/jestSetup';
 
 jest.mock('expo-constants', () => ({
   __esModule: true,
@@ -13,5 +12,4 @@ jest.mock(
   () => require('react-native-safe-area-context/jest/mock').default,
 );
 
-if (existsSync(join(__dirname, '../src/platform/testing/setup.ts')))
-  require('../src/platform/testing/setup');
+require('../src/platform/testing/setup');

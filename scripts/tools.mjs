@@ -20,7 +20,8 @@ export function installPackages() {
   const stamp = 'node_modules/.installed';
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
   console.log('Installing packages …');
-  const { status } = spawnSync('npm', ['ci', '--no-audit', '--no-fund'], {
+  // Only a first time starts from nothing: somebody may be working with what is there.
+  const { status } = spawnSync('npm', [existsSync('node_modules') ? 'install' : 'ci'], {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   });

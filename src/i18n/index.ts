@@ -68,7 +68,8 @@ function find(key: string | undefined): string | undefined {
 const reported = new Set<string>();
 
 function missing(key: string): string {
-  if (__DEV__ && key && !reported.has(key)) {
+  // Titles may also be fixed texts, which no table knows.
+  if (__DEV__ && /^[A-Z][A-Z\d_]+$/.test(key) && !reported.has(key)) {
     reported.add(key);
     console.warn(`No table holds a text for ${key}`);
   }

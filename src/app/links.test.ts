@@ -1,0 +1,117 @@
+import { startBackend } from '@/core/testing/backend';
+import { app } from '@/core/testing/app';
+import { BookingStatus } from '@/core/constants';
+import { Config } from '@/core/config';
+import { AccountStore } from '@/core/storage';
+import { bookingIdOf, followLaunchLink, followLink, parseLink } from './links';
+
+let backend: Awaited<ReturnType<typeof startBackend>>;
+beforeAll(async () => {
+  backend = await startBackend();
+});
+afterAll(() => backend.stop());
+
+const interpreter = { id: 201, type: '3' };
+const opened = () => app.scenes.map(({ key }) => key);
+
+beforeEach(async () => {
+  app.reset();
+  backend.reset();
+  app.state.user = { language: 'en', userDetails: interpreter, isCustomer: false };
+  await AccountStore.setUserDetails(interpreter);
+});
+
+const bookingIs = (booking: object) =>
+  jest
+    .spyOn(require('@/store/bookings/service').BookingApi, 'getBookingById')
+    .mockResolvedValueOnce({ id: 42, ...booking });
+
+test.each([
+  ['vtapp://login-as/abc', '/login-as/abc'],
+  ['vtapp://password/reset/xyz?email=a%40b.se', '/password/reset/xyz'],
+  ['https://www.vantorel.example/public/accept/42', '/public/accept/42'],
+  ['https://www.vantorel.example', '/'],
+  ['vtapp:///public/accept/42#top', '/public/accept/42'],
+  ['vtapp://%E0%A4%A', undefined],
+  ['no link', undefined],
+  ['', undefined],
+  [null, undefined],
+])('%s is read as the path %s', (text, path) => {
+  expect(parseLink(text)?.path).toBe(path);
+});
+
+test.each([
+  ['vtapp://public/accept?booking_id=42', '42'],
+  ['vtapp://public/accept/42', '42'],
+  ['vtapp://public/42/accept', '42'],
+  ['vtapp://public/accept?booking_id=42%2F..%2Fusers', undefined],
+  ['vtapp://public/accept/latest', undefined],
+])('%s names the booking %s', (text, id) => {
+  expect(bookingIdOf(parseLink(text)!)).toBe(id);
+});
+
+test('a link of the admin app signs in with its token and does nothing else', async () => {
+  await followLink('vtapp://login-as/abc');
+  expect(app.actions).toEqual(['AUTH_LOGIN_FROM_ADMIN']);
+  expect(opened()).toEqual([]);
+});
+
+test('registration opens only where the edition offers it; a reset link always opens', async () => {
+  const register = 'https://www.vantorel.example/register?step=2&token=t';
+  jest.replaceProperty(Config, 'REGISTER', 'false');
+  await followLink(register);
+  jest.replaceProperty(Config, 'REGISTER', 'true');
+  await followLink(register);
+  await followLink('https://www.vantorel.example/password/reset/xyz');
+  expect(app.scenes).toEqual([
+    { key: 'customerRegistration', params: { step: '2', token: 't' } },
+    { key: 'resetpassword', params: { token: 'xyz' } },
+  ]);
+});
+
+test.each([
+  ['accept', {}, 'pending', 'bookingDetailsModal'],
+  ['accept', { translator_id: 201 }, 'assigned', 'bookingDetailsModal'],
+  ['accept', { translator_id: 7 }, 'assigned', 'BOOKING_NOT_AVAILABLE'],
+  ['accept', {}, 'expired', 'BOOKING_EXPIRED_CANT_ACCEPT'],
+  ['accept', {}, 'lateCancelledCustomer', 'BOOKING_CANCELLED'],
+  ['accept', {}, 'toBePlanned', undefined],
+  ['edit-session', {}, 'completed', undefined],
+  ['edit-session', { translator_id: 201 }, 'completed', 'bookingDetailsModal'],
+  ['feedback', { translator_id: 201 }, 'completed', 'feedback'],
+] as const)('/public/%s for %j, %s opens %s', async (action, assigned, status, expected) => {
+  const { get } = require('@/i18n');
+  bookingIs({ assigned_translator: assigned, status_id: BookingStatus[status] });
+  await followLink(`vtapp://public/${action}?booking_id=42`);
+  const [scene] = app.scenes;
+  expect(app.scenes.length).toBe(expected ? 1 : 0);
+  if (scene?.key === 'notificationModal') expect(scene.params?.label).toBe(get(expected));
+  else expect(scene?.key).toBe(expected);
+});
+
+test('public links lead nobody but a signed-in interpreter, and no loading screen stays', async () => {
+  const link = 'vtapp://public/accept/42';
+  app.state.user.isCustomer = true;
+  await followLink(link);
+  app.state.user.isCustomer = false;
+  await AccountStore.logout(interpreter.id);
+  await followLink(link);
+  expect(backend.asked()).toEqual([]);
+
+  await AccountStore.setUserDetails(interpreter);
+  backend.on('GET /api/v3/core/bookings/42', { status: 500 });
+  await followLink(link);
+  expect(opened()).toEqual([]);
+});
+
+test('the link that started the app waits until the session is restored', async () => {
+  app.state.user.userDetails = null;
+  bookingIs({ status_id: BookingStatus.pending });
+  const followed = followLaunchLink('vtapp://public/accept/42');
+  await new Promise((next) => setTimeout(next, 150));
+  expect(opened()).toEqual([]);
+  app.state.user.userDetails = interpreter;
+  app.scenes.push({ key: 'dashboard' });
+  await followed;
+  expect(opened()).toEqual(['dashboard', 'bookingDetailsModal']);
+});

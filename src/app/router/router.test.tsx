@@ -1,0 +1,96 @@
+import { act, render, screen } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+import { Config } from '@/core/config';
+import { Router as Scenes } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
+import { store } from '@/store';
+import { buildScenes } from '../scenes';
+import { Router } from '.';
+import { pathTo, type Container, type Scene } from './tree';
+
+const all = (scene: Scene): Scene[] =>
+  scene.kind === 'screen' ? [scene] : [scene, ...scene.children.flatMap(all)];
+
+const tree = (isTablet = false) => buildScenes({ isTablet });
+const find = (scenes: Container, key: SceneKey) => pathTo(scenes, key)?.at(-1);
+
+test('an edition without a dictionary has no scene for it; tablets hide the bar under emergencies', () => {
+  expect(find(tree(), '_tabdictionary')).toBeDefined();
+  jest.replaceProperty(Config, 'DICTIONARY', 'false');
+  expect(find(tree(), '_tabdictionary')).toBeUndefined();
+  jest.restoreAllMocks();
+  expect(find(tree(false), 'emergencyBooking')?.hideTabBar).toBe(false);
+  expect(find(tree(true), 'emergencyBooking')?.hideTabBar).toBe(true);
+});
+
+test('the booking details stand in eleven stacks, the clone in two, and no stack has a key twice', () => {
+  const scenes = all(tree());
+  const copies = (key: SceneKey) => scenes.filter((scene) => scene.key === key).length;
+  expect(copies('bookingDetails')).toBe(11);
+  expect(copies('bookingClone')).toBe(2);
+  for (const scene of scenes) {
+    if (scene.kind === 'screen') continue;
+    const keys = scene.children.map(({ key }) => key);
+    expect(keys).toEqual([...new Set(keys)]);
+  }
+});
+
+describe('moving between scenes', () => {
+  const booking = { id: 42 };
+  const go = (step: () => void) => act(async () => step());
+
+  beforeEach(async () => {
+    await render(
+      <Provider store={store}>
+        <Router />
+      </Provider>,
+    );
+    await go(() => Scenes.reset('root'));
+  });
+
+  test('starts signed out, and a reset leads back there', async () => {
+    expect(Scenes.currentScene()).toBe('login');
+    await go(() => Scenes.open('todaysDashboard'));
+    expect(Scenes.currentScene()).toBe('dashboard');
+    await go(() => Scenes.reset('root'));
+    expect(Scenes.currentScene()).toBe('login');
+  });
+
+  test('a key that stands in several stacks opens beside the scene in front', async () => {
+    for (const [tab, first] of [
+      ['plannedBookings', 'subPlannedBookings'],
+      ['customerMyBooking', 'subCustomerMyBooking'],
+    ] as const) {
+      await go(() => Scenes.open(tab));
+      await go(() => Scenes.open('bookingDetails', { booking }));
+      expect(Scenes.currentScene()).toBe('subBookingDetails');
+      await go(() => Scenes.pop());
+      expect(Scenes.currentScene()).toBe(first);
+    }
+  });
+
+  test('an overlay lies over the scene in front and leaves it there', async () => {
+    await go(() => Scenes.open('_tabnotification'));
+    expect(Scenes.currentScene()).toBe('_tabnotification');
+    await go(() => Scenes.open('loadingScreen'));
+    expect(Scenes.previousScene()).toBe('_tabnotification');
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('_tabnotification');
+  });
+
+  test('a scene deep in another stack leads back to the first of its own', async () => {
+    await go(() => Scenes.open('todaysDashboard'));
+    await go(() => Scenes.open('thread', { thread: booking }));
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('subInbox');
+  });
+
+  test('replacing tabs by the login leaves nothing of them behind', async () => {
+    await go(() => Scenes.open('todaysDashboard'));
+    await go(() => Scenes.replace('login'));
+    expect(Scenes.currentScene()).toBe('login');
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('login');
+    expect(screen.queryByRole('tablist')).toBeNull();
+  });
+});

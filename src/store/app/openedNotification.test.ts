@@ -1,0 +1,169 @@
+import { runSaga } from 'redux-saga';
+import { AccountStore } from '@/core/storage';
+import { BookingStatus } from '@/core/constants';
+import { EventBus } from '@/core/eventBus';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { BlogService } from '../blogs/service';
+import { BookingApi } from '../bookings/service';
+import { UserService } from '../user/services';
+import { routeOf } from './notificationRoutes';
+import { routeOpenedNotification } from './openedNotification';
+
+beforeEach(async () => {
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+  app.reset();
+  app.state.user = { language: 'en', userDetails: { id: 1, survey: [] } };
+  await AccountStore.setUserDetails({ id: 1, type: '2' });
+});
+
+const booking = (status_id: number) =>
+  jest.spyOn(BookingApi, 'getBookingById').mockResolvedValue({ id: 42, type: 'phone', status_id });
+
+/** Opens a notification and lets everything happen that it sets going. */
+const open = async (type: unknown, payload?: unknown) => {
+  jest.useFakeTimers();
+  const io = {
+    dispatch: ({ type: name }: any) => app.actions.push(name),
+    getState: () => app.state,
+  };
+  const task = runSaga(io, routeOpenedNotification, {
+    data: { additionalData: { type, payload } },
+  });
+  await jest.advanceTimersByTimeAsync(10);
+  const atOnce = app.scenes.map(({ key }) => key);
+  await jest.advanceTimersByTimeAsync(1100);
+  await task.toPromise();
+  return { atOnce, scenes: app.scenes };
+};
+
+const details = {
+  key: 'bookingDetailsModal',
+  params: { booking: expect.objectContaining({ id: 42 }) },
+};
+const warning = (key: string) => ({
+  key: 'notificationModal',
+  params: expect.objectContaining({ notificationType: 'warning', label: get(key) }),
+});
+
+test('forty-seven kinds of notifications lead somewhere', () => {
+  expect(routeOf.size).toBe(47);
+});
+
+test.each([
+  ['booking-accepted-by-admin', 'assigned', { ...details, key: 'bookingDetails' }],
+  ['booking-message-created', 'assigned', details],
+  ['potential-booking', 'pending', details],
+  ['potential-booking', 'expired', warning('BOOKING_EXPIRED_CANT_ACCEPT')],
+  ['potential-booking', 'lateCanceled', warning('BOOKING_CANCELLED')],
+  ['potential-booking', 'assigned', warning('BOOKING_TAKEN')],
+  ['potential-booking', 'toBePlanned', undefined],
+  ['booking-accepted', 'assigned', details],
+  ['booking-accepted', 'expired', warning('BOOKING_EXPIRED')],
+  ['booking-accepted', 'canceled', warning('BOOKING_CANCELLED')],
+] as const)('%s of a booking that is %s', async (type, status, expected) => {
+  booking(BookingStatus[status]);
+  const { atOnce, scenes } = await open(type, { id: 42 });
+  expect(atOnce).toEqual([]);
+  expect(scenes).toEqual(expected ? [expected] : []);
+});
+
+test('an offer reloads the offers, and shows what changed in it at once', async () => {
+  booking(BookingStatus.offered);
+  const changes = { due: '2027-01-02 10:00:00' };
+  const { atOnce } = await open('booking-updated-potential-booking', { id: 42, changes });
+  expect(atOnce).toEqual(['editedBookingModal']);
+  expect(app.actions).toEqual(['BOOKING_GET_POTENTIAL_BOOKING']);
+});
+
+test.each([
+  [
+    'booking-expired',
+    { id: 5 },
+    'bookingNotificationModal',
+    { bookingId: 5, notificationType: 'expired' },
+  ],
+  ['birthday-card', undefined, 'birthday', undefined],
+  ['new-survey-assigned', undefined, 'surveys', undefined],
+  ['messaging-centre-push', { title: 'Hi' }, 'customNotificationModal', { data: { title: 'Hi' } }],
+  [
+    'translator-withdrawn-due-to-customer-change-booking-within-late-cancel-time',
+    { id: 5, due: 'd', type: 'phone' },
+    'bookingCancellationModal',
+    { bookingId: 5, due: 'd', bookingType: 'phone', isLateWithdrawal: true },
+  ],
+])('%s opens its own scene', async (type, payload, key, params) => {
+  expect((await open(type, payload)).scenes).toEqual([{ key, params }]);
+});
+
+test('a message opens its thread, or the inbox when it is not there', async () => {
+  const thread = { id: 7 };
+  jest.spyOn(UserService, 'getInbox').mockResolvedValue([thread] as any);
+  await open('new-inbox-item', { ticket_id: 7 });
+  await open('new-inbox-item', { ticket_id: '7' });
+  await open('new-inbox-item', {});
+  expect(app.scenes).toEqual([{ key: 'thread', params: { thread } }, { key: 'subInbox' }]);
+});
+
+test('a reminder of an issue opens its question, unless it was answered', async () => {
+  const issue = (booking_id: number, actions = '') => ({
+    actions,
+    booking_issue: { booking_id, type: { type: 'low', type_name: 'Low' } },
+  });
+  const answered = issue(1, 'issue_replied');
+  jest.spyOn(UserService, 'myIssues').mockResolvedValue([answered, issue(2)] as any);
+  await open('booking-issue-reminder', { booking_id: 1, type: { type: 'low' } });
+  expect(app.scenes).toEqual([]);
+  await open('booking-issue-reminder', { booking_id: 2, type: { type: 'low' } });
+  expect(app.scenes).toEqual([{ key: 'replyToIssue', params: { issue: issue(2) } }]);
+});
+
+test('news and praise are fetched behind the loading screen', async () => {
+  jest.spyOn(BlogService, 'blog').mockResolvedValue({ id: 3 } as any);
+  booking(BookingStatus.completed);
+  app.scenes.push({ key: 'dashboard' });
+  await open('blog-announcement', { id: 3 });
+  await open('positive-rating-to-customer', { booking_id: 42, rating: 5, comment: 'Good' });
+  expect(app.scenes).toEqual([
+    { key: 'dashboard' },
+    { key: 'announcementModal', params: { blog: { id: 3 } } },
+    {
+      key: 'feedbackNotificationModal',
+      params: expect.objectContaining({ ratedFrom: 'translator', rating: 5, comment: 'Good' }),
+    },
+  ]);
+});
+
+test('a failed fetch closes the loading screen and says what happened', async () => {
+  jest.spyOn(BookingApi, 'getBookingById').mockRejectedValue({ status: 404, message: 'Gone' });
+  app.scenes.push({ key: 'dashboard' });
+  const { scenes } = await open('booking-accepted', { id: 42 });
+  expect(scenes).toEqual([
+    { key: 'dashboard' },
+    { key: 'notificationModal', params: expect.objectContaining({ label: 'Gone' }) },
+  ]);
+});
+
+test.each([
+  [undefined, undefined, 0],
+  [{ evil: true }, {}, 0],
+  ['unheard-of', { id: 42 }, 0],
+  ['booking-accepted', undefined, 1],
+  ['booking-accepted', { id: '../users' }, 1],
+  ['blog-announcement', null, 1],
+])(
+  'a malformed notification (%j, %j) is ignored or reported in plain words',
+  async (type, payload, warnings) => {
+    const { scenes } = await open(type, payload);
+    expect(scenes).toEqual(Array(warnings).fill(warning('SOMETHING_WENT_WRONG')));
+  },
+);
+
+test('nobody signed in: only open menus close', async () => {
+  await AccountStore.logout(1);
+  const clicked = jest.fn();
+  EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', clicked);
+  expect((await open('birthday-card')).scenes).toEqual([]);
+  expect(clicked).toHaveBeenCalledWith(true);
+});
