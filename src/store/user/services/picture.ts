@@ -3,17 +3,12 @@ import { ApiEndpoints } from '@/core/endpoints';
 import { FileTransferService } from '@/core/fileTransfer';
 import { HttpClient } from '@/core/httpClient';
 import { authorised } from '../../authorised';
+import { locale } from '../../locale';
 import { parsed } from '../../parsed';
 import type { Picture } from '../records';
 import { storedAccount } from './storedAccount';
 
 const photoPath = async () => ApiEndpoints.userPhoto((await storedAccount()).id);
-
-/** The back-end's code for the user's language, which calls Swedish "se". */
-const locale = () => {
-  const { language } = AppStore.getState().user;
-  return language === 'sv' ? 'se' : language;
-};
 
 const downloadPhoto = parsed(HttpClient.downloadFromS3);
 

@@ -1,0 +1,55 @@
+import { call, put } from 'redux-saga/effects';
+import { hasFields } from '@/core/hasFields';
+import { Router } from '@/core/router';
+import { AccountStore } from '@/core/storage';
+import { busy } from '../user/workers/busy';
+import { quiet } from '../user/workers/endings';
+import { fetchOwn } from '../user/workers/fetchOwn';
+import type { NewsItem, NewsOptions } from './records';
+import { BlogService } from './service';
+
+function* loadList(options?: NewsOptions) {
+  const payload = yield* fetchOwn(BlogService.blogs, options);
+  yield put({ type: 'BLOG_SET_BLOGS', payload });
+}
+
+function* openItem(id: number | string) {
+  const blog: NewsItem | undefined = yield call(BlogService.blog, id);
+  if (blog) Router.open('announcementFullView', { blog });
+}
+
+/** The critical item that was shown last, also before a restart; nothing when it can't be read. */
+const previousItem = async (): Promise<Partial<NewsItem> | null> => {
+  try {
+    return JSON.parse(String(await AccountStore.getPreviousUrgentInfo()));
+  } catch {
+    return null;
+  }
+};
+
+export const sagas = quiet({
+  *BLOG_GET_BLOGS({ payload }) {
+    try {
+      yield* busy('BLOG_SET_LOADING', loadList(payload));
+    } finally {
+      payload?.onLoadFinished?.();
+    }
+  },
+
+  *BLOG_GET_BLOG({ payload }) {
+    if (payload?.id) yield* busy('NOTIFICATIONS_SET_LOADING', openItem(payload.id));
+  },
+
+  /** A banner that was closed stays closed until another item comes first. */
+  *BLOG_GET_URGENT_INFO() {
+    const wasClosed = (yield call(AccountStore.getIsUrgentInfoClosed)) === true;
+    const previous = yield call(previousItem);
+    if (hasFields(previous))
+      yield put({ type: 'BLOG_SET_PREVIOUS_URGENT_INFO', payload: previous });
+    const [first] = yield* fetchOwn(BlogService.urgentInfo);
+    if (!first) return;
+    const isClosed = wasClosed && String(previous?.id) === String(first.id);
+    if (!isClosed) yield put({ type: 'BLOG_SET_URGENT_INFO', payload: first });
+    yield put({ type: 'BLOG_SET_IS_URGENT_INFO_CLOSED', payload: isClosed });
+  },
+});

@@ -1,0 +1,45 @@
+import type { Action } from '@/core/appStore';
+import { defineModule, type Mutations } from '../kit';
+import type { ListOptions, Notification, NotificationList } from './records';
+import { state, type NotificationState } from './state';
+import { sagas } from './workers';
+
+const actions = {
+  getAllNotifications: (payload?: ListOptions, showLoading?: boolean): Action => ({
+    type: 'GET_NOTIFICATIONS',
+    payload,
+    showLoading,
+  }),
+  getNotification: (type: string): Action => ({ type: 'GET_NOTIFICATION', payload: type }),
+  updateNotification: (payload: { id: number | string; callback?: () => void }): Action => ({
+    type: 'UPATE_NOTIFICATIONS',
+    payload,
+  }),
+  markNotifcationAsRead: (payload?: unknown): Action => ({
+    type: 'NOTIFICATION_MARK_AS_READ',
+    payload,
+  }),
+  markAsReadInbox: (payload?: unknown): Action => ({ type: 'MARK_AS_READ_INBOX', payload }),
+  setNotifications: (payload: NotificationList): Action => ({ type: 'SET_NOTIFICATIONS', payload }),
+  setLoading: (payload: boolean): Action => ({ type: 'NOTIFICATIONS_SET_LOADING', payload }),
+};
+
+/** Of entries that are the same in every field, one. */
+const withoutCopies = (list: Notification[]) => [
+  ...new Map(list.map((entry) => [JSON.stringify(entry), entry])).values(),
+];
+
+const mutations: Mutations<NotificationState> = {
+  NOTIFICATIONS_SET_LOADING: (notifications, { payload }) => {
+    notifications.loading = payload;
+    notifications.isFetching = payload;
+  },
+  SET_NOTIFICATIONS: (notifications, { payload }: { payload: NotificationList }) => {
+    notifications.notifications = withoutCopies(payload.data?.notifications ?? []);
+    notifications.total_notifications = payload.total_unread_notifications ?? 0;
+    notifications.total_messages = payload.total_unread_inbox_notifications ?? 0;
+    notifications.meta = payload.meta ?? null;
+  },
+};
+
+export const module = defineModule({ name: 'notifications', state, actions, mutations, sagas });
