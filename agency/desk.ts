@@ -21,7 +21,7 @@ export type Answer = (call: Call) => unknown;
 export interface Desk {
   /** The address at which this agency is reached, with a closing "/". */
   url: () => string;
-  data: () => Data;
+  data: Data;
   emit: (userId: number, name: string, data?: unknown) => number;
   on: (method: HTTPMethods, path: string, contract: Contract, answer: Answer) => void;
 }
@@ -62,7 +62,7 @@ export function openDesk(
         method,
         url: path,
         handler: async (request, reply) => {
-          const data = parts.data();
+          const { data } = parts;
           if (method !== 'GET' && path.startsWith('/api/v3/')) refuseInMaintenance(data);
           const me = admit(request, contract.who, data);
           const query = readQuery(request.url.split('?')[1] ?? '', contract);

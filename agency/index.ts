@@ -34,14 +34,13 @@ export async function startAgency({ port = 0 }: { port?: number } = {}): Promise
     bodyLimit: 50 * 1024 * 1024,
     routerOptions: { ignoreTrailingSlash: true },
   });
-  let data = seed();
-  let url = '';
+  const data = seed();
 
   allowBrowsers(server);
   readBodies(server);
   const levers = fitLevers(server);
   const push = openPush(server);
-  const realtime = openRealtime(() => data);
+  const realtime = openRealtime(data);
   server.server.on('upgrade', realtime.upgrade);
 
   server.setErrorHandler((error, _request, reply) => {
@@ -58,33 +57,27 @@ export async function startAgency({ port = 0 }: { port?: number } = {}): Promise
   );
 
   const agency: Agency = {
-    // Not spread: compiled for Jest, that would fix the two getters at what they give now.
-    delay: levers.delay,
-    fail: levers.fail,
-    asked: levers.asked,
-    get url() {
-      return url;
-    },
-    get data() {
-      return data;
-    },
+    ...levers,
+    url: '',
+    data,
     maintenance: (state) => void Object.assign(data.maintenance, state),
     push: push.send,
     emit: realtime.emit,
     reset() {
-      data = seed();
+      Object.assign(data, seed());
       levers.reset();
+      realtime.disconnect();
     },
     async stop() {
-      realtime.close();
+      realtime.disconnect();
       await server.close();
     },
   };
 
   leversOverHttp(server, agency);
-  routes(openDesk(server, { url: () => url, data: () => data, emit: realtime.emit }));
+  routes(openDesk(server, { url: () => agency.url, data, emit: realtime.emit }));
 
   await server.listen({ port, host: '127.0.0.1' });
-  url = `http://127.0.0.1:${(server.server.address() as AddressInfo).port}/`;
+  agency.url = `http://127.0.0.1:${(server.server.address() as AddressInfo).port}/`;
   return agency;
 }

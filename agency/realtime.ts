@@ -7,11 +7,11 @@ export interface Realtime {
   upgrade: (request: IncomingMessage, socket: Duplex, head: Buffer) => void;
   /** Sends the event to everybody who has joined the user's channel and says how many that were. */
   emit: (userId: number, name: string, data?: unknown) => number;
-  close: () => void;
+  disconnect: () => void;
 }
 
 /** The realtime channel: a plain WebSocket that people join by name and keep alive with pings. */
-export function openRealtime(data: () => Data): Realtime {
+export function openRealtime(data: Data): Realtime {
   const server = new WebSocketServer({ noServer: true });
   const channels = new Map<WebSocket, Set<string>>();
 
@@ -33,7 +33,7 @@ export function openRealtime(data: () => Data): Realtime {
   return {
     upgrade(request, socket, head) {
       const { pathname, searchParams } = new URL(request.url ?? '', 'ws://agency');
-      const userId = data().tokens.get(searchParams.get('token') ?? '');
+      const userId = data.tokens.get(searchParams.get('token') ?? '');
       const refuse = (status: string) =>
         socket.end(`HTTP/1.1 ${status}\r\nConnection: close\r\n\r\n`);
       if (pathname !== '/realtime') return refuse('404 Not Found');
@@ -52,9 +52,8 @@ export function openRealtime(data: () => Data): Realtime {
       return joined.length;
     },
 
-    close() {
+    disconnect() {
       for (const client of channels.keys()) client.terminate();
-      server.close();
     },
   };
 }

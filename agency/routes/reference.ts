@@ -86,17 +86,17 @@ export function reference(desk: Desk) {
       }),
   );
 
-  const colleagues = (people: Desk['data'], id: string) =>
-    people()
-      .people.filter((each) => String(each.customer_data?.department_id) === id)
+  const colleagues = (id: string) =>
+    desk.data.people
+      .filter((each) => String(each.customer_data?.department_id) === id)
       .map(({ id: person, name, email }) => ({ id: person, name, email }));
   desk.on('GET', '/api/v3/core/departments/:id', { include: ['customers'] }, ({ params }) => {
     const department = departments.find((each) => each.id === Number(params.id));
     if (!department) throw new Refusal(404, 'Unknown department');
-    return ok({ department: { ...department, customers: colleagues(desk.data, params.id) } });
+    return ok({ department: { ...department, customers: colleagues(params.id) } });
   });
   desk.on('GET', '/api/v3/core/departments/:id/customers', {}, ({ params }) =>
-    ok(colleagues(desk.data, params.id)),
+    ok(colleagues(params.id)),
   );
 
   desk.on('GET', '/verbiage/api/v3/generate', { who: 'anybody' }, () => ({
