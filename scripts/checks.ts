@@ -37,7 +37,7 @@ const web = once(bundle('web'));
 const browser: Check = async () => {
   const built = await web();
   if (built.code) return built;
-  return run('node', ['--test', '--test-concurrency=1', 'e2e/'], {
+  return run('node', ['--test', '--test-concurrency=1', 'e2e/**/*.test.ts'], {
     extraEnv: { BACK_END_PORT: String(backEndPort) },
   });
 };
@@ -46,7 +46,7 @@ const checks: Record<string, Check> = {
   types: () => run('tsc', ['--noEmit', '-p', '.']),
   lint: () => run('oxlint', ['--deny-warnings']),
   format: () => run('oxfmt', ['--check']),
-  'back-end': () => run('node', ['--test', 'agency/']),
+  'back-end': () => run('node', ['--test', 'agency/**/*.test.ts']),
   units: () => run('jest', ['--maxWorkers=50%']),
   web,
   browser,
