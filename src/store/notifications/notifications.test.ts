@@ -1,0 +1,75 @@
+import { openSession, until } from '../testing/session';
+import { module } from '.';
+
+const { actions } = module;
+const phone = openSession(module);
+const state = () => phone.store.getState().notifications;
+const ids = () => state().notifications.map(({ id }) => id);
+
+const load = async (...options: Parameters<typeof actions.getAllNotifications>) => {
+  const before = state().notifications;
+  phone.store.dispatch(actions.getAllNotifications(...options));
+  await until(() => state().notifications !== before);
+};
+
+test('the list grows by pages and shrinks to what is unread, with the counts of all', async () => {
+  await load();
+  expect(ids()).toEqual([300, 301, 302, 303, 304, 305, 306, 307, 308, 309]);
+  expect(state()).toMatchObject({ total_notifications: 3, total_messages: 0 });
+  expect(state().meta!.pagination).toMatchObject({ current_page: 1, total_pages: 2 });
+
+  await load({ page: 2 });
+  expect(ids()).toHaveLength(12);
+  await load({ unread_only: true });
+  expect(ids()).toEqual([300, 301, 302]);
+});
+
+test('a new notification comes to the front, and one that is there already stays single', async () => {
+  await load();
+  phone.store.dispatch(actions.getNotification('blog.created'));
+  await until(() => state().meta === null);
+  expect(ids()).toEqual([303, 300, 301, 302, 304, 305, 306, 307, 308, 309]);
+});
+
+test('a notification is read first and told of then; when that fails, it is not told', async () => {
+  const callback = jest.fn();
+  phone.agency.fail('PUT /api/v3/core/notifications', 500, {}, 1);
+  phone.store.dispatch(actions.updateNotification({ id: 300, callback }));
+  await until(() => phone.requests('PUT').length === 1);
+  phone.store.dispatch(actions.updateNotification({ id: 301, callback }));
+  await until(() => callback.mock.calls.length);
+  expect(callback).toHaveBeenCalledTimes(1);
+  const unread = phone.agency.data.notifications.filter((each) => !each.read_at);
+  expect(unread.map(({ id }) => id)).toEqual(expect.arrayContaining([300, 302]));
+  expect(unread.map(({ id }) => id)).not.toContain(301);
+});
+
+test.each([
+  ['notifications', actions.markNotifcationAsRead, { total_notifications: 0, total_messages: 1 }],
+  ['inbox messages', actions.markAsReadInbox, { total_notifications: 2, total_messages: 0 }],
+])('all %s are marked as read behind the spinner', async (_what, mark, counts) => {
+  phone.agency.data.notifications.find(({ id }) => id === 300)!.inbox = true;
+  phone.store.dispatch(mark());
+  expect(state()).toMatchObject({ loading: true, isFetching: true });
+  await until(() => !state().loading);
+  expect(state()).toMatchObject({ ...counts, isFetching: false });
+  expect(ids()).toHaveLength(10);
+});
+
+test('a failed load ends the spinner and keeps the list', async () => {
+  await load();
+  phone.agency.fail('/notifications', 500);
+  phone.store.dispatch(actions.getAllNotifications({ page: 2 }, true));
+  expect(state().loading).toBe(true);
+  await until(() => !state().loading);
+  expect(ids()).toHaveLength(10);
+});
+
+test('what comes for an account that was left meanwhile is dropped', async () => {
+  phone.agency.delay(80, '/notifications');
+  phone.store.dispatch(actions.getAllNotifications(undefined, true));
+  await until(() => phone.requests('/notifications').length);
+  await phone.signIn(202);
+  await until(() => !state().loading);
+  expect(ids()).toEqual([]);
+});
