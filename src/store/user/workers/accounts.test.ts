@@ -1,0 +1,85 @@
+import { AccountStore, BookingCache, TokenStore } from '@/core/storage';
+import { app } from '@/core/testing/app';
+import { phone } from '@/platform/testing/phone';
+import { module } from '..';
+import { message, run, signIn, store, user } from '../testing/phone';
+
+const { actions } = module;
+const current = async () => (await AccountStore.getUserDetails())?.id;
+const stored = async (id: number) => {
+  const { isActive, isLogout } = await AccountStore.getUserById(id);
+  return { isActive, isLogout };
+};
+const PARKED = { isActive: false, isLogout: false };
+
+/** Mikkel (102) has signed in before, and the phone went back to Samira. */
+const parkMikkel = async () => {
+  await signIn(102);
+  await AccountStore.deactivate(102);
+  await AccountStore.login(201);
+};
+
+test('a switch takes up the other account and shows it nothing of the one before', async () => {
+  await parkMikkel();
+  new BookingCache().setMyBooking({ id: 201, data: '[]' });
+  store.dispatch({ type: 'USER_SET_PAYROLL', payload: { data: { payrolls: [{ id: 1 }] } } });
+  store.dispatch({ type: 'USER_SET_INBOX', payload: [{ id: 1 }] });
+  store.heard.length = 0;
+
+  await run(actions.activateUser(102));
+  expect([await current(), await stored(201)]).toEqual([102, PARKED]);
+  expect(await new BookingCache().getMyBooking()).toEqual([]);
+  expect(phone.push).toMatchObject({ userId: '102', enabled: true });
+  expect(user()).toMatchObject({ userDetails: { id: 102 }, payrolls: {}, inbox: [] });
+  const own = store.types().filter((type) => !type.startsWith('USER_'));
+  expect(own).toEqual([
+    'BOOKING_RESET',
+    'CALENDAR_RESET',
+    'BLOG_RESET',
+    'SET_NOTIFICATIONS',
+    'GET_FEEDBACKS',
+    'AUTH_ON_INIT',
+    'GET_NOTIFICATIONS',
+  ]);
+});
+
+test('a second switch on the heels of the first leaves one account current', async () => {
+  await parkMikkel();
+  await signIn(202);
+  await AccountStore.deactivate(202);
+  store.dispatch(actions.activateUser(102));
+  await store.hears('AUTH_ON_INIT');
+  await run(actions.activateUser(202));
+  expect(await current()).toBe(202);
+  expect([await stored(102), await stored(201)]).toEqual([PARKED, PARKED]);
+});
+
+test('an account that was signed out asks for its password, under the name it signed in with', async () => {
+  await AccountStore.setUserDetails({ id: 7, username: '', email: 'karin@example.com' });
+  await AccountStore.logout(7);
+  await run(actions.activateUser(7));
+  await run(actions.activateUser(8));
+  expect(app.scenes).toEqual([{ key: 'addAccount', params: { email: 'karin@example.com' } }]);
+  expect(await current()).toBe(201);
+});
+
+test('a further account makes room for itself and names whom to go back to', async () => {
+  app.scenes.push({ key: 'profile' }, { key: 'addAccount' });
+  const payload = { email: 'karin@example.com', password: 'interpret' };
+  await run(actions.addUser(payload));
+  expect(await stored(201)).toEqual(PARKED);
+  expect(store.heard).toContainEqual({ type: 'AUTH_ON_LOGIN', payload, goBack: 201 });
+  expect(app.scenes).toEqual([{ key: 'profile' }]);
+});
+
+test('removing an account forgets its token; removing the current one signs out', async () => {
+  await parkMikkel();
+  store.dispatch(actions.removeUser(102));
+  await store.hears('USER_SET_ALL_USERS');
+  expect(user().users.map(({ id }) => id)).toEqual([201]);
+  expect(store.types()).not.toContain('AUTH_ON_LOGOUT');
+  store.dispatch(actions.removeUser(201));
+  await store.hears('AUTH_ON_LOGOUT');
+  expect(await TokenStore.getAllUserTokens()).toEqual([]);
+  expect(message()).toBeUndefined();
+});

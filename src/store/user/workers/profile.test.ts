@@ -1,0 +1,110 @@
+import { AccountStore } from '@/core/storage';
+import { app } from '@/core/testing/app';
+import { plugInToast } from '@/core/toast';
+import { until } from '../../testing/signedIn';
+import { module } from '..';
+import { agency, asked, message, requests, run, store, user } from '../testing/phone';
+
+const { actions } = module;
+const PROFILE = '/core/users/profile';
+
+const reload = async (meanwhile?: () => Promise<unknown>) => {
+  const onLoadFinished = jest.fn();
+  agency.delay(50, PROFILE);
+  store.dispatch(actions.getUserDetails({ onLoadFinished }));
+  await until(() => asked().length);
+  await meanwhile?.();
+  await until(() => onLoadFinished.mock.calls.length);
+  expect(user().isFetching).toBe(false);
+};
+
+test('a reload brings the profile as it is now, to the screens and to the device', async () => {
+  agency.data.people.find(({ id }) => id === 201)!.name = 'Samira Lind';
+  await reload();
+  expect(user().userDetails).toMatchObject({ name: 'Samira Lind' });
+  expect(await AccountStore.getUserDetails()).toMatchObject({ name: 'Samira Lind' });
+});
+
+test('a reload that comes after a sign-out or a switch changes nobody', async () => {
+  const before = user().userDetails;
+  await reload(() => AccountStore.logout(201));
+  expect(await AccountStore.getUserDetails()).toBeNull();
+  await AccountStore.login(201);
+  await reload(async () => {
+    await AccountStore.deactivate(201);
+    await AccountStore.setUserDetails({ id: 202 });
+  });
+  expect(await AccountStore.getUserDetails()).toMatchObject({ id: 202 });
+  expect(user().userDetails).toBe(before);
+});
+
+test('a reload that fails leaves the profile and still says that it has ended', async () => {
+  agency.fail(PROFILE, 500);
+  await reload();
+  expect(user().userDetails).toMatchObject({ id: 201 });
+});
+
+test('a change of the profile is sent, followed by a reload, and confirmed', async () => {
+  await run(actions.updateProfileSetting({ mobile: '070-1' }));
+  await store.hears('USER_GET_USER_DETAILS');
+  expect(message()).toBe('success: Success');
+  expect(asked()[0]).toMatchObject({ method: 'PUT', body: { mobile: '070-1' } });
+  await until(() => user().userDetails!.mobile === '070-1');
+});
+
+test('what an employed interpreter changes by the way is saved without a word', async () => {
+  store.dispatch(actions.updateProfileSetting({ mobile: '070-2', isEmployedTranslator: true }));
+  expect(user().loading).toBe(false);
+  await store.hears('USER_GET_USER_DETAILS');
+  expect(asked()[0].body).toEqual({ mobile: '070-2' });
+  expect(message()).toBeUndefined();
+});
+
+test('a refused change of the password leaves its screen and says why', async () => {
+  const toasts: string[] = [];
+  plugInToast((text) => toasts.push(text));
+  const cb = jest.fn();
+  const request = { current_password: 'wrong', password: 'new', password_confirmation: 'new' };
+  app.scenes.push({ key: 'changePassword' });
+
+  await run(actions.changePassword(request, cb));
+  expect(message()).toBe('warning: Your current password is wrong.');
+  expect([cb.mock.calls, toasts]).toEqual([[], []]);
+
+  app.scenes.pop();
+  await run(actions.changePassword({ ...request, current_password: 'interpret' }, cb));
+  expect(cb).toHaveBeenCalledTimes(1);
+  expect(toasts).toEqual(['Successfully changed password']);
+  expect(app.scenes).toEqual([]);
+});
+
+test('availability is switched, and a failure said', async () => {
+  const onFinished = jest.fn();
+  const setAvailability = actions.setAvailability({
+    availability: { available: true, available_for_hours: '2:00' },
+    onFinished,
+  });
+  await run(setAvailability);
+  expect(user().userDetails!.translator_data).toMatchObject({ available: true });
+  expect([onFinished.mock.calls.length, message()]).toEqual([1, undefined]);
+
+  agency.fail('translators/availability', 422, { message: 'Too late' });
+  await run(setAvailability);
+  expect([onFinished.mock.calls.length, message()]).toEqual([1, 'warning: Too late']);
+});
+
+test.each([
+  [{ settings: { mobile: '070-3' } }, ['PUT /core/users/profile']],
+  [{ notification_preferences: { templates: {}, preferences: { sound: 1 } } }, []],
+  [
+    { settings: { mobile: '070-4' }, notification_preferences: { templates: { unknown: {} } } },
+    ['PUT /core/users/profile', 'POST /core/user-notification-preference'],
+  ],
+])('settings %j send only what they hold', async (settings, sent) => {
+  const onFinish = jest.fn();
+  await run(actions.setSettings({ ...settings, onFinish }));
+  const isRefused = sent.length === 2;
+  expect(requests()).toEqual([...sent, ...(isRefused ? [] : ['GET /core/users/profile'])]);
+  expect(onFinish).toHaveBeenCalledTimes(isRefused ? 0 : 1);
+  expect(message()).toMatch(isRefused ? /^warning: Unknown notification/ : /^success: /);
+});
