@@ -10,7 +10,7 @@ export const pathSegment = (id: Id) =>
   encodeURIComponent(id).replace(/^\.\.?$/, (dots) => dots.replaceAll('.', '%252E'));
 
 /** Without its host an address would lead to the page's own server, which may well say yes. */
-const hostOf = (setting: keyof Settings) => {
+export const hostOf = (setting: keyof Settings) => {
   const host = Config[setting];
   if (!host) throw new Error(`${setting} is not set`);
   return host.replace(/\/$/, '');

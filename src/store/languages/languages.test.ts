@@ -1,0 +1,115 @@
+import { Config } from '@/core/config';
+import { app } from '@/core/testing/app';
+import { openSession, until } from '../testing/session';
+import { withDisplayNames } from './displayName';
+import { LanguageNameTable } from './languageNameTable';
+import { LanguageStorage } from './languageStorage';
+import { module } from '.';
+
+const { actions } = module;
+const phone = openSession(module);
+const state = () => phone.store.getState().languages;
+const shown = () => state().filteredLanguages.map(({ language }) => language);
+
+const load = async (action = actions.getLanguages()) => {
+  phone.store.dispatch(action);
+  expect(state().isFetching).toBe(true);
+  await until(() => !state().isFetching);
+  await new Promise((resolve) => setTimeout(resolve, 10));
+};
+
+test('the first start asks for the languages, and later ones have them at hand', async () => {
+  phone.store.dispatch({ type: 'LANGUAGES_ON_INIT' });
+  await until(() => state().allLanguages.length);
+  expect(shown()).toContain('Arabiska');
+  expect(phone.asked('/languages')[0].headers.authorization).toBeUndefined();
+
+  phone.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: [] });
+  phone.store.dispatch({ type: 'LANGUAGES_ON_INIT' });
+  await until(() => state().allLanguages.length);
+  expect(phone.asked('/languages')).toHaveLength(1);
+});
+
+test('without an answer the stored languages serve, and without those nothing is asked twice', async () => {
+  phone.agency.fail('/languages-app/', 500);
+  await load();
+  expect(state().allLanguages).toEqual([]);
+  expect(phone.asked('/languages')).toHaveLength(1);
+
+  phone.agency.fail('/languages-app/', 200, { data: { languages: [] } });
+  LanguageStorage.setLanguages([{ id: 3, name: 'Arabiska', language: 'Arabiska' }]);
+  await load();
+  expect(shown()).toEqual(['Arabiska']);
+});
+
+test('a search narrows what pickers show, and the dictionary replaces it', async () => {
+  await load();
+  const search = (language: string) =>
+    phone.store.dispatch(actions.searchLanguage({ data: state().allLanguages, language }));
+  search('aRAb');
+  expect(shown()).toEqual(['Arabiska']);
+  search('');
+  expect(shown()).toHaveLength(state().allLanguages.length);
+
+  await load(actions.getDictionaryLanguages());
+  expect(shown()).toContain('Arabiska');
+  expect(shown()).not.toContain('Latin');
+});
+
+test('the edition without Swedish names languages in English, and never another one', () => {
+  const { ENV } = Config;
+  Config.ENV = 'PELMARAPP';
+  const names = withDisplayNames([
+    { id: 72, name: 'Svenska språket' },
+    { id: '3', name: 'Arabiska' },
+    { id: 3, name: 'Somaliska' },
+    { id: 3, name: 'Kalahariska' },
+    { id: 54, name: 'Engelska' },
+  ]);
+  Config.ENV = ENV;
+  expect(names.map(({ name }) => name)).toEqual([
+    'Swedish',
+    'Arabic',
+    'Somali',
+    'Kalahariska',
+    'Engelska',
+  ]);
+  expect(LanguageNameTable).toHaveLength(281);
+  expect(new Set(LanguageNameTable.map(({ name }) => name)).size).toBe(281);
+});
+
+describe('the customer types that an interpreter declines', () => {
+  const types = { disallowed_customer_types: [{ customer_type_id: 2, language_id: 3 }] };
+  const requests = () => phone.agency.asked('users/profile').map(({ method }) => method);
+
+  beforeEach(() => void app.scenes.push({ key: 'selectCustomerTypes' }));
+
+  test.each([false, true])('are saved and shown; removal stays: %s', async (isRemove) => {
+    const before = requests().length;
+    phone.store.dispatch(actions.disallowedCustomerTypes(types, isRemove));
+    expect(phone.store.getState().user.loading).toBe(isRemove);
+    await until(() => !state().loading);
+    expect(requests().slice(before)).toEqual(['PUT', 'GET']);
+    expect(phone.store.getState().user).toMatchObject({ loading: false, userDetails: types });
+    expect(app.scenes).toHaveLength(isRemove ? 1 : 0);
+    await until(() => app.scenes.at(-1)?.key === 'notificationModal');
+    expect(app.scenes.at(-1)!.params).toMatchObject({ notificationType: 'success' });
+  });
+
+  test('keep their screen open when they are refused', async () => {
+    phone.agency.fail('PUT /api/v3/core/users/profile', 500);
+    phone.store.dispatch(actions.disallowedCustomerTypes(types));
+    await until(() => !state().loading);
+    expect(app.scenes.map(({ key }) => key)).toEqual(['selectCustomerTypes']);
+  });
+
+  test('of employed interpreters are sent without any sign', async () => {
+    const before = requests().length;
+    phone.store.dispatch(actions.disallowedCustomerTypes({ ...types, isEmployedTranslator: true }));
+    await until(() => requests().length > before);
+    const [sent] = phone.agency.asked('PUT');
+    await until(() => sent.body);
+    expect(sent.body).toEqual(types);
+    expect(state().loading).toBe(false);
+  });
+});

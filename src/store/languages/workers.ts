@@ -1,0 +1,79 @@
+import { call, put } from 'redux-saga/effects';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { showOutcomeSoon } from '../outcomes';
+import { busy } from '../user/workers/busy';
+import { quiet } from '../user/workers/endings';
+import { loadUser } from '../user/workers/reloadUser';
+import { withDisplayNames } from './displayName';
+import { LanguageStorage } from './languageStorage';
+import type { Language } from './records';
+import { LanguageService } from './service';
+
+function* show(payload: Language[]) {
+  yield put({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
+  yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
+}
+
+/** Shows what the device kept, if it kept any. */
+function* showStored(): Generator<any, boolean, any> {
+  const stored: Language[] = yield call(LanguageStorage.getLanguages);
+  if (!stored.length) return false;
+  yield* show(withDisplayNames(stored));
+  return true;
+}
+
+function* loadDictionary() {
+  yield* show(yield call(LanguageService.languagesFromDictionary));
+}
+
+const save = (changes: Parameters<typeof LanguageService.disallowedCustomerTypes>[0]) =>
+  (function* () {
+    yield call(LanguageService.disallowedCustomerTypes, changes);
+    yield* loadUser();
+  })();
+
+export const sagas = quiet({
+  *LANGUAGES_ON_INIT() {
+    if (!(yield* showStored())) yield put({ type: 'LANGUAGES_GET_LANGUAGES' });
+  },
+
+  *LANGUAGES_GET_LANGUAGES() {
+    let languages: Language[] = [];
+    yield put({ type: 'LANGUAGES_SET_IS_FETCHING', payload: true });
+    try {
+      languages = yield call(LanguageService.getLanguages);
+    } catch {
+      // The stored languages serve until the next attempt.
+    } finally {
+      yield put({ type: 'LANGUAGES_SET_IS_FETCHING', payload: false });
+    }
+    yield* languages.length ? show(languages) : showStored();
+  },
+
+  *LANGUAGES_GET_DICTIONAY_LANGUAGES() {
+    yield* busy('LANGUAGES_SET_IS_FETCHING', loadDictionary());
+  },
+
+  *LANGUAGES_SEARCH_LANGUAGE({ payload: search }) {
+    const payload = LanguageService.searchLanguage(search);
+    yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
+  },
+
+  *LANGUAGES_DISALLOWED_CUSTOMER_TYPES({ payload, isRemove }) {
+    const { isEmployedTranslator, ...changes } = payload;
+    if (isEmployedTranslator) {
+      // The screen has told them that the agency decides; nothing is to be seen of the attempt.
+      try {
+        yield call(LanguageService.disallowedCustomerTypes, changes);
+      } catch {
+        if (!isRemove) Router.pop();
+      }
+      return;
+    }
+    const saving = busy('LANGUAGES_SET_LOADING', save(changes));
+    yield* isRemove ? busy('USER_SET_LOADING', saving) : saving;
+    if (!isRemove) Router.pop();
+    showOutcomeSoon('success', get('SUCCESS'), 1000);
+  },
+});
