@@ -6,6 +6,7 @@ type Closing = { current: (() => void) | undefined };
 /** What lies over the app, the topmost last: one key press closes one thing. */
 const open: Closing[] = [];
 
+// Heard on its way down to the focused element: text fields let no key out again.
 const hear = (event: KeyboardEvent) => {
   if (event.key !== 'Escape' || event.defaultPrevented || !open.length) return;
   event.preventDefault();
@@ -20,11 +21,11 @@ export const useEscapeKey = (close: (() => void) | undefined) => {
   });
   useEffect(() => {
     if (Platform.OS !== 'web') return;
-    if (!open.length) document.addEventListener('keydown', hear);
+    if (!open.length) document.addEventListener('keydown', hear, true);
     open.push(latest);
     return () => {
       open.splice(open.indexOf(latest), 1);
-      if (!open.length) document.removeEventListener('keydown', hear);
+      if (!open.length) document.removeEventListener('keydown', hear, true);
     };
   }, []);
 };
