@@ -78,8 +78,7 @@ export const GooglePlaces = ({
               autoCorrect={false}
               autoComplete="off"
               underlineColorAndroid="transparent"
-              textAlign={position}
-              style={[styles.field, { fontSize: sizes.h4 }]}
+              style={[styles.field, { fontSize: sizes.h4, textAlign: position }]}
             />
           )}
           renderRightComponent={() => (
@@ -111,5 +110,6 @@ const styles = StyleSheet.create({
     color: theme.textColor.dark,
     fontFamily: theme.fonts.regular,
     outlineColor: theme.colors.primary,
+    outlineOffset: 4,
   },
 });
