@@ -29,5 +29,9 @@ plugInNavigator({
   replace: open,
   reset: open,
   pop: () => void app.scenes.pop(),
+  refresh(params) {
+    const scene = app.scenes.at(-1);
+    if (scene) scene.params = { ...scene.params, ...params };
+  },
   currentScene: () => app.scenes.at(-1)?.key,
 } as Partial<Navigator> as Navigator);

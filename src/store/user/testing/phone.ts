@@ -36,7 +36,10 @@ export const run = async (
   flag: 'loading' | 'isFetching' | 'loadingProfPic' = 'loading',
 ) => {
   store.dispatch(action);
-  await until(() => !user()[flag]);
+  await until(() => {
+    jest.advanceTimersByTime(0);
+    return !user()[flag];
+  });
   // The steps that follow the spinner are taken by then.
   await new Promise((resolve) => setImmediate(resolve));
 };

@@ -1,0 +1,84 @@
+import { Config } from '@/core/config';
+import { dayjs } from '@/core/dates';
+import { AccountStore, KeyValueStore, StorageKeys } from '@/core/storage';
+import { ChatSessionStorage } from './chatSessionStorage';
+import { initialLanguage } from './state';
+import { store, user } from './testing/phone';
+import { module } from '.';
+
+const { actions } = module;
+
+// As after a restart: what is shown by then is forgotten, what is stored is not.
+const restart = async () => {
+  store.dispatch({ type: 'USER_GET_PREFERRED_LANGUAGE' });
+  store.heard.length = 0;
+  await store.hears('USER_SET_PREFERRED_LANGUAGE');
+  return user().language;
+};
+
+test.each([
+  ['nor', 'sv'],
+  ['ger', 'sv'],
+  ['en-GB', 'en'],
+  ['da', 'da'],
+])('the language %s is kept as %s, and is there again after a restart', async (code, coarse) => {
+  store.dispatch(actions.setPreferredLanguage(code));
+  expect([user().language, dayjs.locale()]).toEqual([code, coarse]);
+  expect(await AccountStore.getUserLanguage()).toBe(coarse);
+  expect(await restart()).toBe(code);
+});
+
+test('a language stored by an earlier version wins over an older choice', async () => {
+  store.dispatch(actions.setPreferredLanguage('nor'));
+  await AccountStore.setUserLanguage('en');
+  expect(await restart()).toBe('en');
+});
+
+test("the device's language is the first one shown only where there are several tenants", () => {
+  const before = Config.MULTI_TENANCY;
+  const languages = ['true', 'false', undefined].map((setting) => {
+    Config.MULTI_TENANCY = setting;
+    return initialLanguage();
+  });
+  Config.MULTI_TENANCY = before;
+  expect(languages).toEqual(['en', 'sv', 'sv']);
+});
+
+test('a sign-out leaves the record and empties what the next person must not see', () => {
+  store.dispatch({ type: 'USER_SET_TENANT', payload: { id: 2 } });
+  store.dispatch({ type: 'USER_SET_PAYROLL', payload: { data: {} } });
+  store.dispatch(actions.logout());
+  expect(user()).toMatchObject({
+    userDetails: { id: 201 },
+    tenant: { id: 1, userSelected: false },
+    payrolls: {},
+    isTranslator: false,
+  });
+});
+
+test('another person begins with nothing; the same one keeps everything', () => {
+  const { userDetails } = user();
+  store.dispatch({ type: 'SET_RATINGS', payload: 4.3 });
+  store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { ...userDetails } });
+  expect(user().ratings).toBe(4.3);
+  store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { ...userDetails, id: 202 } });
+  expect(user().ratings).toBe(0);
+});
+
+test.each([
+  ['true', true, 'startChatSoundNotification'],
+  ['false', false, 'stopChatSoundNotification'],
+])('a live chat "%s" is taken up after a restart', async (status, isOpen) => {
+  store.dispatch(actions.setChatSessionStatus(status as 'true'));
+  expect(await ChatSessionStorage.getChatSession()).toBe(status);
+  store.heard.length = 0;
+  store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
+  await store.hears('USER_SET_CHAT_SESSION_STATUS');
+  expect(user().isChatSessionOpen).toBe(isOpen);
+});
+
+test('without a stored live chat there is none', async () => {
+  store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
+  await store.hears('USER_SET_CHAT_SESSION_STATUS');
+  expect(await new KeyValueStore().get(StorageKeys.LIVECHAT_SESSION_STATUS_KEY)).toBe(false);
+});

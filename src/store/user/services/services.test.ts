@@ -1,0 +1,171 @@
+import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { Config } from '@/core/config';
+import { AccountStore, TokenStore } from '@/core/storage';
+import { phone } from '@/platform/testing/phone';
+import { FeedbackService } from '../../feedbacks/service';
+import { agency, asked, requests, store } from '../testing/phone';
+import { CustomerTypeService } from './customerTypeService';
+import { UserService } from '.';
+
+const textOf = (path: string) => readFileSync(fileURLToPath(path), 'latin1');
+const nothingSaved = (name: string) => !existsSync(fileURLToPath(`${phone.documents}/${name}`));
+const keepFile = (type: string, text: string) => {
+  const uuid = `file-${agency.data.files.length}`;
+  agency.data.files.push({ uuid, key: uuid, type, content: Buffer.from(text) });
+  return uuid;
+};
+
+test.each([
+  ['true', 18],
+  ['false', 17],
+])(
+  'with new notification preferences "%s" a profile comes with %i relations',
+  async (on, count) => {
+    const before = Config.NEW_NOTIFICATION_PREFERENCE;
+    Config.NEW_NOTIFICATION_PREFERENCE = on;
+    await UserService.user();
+    Config.NEW_NOTIFICATION_PREFERENCE = before;
+    const { include } = asked()[0].query;
+    expect(include.split(',')).toHaveLength(count);
+    expect(include).toMatch(/languages\.level ,customer_data\.department\.company\.municipality$/);
+  },
+);
+
+test('a token from the admin app gives its owner, with or without their tenants', async () => {
+  agency.data.tokens.set('admin', 102);
+  expect(await UserService.userByToken('admin')).toMatchObject({ user: { id: 102 } });
+  await AccountStore.setUserDetails({ id: 102 });
+  await AccountStore.deactivate(201);
+  expect(await AccountStore.getUserTenants()).toHaveLength(2);
+  agency.fail('/core/tenants', 500);
+  expect(await UserService.userByToken('admin')).toMatchObject({ user: { id: 102 } });
+});
+
+describe('files', () => {
+  test.each([
+    ['an error page', 500, 'oops'],
+    ['an error that calls itself a success', 200, { status: 'error', message: 'Not ready' }],
+  ])('%s is not kept as a payslip', async (_, status, body) => {
+    const [{ id }] = agency.data.payrolls;
+    agency.fail('/download', status, body);
+    await expect(UserService.downloadPayroll({ id })).rejects.toMatchObject({ status });
+    expect(nothingSaved(`${id}.pdf`)).toBe(true);
+  });
+
+  test('an inbox attachment is fetched once, and only kept when it is whole', async () => {
+    const id = keepFile('text/x..-plain; charset=utf-8', 'first');
+    const path = await UserService.getSendBoxAttachment(id);
+    expect(path).toBe(`${phone.documents}/attatchment/${id}.x.-plain`);
+    agency.data.files.at(-1)!.content = Buffer.from('second');
+    expect(await UserService.getSendBoxAttachment(id)).toBe(path);
+    expect(textOf(path)).toBe('first');
+    await expect(UserService.getSendBoxAttachment('../gone')).rejects.toBeDefined();
+    expect(readdirSync(fileURLToPath(`${phone.documents}/attatchment`))).toHaveLength(1);
+  });
+
+  test.each([
+    ['government-pdf', 'Certificate Government .pdf'],
+    ['private-pdf', 'Certificate Insurance.pdf'],
+    ['../certificate_for_insurance_request', '.certificate_for_insurance_request.pdf'],
+    ['', 'VTCertificate.pdf'],
+    ['working_with_vt_request', 'Working with VT.pdf'],
+  ])('a certificate "%s" is saved as "%s"', async (type, name) => {
+    const request = { type, translator_id: 201, translator_name: 'A & B', dob: '1980-01-01' };
+    const path = (await UserService.requestCertificate(request)) as string;
+    expect(path).toBe(`${phone.documents}/${name}`);
+    expect(textOf(path)).toMatch(/^%PDF/);
+    if (type === 'working_with_vt_request')
+      expect(asked()[0].query).toMatchObject({ admin_name: 'Vantorel ', name: 'A & B' });
+  });
+
+  test('an export of personal data is ordered, and writes nothing', async () => {
+    const request = { type: 'gdpr_export_request', translator_id: 201, name: 'Samira' };
+    expect(await UserService.requestCertificate(request)).toMatchObject({ status: 'success' });
+    expect(asked()[0]).toMatchObject({
+      path: '/api/v3/core/export-gdpr-data/201',
+      body: { translator_id: 201, name: 'Samira' },
+    });
+  });
+
+  test('documents are registered under the keys of their own uploads', async () => {
+    const staged = ['a', 'b', 'c'].map((fileName, index) => {
+      const fileURL = `${phone.documents}/${fileName}.txt`;
+      writeFileSync(fileURLToPath(fileURL), fileName);
+      return { fileURL, fileType: 'text/plain', fileName, type: String(index) };
+    });
+    await UserService.uploadDocuments(staged);
+    const documents: any[] = await UserService.getTranslatorDocuments();
+    const contents = documents.map(({ name, path }) => [
+      name,
+      String(agency.data.files.find(({ key }) => key === path)!.content),
+    ]);
+    expect(contents.sort()).toEqual([
+      ['a', 'a'],
+      ['b', 'b'],
+      ['c', 'c'],
+    ]);
+    await UserService.deleteTranslatorDocument(documents[0]);
+    expect(await UserService.getTranslatorDocuments()).toHaveLength(2);
+  });
+});
+
+test('a user without a picture is told so', async () => {
+  await expect(UserService.badge()).rejects.toBe(
+    'User doesnt have a photo. Please upload a new one',
+  );
+});
+
+describe('before anybody is signed in', () => {
+  beforeEach(() => AccountStore.logout(201));
+
+  test('the customer types that anybody may see take the place of all', async () => {
+    const types = await CustomerTypeService.getAll();
+    expect(types).toEqual(await CustomerTypeService.public());
+    expect(types.every(({ enabled }) => enabled)).toBe(true);
+    expect(asked().at(-1)!.headers.authorization).toBeUndefined();
+    await AccountStore.login(201);
+    expect((await CustomerTypeService.getAll()).length).toBeGreaterThan(types.length);
+    agency.fail('customer-types?', 500);
+    await expect(CustomerTypeService.getAll()).rejects.toMatchObject({ status: 500 });
+  });
+
+  test('a customer registers with a token of the app itself', async () => {
+    const customer = {
+      name: 'Nils',
+      company_name: 'Nils AB',
+      email: 'nils@example.com',
+      password: 'x1',
+    };
+    await UserService.register(customer);
+    expect(agency.data.forms).toEqual([{ kind: 'invoice customer', body: customer }]);
+    expect(await TokenStore.getAllUserTokens()).toHaveLength(1);
+  });
+
+  test('the token of a mailed link stays one segment of its path', async () => {
+    await expect(UserService.verifyToken('../settings?a')).rejects.toMatchObject({ status: 404 });
+    expect(requests()).toEqual(['GET /core/verify/..%2Fsettings%3Fa']);
+  });
+});
+
+test('feedback is sent whole, closed, and read without what was rejected', async () => {
+  const booking = agency.data.bookings.find(
+    ({ id, translator_id }) =>
+      translator_id === 201 &&
+      !agency.data.feedback.some((each) => each.booking_id === id && each.review_from_id === 201),
+  )!;
+  const feedback = {
+    review_to_id: 101,
+    booking_id: booking.id,
+    rating: 5,
+    comment: '',
+    created_via: 'qm-mobile-ios' as const,
+  };
+  await FeedbackService.sendFeedback(feedback);
+  expect(asked()[0]).toMatchObject({ body: feedback });
+  expect(await FeedbackService.close(booking.id)).toMatchObject({ message: 'success' });
+  const { feedback: received } = await FeedbackService.allFeedbacks();
+  expect(received!.length).toBeGreaterThan(0);
+  expect(asked().at(-1)!.query).toMatchObject({ 'filter[is_rejected]': '0' });
+  expect(store.types()).not.toContain('AUTH_ON_LOGOUT');
+});

@@ -1,0 +1,129 @@
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { app } from '@/core/testing/app';
+import { phone } from '@/platform/testing/phone';
+import { until } from '../../testing/signedIn';
+import { module } from '..';
+import { agency, asked, message, requests, run, store, user } from '../testing/phone';
+
+const { actions } = module;
+
+const picked = (name: string, type: string) => {
+  const uri = `${phone.documents}/${name}`;
+  writeFileSync(fileURLToPath(uri), name);
+  return { uri, type, name };
+};
+
+const ownIssue = () => agency.data.issues.find(({ user_id }) => user_id === 201)!;
+const ownTicket = () => agency.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
+const bodyOf = (path: string) => asked().find((request) => request.path.endsWith(path))!.body;
+
+test('what waits for an answer is loaded, and whoever waits for it is called', async () => {
+  const callback = jest.fn(() => user().myIssues);
+  store.dispatch(actions.getMyIssues(callback));
+  await until(() => callback.mock.calls.length);
+  const { type, type_name } = ownIssue().booking_issue.type;
+  const issues = [expect.objectContaining({ id: ownIssue().id })];
+  expect(callback.mock.results[0].value).toMatchObject({
+    surveys: { issueTypeName: 'Surveys' },
+    [type]: { issueTypeName: type_name, issues },
+  });
+  await until(() => store.types().at(-1) === 'NOTIFICATIONS_SET_LOADING');
+  expect(store.heard.at(-1)!.payload).toBe(false);
+});
+
+test('an answer to an issue goes to both services, each with its own copies of the files', async () => {
+  app.scenes.push({ key: 'replyToIssue' });
+  const { id, booking_issue_id } = ownIssue();
+  const reply = {
+    id: booking_issue_id,
+    data: { comment: 'Late bus', comment_files: [], comment_id: id },
+    attachments: [picked('ticket.pdf', 'application/pdf')],
+  };
+  const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };
+
+  agency.fail('/tickets', 500, {}, 1);
+  await run(actions.replyToIssue(reply, ticket));
+  expect(app.scenes).toEqual([{ key: 'replyToIssue' }]);
+
+  await run(actions.replyToIssue(Object.freeze(reply), Object.freeze(ticket)));
+  const file = { key: expect.any(String), extension: 'pdf', name: 'attachment' };
+  expect(bodyOf('/comment')).toMatchObject({
+    comment_files: [{ ...file, file_name: 'attachment' }],
+  });
+  expect(bodyOf('/tickets')).toMatchObject({ attachments: [{ ...file, filename: 'attachment' }] });
+  await store.hears('USER_SET_MY_ISSUES');
+  expect(Object.keys(user().myIssues)).toEqual(['surveys']);
+  expect(message()).toBe('success: Success');
+});
+
+test('a comment in the inbox shows in its open thread; one that fails clears nothing', async () => {
+  app.scenes.push({ key: 'thread' });
+  const comment = { id: ownTicket().id, body: 'Thanks', attachments: [] };
+  const onFinish = jest.fn();
+  agency.fail('/comments', 500, {}, 1);
+  await run(actions.sendInboxComment({ ...comment, onFinish }));
+  expect(onFinish).not.toHaveBeenCalled();
+
+  const attachments = [picked('photo.png', 'image/png')];
+  await run(actions.sendInboxComment({ ...comment, attachments, onFinish }));
+  expect(onFinish).toHaveBeenCalledTimes(1);
+  expect(user().inbox[0].comments.at(-1)).toMatchObject({ body: 'Thanks' });
+  expect(app.scenes.at(-1)!.params!.thread.comments.at(-1)).toMatchObject({ body: 'Thanks' });
+});
+
+test('opening a thread marks it as read', async () => {
+  store.dispatch(actions.unreadInbox(ownTicket().id));
+  await store.hears('USER_SET_INBOX');
+  expect(user().inbox).toMatchObject([{ unread_reply: 0 }]);
+});
+
+test('a picture is uploaded, and shown once the back-end gives it out', async () => {
+  store.dispatch(actions.setPreferredLanguage('sv'));
+  await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
+  expect(asked().find(({ path }) => path.endsWith('/photo'))!.query).toEqual({ locale: 'se' });
+  await store.hears('USER_SET_USER_DETAILS');
+  await until(() => user().userDetails!.translator_data!.photo);
+  await until(() => !user().isFetching);
+  jest.advanceTimersByTime(4000);
+  await until(() => user().translatorBadge);
+  expect(atob(user().translatorBadge!)).toBe('me.jpg');
+
+  agency.fail('/photo', 422, { message: 'Too dark' });
+  await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
+  expect(message()).toBe('warning: Too dark');
+});
+
+test('a payslip opens when the spinner has gone', async () => {
+  await run(actions.getPayroll());
+  const [payroll] = user().payrolls.data.payrolls;
+  store.dispatch(actions.getPayrollPDF(payroll));
+  await until(() => jest.getTimerCount() && requests().at(-1)!.endsWith('/download'));
+  await until(() => {
+    jest.advanceTimersByTime(100);
+    return phone.viewed.length;
+  });
+  expect(phone.viewed).toEqual([`${phone.documents}/${payroll.id}.pdf`]);
+  expect(user().loading).toBe(false);
+
+  agency.fail('/download', 500);
+  await run(actions.getPayrollPDF(payroll));
+  expect(phone.viewed).toHaveLength(1);
+});
+
+test('an interpreter checks in where they are, and takes it back', async () => {
+  const booking = agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
+  const { translator_data } = user().userDetails!;
+  expect(requests()).toEqual([
+    `POST /core/bookings/${booking.id}/translators/${translator_data!.id}/coordinates`,
+  ]);
+  expect(message()).toBe('success: Success');
+
+  await run(actions.getPreviousCheckins(), 'isFetching');
+  const [checkin] = user().previousCheckins;
+  const { latitude, longitude } = phone.location.position!;
+  expect(checkin.coordinates).toBe(`${latitude},${longitude}`);
+  await run(actions.deleteCheckin({ location_id: checkin.id }));
+  await until(() => !user().previousCheckins.some(({ id }) => id === checkin.id));
+});
