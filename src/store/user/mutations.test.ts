@@ -44,6 +44,18 @@ test("the device's language is the first one shown only where there are several 
   expect(languages).toEqual(['en', 'sv', 'sv']);
 });
 
+test.each([
+  [Config.CUSTOMER_ROLE_ID, true, false],
+  [Config.TRANSLATOR_ROLE_ID, false, true],
+  ['99', false, true],
+])(
+  'the role %s stands at once, before anything is loaded by it',
+  (role, isCustomer, isTranslator) => {
+    store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(role) });
+    expect(user()).toMatchObject({ userType: Number(role), isCustomer, isTranslator });
+  },
+);
+
 test('a sign-out leaves the record and empties what the next person must not see', () => {
   store.dispatch({ type: 'USER_SET_TENANT', payload: { id: 2 } });
   store.dispatch({ type: 'USER_SET_PAYROLL', payload: { data: {} } });

@@ -1,6 +1,6 @@
 import { client } from '@/core/backend';
 import { Config } from '@/core/config';
-import { ApiEndpoints, pathSegment } from '@/core/endpoints';
+import { ApiEndpoints, hostOf, pathSegment } from '@/core/endpoints';
 import {
   documentsFolder,
   exists,
@@ -46,7 +46,7 @@ export const inbox = {
 
   /** Gives the path of the attachment on the device. */
   async getSendBoxAttachment(id: Id): Promise<string> {
-    const address = `${Config.API_INBOX_BASE_PATH!.replace(/\/$/, '')}/file/${pathSegment(id)}`;
+    const address = `${hostOf('API_INBOX_BASE_PATH')}/file/${pathSegment(id)}`;
     const answer = ensureFile(await fetchFile(address, { headers: headers() }));
     const folder = documentsFolder + ApiEndpoints.attachment;
     const path = `${folder}/${safeName(`${id}.${extensionOfType(answer.headers['content-type'])}`)}`;

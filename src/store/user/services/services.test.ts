@@ -110,6 +110,13 @@ describe('files', () => {
   });
 });
 
+test('unread tickets are asked for with the blank that their service knows', async () => {
+  agency.data.tickets.forEach((ticket) => (ticket.unread_reply = 1));
+  expect(await UserService.getUnreadInbox()).toMatchObject([{ vt_user_id: 201 }]);
+  expect(asked()[0]).toMatchObject({ query: { unread: 'true', all: 'true ' } });
+  expect(asked()[0].headers.authorization).toBeUndefined();
+});
+
 test('a user without a picture is told so', async () => {
   await expect(UserService.badge()).rejects.toBe(
     'User doesnt have a photo. Please upload a new one',

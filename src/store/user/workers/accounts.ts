@@ -6,20 +6,11 @@ import { AccountStore, TokenStore } from '@/core/storage';
 import { attempt } from '../../auth/workers/attempt';
 import type { Id, StoredUser } from '../records';
 import { busy } from './busy';
-import { clearAccountData } from './clearAccountData';
 import { quiet } from './endings';
-
-/** The current account stays on the device and can be taken up again without its password. */
-function* leaveAccount() {
-  yield* attempt(() => PushService.disabledPush());
-  // The stored one: while a switch is under way, the state still holds the account before.
-  const current: StoredUser | null = yield call(AccountStore.getUserDetails);
-  if (hasFields(current)) yield call(AccountStore.deactivate, current.id);
-  yield* clearAccountData();
-}
+import { parkAccount } from './parkAccount';
 
 function* switchTo(id: Id) {
-  yield* leaveAccount();
+  yield* parkAccount();
   yield put({ type: 'USER_LOGOUT' });
   yield call(AccountStore.login, id);
   const account: StoredUser = yield call(AccountStore.getUserDetails);
@@ -64,7 +55,7 @@ export const accountSagas = quiet({
     const signIn = function* () {
       const goBack = yield* heldAccount();
       Router.pop();
-      yield* leaveAccount();
+      yield* parkAccount();
       yield put({ type: 'AUTH_ON_LOGIN', payload, goBack });
     };
     yield* busy('USER_SET_LOADING', signIn());
