@@ -53,15 +53,20 @@ export function TabBar() {
       role="tablist"
       style={[styles.bar, { height: (isTablet() ? 90 : 70) + bottom, paddingBottom: bottom }]}
     >
-      {tabsFor(user.isCustomer).map((tab) => (
+      {tabsFor(user.isCustomer).map(({ key, title, iconName }) => (
         <PressArea
-          key={tab.key}
+          key={key}
           role="tab"
-          aria-selected={isSelected(tab.key, remembered)}
-          onPress={() => press(tab.key)}
+          aria-selected={isSelected(key, remembered)}
+          onPress={() => press(key)}
           style={styles.tab}
         >
-          <TabIcon {...tab} notificationCount={count} focused={isSelected(tab.key, remembered)} />
+          <TabIcon
+            title={title}
+            iconName={iconName}
+            notificationCount={count}
+            focused={isSelected(key, remembered)}
+          />
         </PressArea>
       ))}
     </View>

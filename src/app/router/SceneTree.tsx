@@ -1,7 +1,8 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import { createDrawerNavigator } from '@react-navigation/drawer';
+import { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer';
 import { createStackNavigator, type StackNavigationOptions } from '@react-navigation/stack';
-import { useMemo, type ComponentType } from 'react';
+import { useMemo, type ComponentType, type ReactNode } from 'react';
+import { Platform, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import type { RootState } from '@/store';
 import { initialChild, type Container, type Scene, type Screen } from './tree';
@@ -41,6 +42,16 @@ const drawerLocked = (scene: Scene, leaf: string | undefined): boolean =>
         undefined,
       );
 
+/** While it is closed, neither a screen reader nor the keyboard may find the menu. */
+function SideMenuPlace({ children }: { children: ReactNode }) {
+  const isOpen = useDrawerStatus() === 'open';
+  return (
+    <View aria-hidden={!isOpen} style={[styles.menu, !isOpen && styles.closedMenu]}>
+      {children}
+    </View>
+  );
+}
+
 /** Builds the navigators from the scene table, once; each container knows only its own children. */
 function build(container: Container, frame: Frame): ComponentType {
   const children = container.children.map((child) => ({
@@ -55,7 +66,11 @@ function build(container: Container, frame: Frame): ComponentType {
       <Drawer.Navigator
         initialRouteName={initialRouteName}
         backBehavior="history"
-        drawerContent={() => <frame.SideMenu />}
+        drawerContent={() => (
+          <SideMenuPlace>
+            <frame.SideMenu />
+          </SideMenuPlace>
+        )}
         screenOptions={{
           headerShown: false,
           drawerType: 'front',
@@ -117,3 +132,9 @@ export function SceneTree({ scenes, frame }: { scenes: Container; frame: Frame }
   const Root = useMemo(() => build(scenes, frame), [scenes, frame]);
   return <Root />;
 }
+
+const styles = StyleSheet.create({
+  menu: { flex: 1 },
+  // Phones hide it by `aria-hidden` alone, and show it while a finger draws it in.
+  closedMenu: Platform.select({ web: { visibility: 'hidden' } as object, default: {} }),
+});

@@ -1,28 +1,32 @@
-import { StyleSheet, Text, View } from 'react-native';
-import { Router } from '@/core/router';
+import { StyleSheet, View } from 'react-native';
+import { DashboardContainer, Icon, Text } from '@/components';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 
-/** Stands where a screen is still to be built: it says its title and leads back. */
-export function Placeholder({ title = '' }: { title?: string }) {
+type Props = { title?: string; mainScene?: boolean };
+
+/** Stands where a screen is still to be built: it says its title, and leads on like any other. */
+export const Placeholder = ({ title: key = '', mainScene }: Props) => {
+  const title = get(key) || key;
   return (
-    <View style={styles.page}>
-      <Text role="heading" style={styles.title}>
-        {get(title) || title}
-      </Text>
-      <Text role="button" onPress={() => Router.pop()}>
-        {get('CLOSE')}
-      </Text>
-    </View>
+    <DashboardContainer
+      title={title}
+      isTitleTranslationCode={false}
+      mainScene={mainScene}
+      showHeaderBar
+      onMenu={mainScene}
+    >
+      <View style={styles.page}>
+        <Icon name="construct-outline" size={40} color={theme.colors.iron} />
+        <Text tag="h2" style={styles.title}>
+          {title}
+        </Text>
+      </View>
+    </DashboardContainer>
   );
-}
+};
 
 const styles = StyleSheet.create({
-  page: {
-    flex: 1,
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 24,
-    backgroundColor: 'white',
-  },
-  title: { fontSize: 22 },
+  page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 16, padding: 24 },
+  title: { textAlign: 'center', color: theme.textColor.dark, fontFamily: theme.fonts.medium },
 });
