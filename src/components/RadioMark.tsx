@@ -1,24 +1,15 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, StyleSheet, View, type ColorValue } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
 import { theme } from '@/core/theme';
+import { useGlide } from './useGlide';
 
 type Props = { isSelected: boolean; color?: ColorValue };
 
 /** The round mark of a single choice. The row that it stands in is what can be pressed. */
 export const RadioMark = ({ isSelected, color = theme.colors.primary }: Props) => {
   const [scale] = useState(() => new Animated.Value(isSelected ? 1 : 0));
-  const isStill = useReducedMotion();
-
-  useEffect(() => {
-    const move = Animated.timing(scale, {
-      toValue: isSelected ? 1 : 0,
-      duration: isStill ? 0 : 150,
-      useNativeDriver: false,
-    });
-    move.start();
-    return () => move.stop();
-  }, [isSelected, isStill, scale]);
+  const glide = useEffectEvent(useGlide());
+  useEffect(() => glide(scale, isSelected ? 1 : 0, { duration: 150 }), [isSelected, scale]);
 
   return (
     <View style={[styles.ring, { borderColor: color }]}>

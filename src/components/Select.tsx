@@ -1,6 +1,5 @@
 import type { ReactNode } from 'react';
 import {
-  Modal,
   StyleSheet,
   View,
   type ModalProps,
@@ -8,10 +7,9 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { platform } from '@/platform/device';
+import { Overlay } from './Overlay';
 import { PressArea } from './PressArea';
 import { Text } from './Text';
 
@@ -23,6 +21,8 @@ type Props = {
   confirmText?: string;
   callbackCancel?: () => void;
   callbackConfirm?: () => void;
+  /** For Android's back key, which does nothing without it. */
+  onBack?: () => void;
   animationType?: ModalProps['animationType'];
   children?: ReactNode;
   selectContainerStyle?: StyleProp<ViewStyle>;
@@ -40,6 +40,7 @@ export const Select = ({
   confirmText = 'OK',
   callbackCancel,
   callbackConfirm,
+  onBack,
   animationType,
   children,
   selectContainerStyle,
@@ -48,36 +49,32 @@ export const Select = ({
   contentContainerStyle,
   cancelTitleStyle,
   confirmTitleStyle,
-}: Props) => {
-  const isStill = useReducedMotion();
-  return (
-    <Modal
-      transparent
-      visible={visible}
-      animationType={isStill ? 'none' : animationType}
-      // A phone's back key does nothing here; a keyboard's Escape is what people expect to cancel.
-      onRequestClose={platform === 'web' ? callbackCancel : undefined}
-      aria-label={titleText}
-    >
-      <View style={styles.screen}>
-        <View style={[styles.dialog, selectContainerStyle]}>
-          <View style={[styles.header, headerContainerStyle]}>
-            <Text role="heading" style={[styles.title, headerTitleStyle]}>{` ${titleText} `}</Text>
-          </View>
-          <View style={[styles.content, contentContainerStyle]}>{children}</View>
-          <View style={styles.footer}>
-            <PressArea onPress={callbackCancel} style={[styles.button, styles.left]}>
-              <Text style={[styles.buttonText, cancelTitleStyle]}>{cancelText}</Text>
-            </PressArea>
-            <PressArea onPress={callbackConfirm} style={styles.button}>
-              <Text style={[styles.buttonText, confirmTitleStyle]}>{confirmText}</Text>
-            </PressArea>
-          </View>
+}: Props) => (
+  <Overlay
+    visible={visible}
+    label={titleText}
+    animationType={animationType}
+    onEscape={callbackCancel}
+    onBack={onBack}
+  >
+    <View style={styles.screen}>
+      <View style={[styles.dialog, selectContainerStyle]}>
+        <View style={[styles.header, headerContainerStyle]}>
+          <Text role="heading" style={[styles.title, headerTitleStyle]}>{` ${titleText} `}</Text>
+        </View>
+        <View style={[styles.content, contentContainerStyle]}>{children}</View>
+        <View style={styles.footer}>
+          <PressArea onPress={callbackCancel} style={[styles.button, styles.left]}>
+            <Text style={[styles.buttonText, cancelTitleStyle]}>{cancelText}</Text>
+          </PressArea>
+          <PressArea onPress={callbackConfirm} style={styles.button}>
+            <Text style={[styles.buttonText, confirmTitleStyle]}>{confirmText}</Text>
+          </PressArea>
         </View>
       </View>
-    </Modal>
-  );
-};
+    </View>
+  </Overlay>
+);
 
 const line = theme.colors.lightGray;
 

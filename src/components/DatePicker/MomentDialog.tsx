@@ -61,6 +61,7 @@ export const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel
       cancelText={get('CANCEL')}
       confirmText={get('OK')}
       callbackCancel={onCancel}
+      onBack={onCancel}
       callbackConfirm={() => onConfirm(moment)}
       selectContainerStyle={{ width: Math.min(width * 0.92, mode === 'time' ? 280 : 400) }}
       contentContainerStyle={styles.content}

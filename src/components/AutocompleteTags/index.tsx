@@ -1,0 +1,224 @@
+import { useRef, useState, type ReactElement } from 'react';
+import {
+  Pressable,
+  TextInput,
+  View,
+  type ScrollViewProps,
+  type StyleProp,
+  type TextInputInstance,
+  type TextInputProps,
+  type TextStyle,
+  type ViewStyle,
+} from 'react-native';
+import { isEmailAddress } from '@/core/emailAddress';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { TagChip } from '../TagChip';
+import { Text } from '../Text';
+import { useFontSizes } from '../useFontSizes';
+import { Suggestions } from './Suggestions';
+import { TagInputStyles } from './tagInputStyles';
+
+/** Shorter texts are left in the field rather than taken for a value. */
+const SHORTEST = 3;
+
+type Props<Tag> = {
+  /** The owner's; every change goes through it. */
+  tags: Tag[];
+  onChangeTags: (tags: Tag[]) => void;
+  labelExtractor: (tag: Tag) => string;
+  /** Makes a tag of a typed text. */
+  onAddNewTag?: (text: string, isMultiple: boolean, stateName: string, name: string) => void;
+  suggestions?: Tag[];
+  suggestionExtractor?: (suggestion: Tag) => string;
+  filterSuggestions?: (text: string) => Tag[];
+  onSuggestionPress?: (suggestion: Tag) => void;
+  isMultiple?: boolean;
+  /** The field by which tags are the same. "email" takes only complete email addresses. */
+  name?: string;
+  /** Handed back to `onAddNewTag`. */
+  stateName?: string;
+  allowCustomTags?: boolean;
+  /** Characters that end a tag when they are typed. */
+  parseChars?: string | string[];
+  placeholder?: string;
+  isDisabed?: boolean;
+  /** Answers typing while `isDisabed`. */
+  showWarningModal?: () => void;
+  renderTag?: (tag: Tag, remove: () => void) => ReactElement;
+  renderSuggestion?: (suggestion: Tag, choose: () => void) => ReactElement;
+  scrollable?: boolean;
+  customStyle?: StyleProp<ViewStyle>;
+  tagContainerStyle?: StyleProp<ViewStyle>;
+  inputStyle?: StyleProp<TextStyle>;
+  inputProps?: TextInputProps;
+  flatListStyle?: StyleProp<ViewStyle>;
+  flatListProps?: ScrollViewProps;
+  customTagStyle?: StyleProp<ViewStyle>;
+  tagIconStyle?: StyleProp<TextStyle>;
+  tagIconSize?: number;
+};
+
+/** Collects values as removable tags and suggests some while the user types. */
+export function AutocompleteTags<Tag>({
+  tags,
+  onChangeTags,
+  labelExtractor,
+  onAddNewTag,
+  suggestions = [],
+  suggestionExtractor = labelExtractor,
+  filterSuggestions,
+  onSuggestionPress,
+  isMultiple = false,
+  name = '',
+  stateName = '',
+  allowCustomTags = false,
+  parseChars,
+  placeholder = '',
+  isDisabed = false,
+  showWarningModal,
+  renderTag,
+  renderSuggestion,
+  scrollable = false,
+  customStyle,
+  tagContainerStyle,
+  inputStyle,
+  inputProps,
+  flatListStyle,
+  flatListProps,
+  customTagStyle,
+  tagIconStyle,
+  tagIconSize,
+}: Props<Tag>) {
+  const field = useRef<TextInputInstance>(null);
+  const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
+  // Return also makes the field lose the keyboard: the second of the two has to see it empty.
+  const typed = useRef('');
+  const [text, setText] = useState('');
+  const [message, setMessage] = useState('');
+  const sizes = useFontSizes();
+
+  const write = (next: string) => {
+    typed.current = next;
+    setText(next);
+  };
+
+  /** Makes a tag of the text, unless it can't be one: then it stays to be mended. */
+  const add = (written: string) => {
+    if (name === 'email' && !isEmailAddress(written)) {
+      setMessage(get('INVALID_EMAIL_ADDRESS'));
+      return write(written);
+    }
+    setMessage('');
+    write('');
+    if (onAddNewTag) onAddNewTag(written, isMultiple, stateName, name);
+    else onChangeTags([...(isMultiple ? tags : []), written as Tag]);
+  };
+
+  const finish = () => {
+    const written = typed.current.trim();
+    if (!written) setMessage('');
+    else if (name === 'email' || written.length >= SHORTEST) add(written);
+  };
+
+  const type = (next: string) => {
+    if (isDisabed) return showWarningModal?.();
+    if (!next || !parseChars?.includes(next.slice(-1))) return write(next);
+    const written = next.slice(0, -1).trim();
+    if (allowCustomTags && written) add(written);
+    else write('');
+  };
+
+  const remove = (tag: Tag) =>
+    onChangeTags(tags.filter((one) => labelExtractor(one) !== labelExtractor(tag)));
+
+  const choose = (suggestion: Tag) => {
+    setMessage('');
+    write('');
+    const valueOf = (tag: Tag) => (tag as Record<string, unknown>)[name];
+    if (tags.some((tag) => valueOf(tag) === valueOf(suggestion))) return;
+    if (onSuggestionPress) onSuggestionPress(suggestion);
+    else onChangeTags([...(isMultiple ? tags : []), suggestion]);
+    field.current?.focus();
+  };
+
+  // Going from the field to its suggestions isn't leaving it.
+  const stay = () => clearTimeout(leaving.current);
+  const leave = () => {
+    leaving.current = setTimeout(finish);
+  };
+
+  const matching = filterSuggestions
+    ? filterSuggestions(text)
+    : suggestions.filter((one) => text && suggestionExtractor(one).includes(text));
+
+  return (
+    <View style={[TagInputStyles.container, TagInputStyles.emailContainerStyle, customStyle]}>
+      {!!message && (
+        <Text role="alert" style={TagInputStyles.invalidEmailText}>
+          {message}
+        </Text>
+      )}
+      <Pressable
+        accessible={false}
+        tabIndex={-1}
+        onPress={() => field.current?.focus()}
+        style={[TagInputStyles.tagContainer, tagContainerStyle]}
+      >
+        {tags.map((tag, place) => (
+          <View key={`${place} ${labelExtractor(tag)}`} style={scrollable && wrapping}>
+            {renderTag ? (
+              renderTag(tag, () => remove(tag))
+            ) : (
+              <TagChip
+                label={labelExtractor(tag)}
+                onPress={() => remove(tag)}
+                customTagStyle={customTagStyle}
+                iconStyle={tagIconStyle}
+                iconSize={tagIconSize}
+              />
+            )}
+          </View>
+        ))}
+        <TextInput
+          ref={field}
+          value={text}
+          onChangeText={type}
+          onSubmitEditing={finish}
+          {...(isMultiple && staying)}
+          onKeyPress={({ nativeEvent }) => {
+            if (nativeEvent.key === 'Backspace' && !typed.current && tags.length)
+              onChangeTags(tags.slice(0, -1));
+          }}
+          placeholder={tags.length ? undefined : placeholder}
+          placeholderTextColor={theme.textColor.gray}
+          aria-label={placeholder}
+          keyboardType={name === 'email' ? 'email-address' : undefined}
+          {...inputProps}
+          onFocus={stay}
+          onBlur={leave}
+          style={[TagInputStyles.input, { fontSize: sizes.h4 }, inputStyle, { paddingLeft: 10 }]}
+        />
+      </Pressable>
+      {matching.length > 0 && (
+        <Suggestions
+          suggestions={matching}
+          textOf={suggestionExtractor}
+          render={renderSuggestion}
+          onChoose={choose}
+          onFocus={stay}
+          onBlur={leave}
+          {...flatListProps}
+          style={[TagInputStyles.list, flatListStyle]}
+        />
+      )}
+    </View>
+  );
+}
+
+export default AutocompleteTags;
+
+/** The keyboard stays for the next value. Browsers know it by the older name. */
+const staying = { submitBehavior: 'submit', blurOnSubmit: false } as TextInputProps;
+
+const wrapping = { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1 } as const;

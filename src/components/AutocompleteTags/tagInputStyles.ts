@@ -1,0 +1,52 @@
+import { StyleSheet } from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+
+const { colors, fonts, textColor } = theme;
+
+/** Shared by all that shows chosen values as removable tags. */
+export const TagInputStyles = StyleSheet.create({
+  container: { width: '100%', minHeight: 60, justifyContent: 'center' },
+  emailContainerStyle: {
+    padding: moderateScale(5),
+    borderWidth: 1,
+    borderColor: colors.gray,
+    marginBottom: 15,
+  },
+  invalidEmailText: { fontFamily: fonts.regular, color: 'red' },
+  tagContainer: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 5 },
+  input: {
+    flex: 1,
+    minWidth: 120,
+    minHeight: 44,
+    color: textColor.dark,
+    fontFamily: fonts.regular,
+  },
+  list: {},
+  tags: {
+    paddingHorizontal: moderateScale(5),
+    paddingVertical: moderateScale(2),
+    borderWidth: 1,
+    borderColor: colors.gray,
+    borderRadius: 4,
+    marginTop: 4,
+    justifyContent: 'center',
+  },
+  emailText: { fontFamily: fonts.regular, color: textColor.dark, flexShrink: 1 },
+  emailCloseIcon: { color: textColor.dark },
+  selectedEmailContainer: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    padding: moderateScale(5),
+    marginRight: moderateScale(5),
+    borderRadius: moderateScale(3),
+    borderWidth: 0.5,
+    borderColor: '#dadada',
+    backgroundColor: '#fafafa',
+  },
+  rememberedEmailsContainer: {
+    width: '100%',
+    padding: moderateScale(5),
+    backgroundColor: colors.light,
+  },
+});

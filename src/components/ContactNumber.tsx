@@ -1,0 +1,25 @@
+import { StyleSheet, type StyleProp, type TextStyle } from 'react-native';
+import { CrashReporter } from '@/core/crashReporter';
+import { theme } from '@/core/theme';
+import { askCallPermission, callNow, hasCallPermission } from '@/platform/calls';
+import { PressArea } from './PressArea';
+import { Text } from './Text';
+
+type Props = { number: string; style?: StyleProp<TextStyle> };
+
+const call = async (number: string) => {
+  try {
+    if ((await hasCallPermission()) || (await askCallPermission())) await callNow(number);
+  } catch (error) {
+    CrashReporter.recordError(error);
+  }
+};
+
+/** A phone number that is called at once when pressed. */
+export const ContactNumber = ({ number, style }: Props) => (
+  <PressArea hitSlop={12} onPress={() => call(number)}>
+    <Text style={[styles.number, style]}>{number}</Text>
+  </PressArea>
+);
+
+const styles = StyleSheet.create({ number: { fontFamily: theme.fonts.regular } });

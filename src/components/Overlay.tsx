@@ -1,0 +1,42 @@
+import type { ReactNode } from 'react';
+import { Modal, type ModalProps } from 'react-native';
+import { useReducedMotion } from 'react-native-reanimated';
+import { platform } from '@/platform/device';
+import { useEscapeKey } from './useEscapeKey';
+
+type Props = {
+  visible: boolean;
+  /** What it is called by screen readers. */
+  label?: string;
+  animationType?: ModalProps['animationType'];
+  /** What Escape does in the browser. */
+  onEscape?: () => void;
+  /** What the back key does on Android; nothing without it. */
+  onBack?: () => void;
+  children: ReactNode;
+};
+
+/** Lies over the whole app, scenes included, and takes all touches and keys. */
+export const Overlay = ({ visible, label, animationType, onEscape, onBack, children }: Props) => {
+  const isStill = useReducedMotion();
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      visible={visible}
+      aria-label={label}
+      animationType={isStill ? 'none' : animationType}
+      onRequestClose={platform === 'web' ? undefined : onBack}
+    >
+      {visible && <EscapeKey onPress={onEscape} />}
+      {children}
+    </Modal>
+  );
+};
+
+/** Takes its turn among all that lies over the app only while it is there. */
+const EscapeKey = ({ onPress }: { onPress?: () => void }) => {
+  useEscapeKey(onPress);
+  return null;
+};

@@ -1,0 +1,32 @@
+import { useState } from 'react';
+import type { Piece } from '.';
+import { AutocompleteTags } from '../AutocompleteTags';
+
+type Email = { email: string };
+
+const known = ['anna@klinik.se', 'anders@klinik.se', 'reception@vardcentralen.se'].map((email) => ({
+  email,
+}));
+
+function Emails({ start, isDisabed }: { start: Email[]; isDisabed?: boolean }) {
+  const [tags, setTags] = useState(start);
+  return (
+    <AutocompleteTags
+      isMultiple
+      name="email"
+      placeholder="Email"
+      tags={tags}
+      suggestions={known}
+      labelExtractor={({ email }) => email}
+      onChangeTags={setTags}
+      onAddNewTag={(email) => setTags([...tags, { email }])}
+      inputProps={{ autoCapitalize: 'none', autoCorrect: false }}
+      isDisabed={isDisabed}
+    />
+  );
+}
+
+export default [
+  { title: 'Empty', render: () => <Emails start={[]} /> },
+  { title: 'With tags', render: () => <Emails start={known} /> },
+] satisfies Piece[];

@@ -1,0 +1,60 @@
+import { useRef, useState } from 'react';
+import { useWindowDimensions } from 'react-native';
+import type { Piece } from '.';
+import { BottomSheet, type BottomSheetHandle } from '../BottomSheet';
+import { Button } from '../Button';
+import { ContactNumber } from '../ContactNumber';
+import { ListItem } from '../ListItem';
+import { SlidingUpPanel, type SlidingUpPanelHandle } from '../SlidingUpPanel';
+import { Text } from '../Text';
+
+function Sheet() {
+  const sheet = useRef<BottomSheetHandle>(null);
+  return (
+    <>
+      <Button title="Open the sheet" textColor="light" onPress={() => sheet.current?.open()} />
+      <BottomSheet ref={sheet} height={330}>
+        <ListItem title="Thursday, 09:00" onPress={() => sheet.current?.close()} />
+        <ListItem title="Friday, 13:00" onPress={() => sheet.current?.close()} />
+      </BottomSheet>
+    </>
+  );
+}
+
+function Panel({ isFull }: { isFull?: boolean }) {
+  const { height } = useWindowDimensions();
+  const panel = useRef<SlidingUpPanelHandle>(null);
+  const [isVisible, show] = useState(false);
+  return (
+    <>
+      <Button title="Open the panel" textColor="light" onPress={() => show(true)} />
+      <SlidingUpPanel
+        visible={isVisible}
+        height={isFull ? undefined : 450}
+        top={height - 450}
+        closeTitle={isFull ? undefined : ''}
+        onClose={() => show(false)}
+        onRef={(handle) => {
+          panel.current = handle;
+        }}
+      >
+        <ListItem title="Anna Andersson" onPress={() => panel.current?.onClose()} />
+      </SlidingUpPanel>
+    </>
+  );
+}
+
+export default [
+  { title: 'Bottom sheet', render: Sheet },
+  { title: 'Sliding panel', render: () => <Panel /> },
+  { title: 'Panel without a height', render: () => <Panel isFull /> },
+  {
+    title: 'A number to be called',
+    render: () => (
+      <>
+        <Text>Mobile</Text>
+        <ContactNumber number="+46 70 123 45 67" />
+      </>
+    ),
+  },
+] satisfies Piece[];
