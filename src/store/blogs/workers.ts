@@ -2,9 +2,9 @@ import { call, put } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
-import { busy } from '../user/workers/busy';
-import { quiet } from '../user/workers/endings';
-import { fetchOwn } from '../user/workers/fetchOwn';
+import { busy } from '../busy';
+import { quiet } from '../endings';
+import { fetchOwn } from '../fetchOwn';
 import type { NewsItem, NewsOptions } from './records';
 import { BlogService } from './service';
 

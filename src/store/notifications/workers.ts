@@ -1,7 +1,7 @@
 import { call, put } from 'redux-saga/effects';
-import { busy } from '../user/workers/busy';
-import { quiet } from '../user/workers/endings';
-import { fetchOwn } from '../user/workers/fetchOwn';
+import { busy } from '../busy';
+import { quiet } from '../endings';
+import { fetchOwn } from '../fetchOwn';
 import type { ListOptions } from './records';
 import { NotificationService } from './service';
 

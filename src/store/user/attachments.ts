@@ -1,7 +1,7 @@
 import type { LocalFile, UploadResult } from '@/core/httpClient';
 import { extensionOfType } from './fileNames';
 
-const extensionOf = ({ uri, type }: LocalFile) => {
+export const extensionOf = ({ uri, type }: LocalFile) => {
   const extension = uri.slice(uri.lastIndexOf('.') + 1) || 'jpg';
   // In the browser a picked file has an address without a name.
   return /^\w+$/.test(extension) ? extension : extensionOfType(type ?? '') || 'jpg';

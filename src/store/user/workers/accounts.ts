@@ -5,8 +5,8 @@ import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { attempt } from '../../auth/workers/attempt';
 import type { Id, StoredUser } from '../records';
-import { busy } from './busy';
-import { quiet } from './endings';
+import { busy } from '../../busy';
+import { quiet } from '../../endings';
 import { parkAccount } from './parkAccount';
 
 function* switchTo(id: Id) {

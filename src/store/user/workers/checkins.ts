@@ -1,8 +1,8 @@
 import { call, put } from 'redux-saga/effects';
 import { UserService } from '../services';
-import { busy } from './busy';
-import { quiet, showSuccess } from './endings';
-import { fetchOwn } from './fetchOwn';
+import { busy } from '../../busy';
+import { quiet, showSuccess } from '../../endings';
+import { fetchOwn } from '../../fetchOwn';
 
 export const checkinSagas = quiet({
   *USER_GET_AND_SAVE_CURRENT_COORDINATES({ payload: { booking_id, manualSave } }) {

@@ -5,9 +5,9 @@ import { Router } from '@/core/router';
 import { attachmentEntries } from '../attachments';
 import type { Ticket } from '../records';
 import { UserService } from '../services';
-import { busy } from './busy';
-import { quiet } from './endings';
-import { fetchOwn } from './fetchOwn';
+import { busy } from '../../busy';
+import { quiet } from '../../endings';
+import { fetchOwn } from '../../fetchOwn';
 
 function* loadInbox(): Generator<any, Ticket[], any> {
   const tickets = yield* fetchOwn(UserService.getInbox);

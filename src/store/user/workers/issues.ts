@@ -6,9 +6,9 @@ import { attachmentEntries } from '../attachments';
 import { groupIssues } from '../issues';
 import type { IssueReply, Ticket } from '../records';
 import { UserService } from '../services';
-import { busy } from './busy';
-import { quiet, showSuccess } from './endings';
-import { fetchOwn } from './fetchOwn';
+import { busy } from '../../busy';
+import { quiet, showSuccess } from '../../endings';
+import { fetchOwn } from '../../fetchOwn';
 
 function* loadIssues(onLoaded?: () => void) {
   const comments = yield* busy('USER_SET_IS_FETCHING_MY_ISSUES', fetchOwn(UserService.myIssues));

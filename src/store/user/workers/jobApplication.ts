@@ -2,8 +2,8 @@ import { call, put } from 'redux-saga/effects';
 import { Router } from '@/core/router';
 import { showOutcomeSoon } from '../../outcomes';
 import { UserService } from '../services';
-import { busy } from './busy';
-import { quiet } from './endings';
+import { busy } from '../../busy';
+import { quiet } from '../../endings';
 
 /** What the partner has against an application; nothing when it doesn't say. */
 export const refusalText = (failure: any): string => {

@@ -2,9 +2,9 @@ import { call, put } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
 import { openFile } from '@/platform/files';
 import { UserService } from '../services';
-import { busy } from './busy';
-import { quiet } from './endings';
-import { fetchOwn } from './fetchOwn';
+import { busy } from '../../busy';
+import { quiet } from '../../endings';
+import { fetchOwn } from '../../fetchOwn';
 
 const SPINNER_STAYS = 4000;
 /** A viewer doesn't open over a spinner that is still fading. */

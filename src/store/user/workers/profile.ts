@@ -5,8 +5,8 @@ import { get } from '@/i18n';
 import { roleAction } from '../role';
 import { UserService } from '../services';
 import { CustomerTypeService, type CustomerType } from '../services/customerTypeService';
-import { busy } from './busy';
-import { quiet, showSuccess, warning } from './endings';
+import { busy } from '../../busy';
+import { quiet, showSuccess, warning } from '../../endings';
 import { loadUser, reloadUser } from './reloadUser';
 
 function* loadCustomerTypes() {

@@ -1,7 +1,7 @@
 import { put } from 'redux-saga/effects';
 import { SESSION_ENDED } from '@/core/serviceError';
 import { UserService } from '../services';
-import { fetchOwn } from './fetchOwn';
+import { fetchOwn } from '../../fetchOwn';
 
 export function* loadUser() {
   const { user } = yield* fetchOwn(UserService.user);

@@ -1,8 +1,8 @@
 import { call, put } from 'redux-saga/effects';
 import { hasPreferences, shownPreferences } from '../notificationPreferences';
 import { UserService } from '../services';
-import { busy } from './busy';
-import { quiet, showSuccess, warning } from './endings';
+import { busy } from '../../busy';
+import { quiet, showSuccess, warning } from '../../endings';
 import { loadUser } from './reloadUser';
 
 export const settingsSagas = [

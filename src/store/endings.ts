@@ -1,7 +1,8 @@
+import { CrashReporter } from '@/core/crashReporter';
 import { parsedError } from '@/core/serviceError';
 import { get } from '@/i18n';
-import { watchers } from '../../kit';
-import { showOutcomeSoon } from '../../outcomes';
+import { watchers } from './kit';
+import { showOutcomeSoon } from './outcomes';
 
 type Table = Parameters<typeof watchers>[0];
 
@@ -14,6 +15,8 @@ const ending = (table: Table, onFailure: (failure: unknown) => void) =>
           try {
             yield* worker!(action);
           } catch (failure) {
+            // A mistake of ours, unlike a failed request, must not pass unseen.
+            if (failure instanceof TypeError) CrashReporter.recordError(failure);
             onFailure(failure);
           }
         },
