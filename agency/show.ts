@@ -137,7 +137,7 @@ export function showBooking(data: Data, booking: Booking, me: Person, query?: Qu
     customer_type: customerTypes.find(
       (each) => each.id === customer.customer_data?.customer_type_id,
     ),
-    assigned_translator: assignment(translator_id),
+    assigned_translator: booking.partner_interpreter ?? assignment(translator_id),
     planned_translator: planned_translator_id && assignment(planned_translator_id),
     specific_translators: specific_translator_ids.map(assignment),
     feedback: data.feedback.filter((each) => each.booking_id === booking.id),

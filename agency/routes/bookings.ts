@@ -58,6 +58,7 @@ const concerns = (booking: Booking, me: Person, data: Data) =>
 const open = (booking: Booking, me: Person) =>
   [1, 16].includes(booking.status_id) &&
   !booking.translator_id &&
+  !booking.is_locked_to_partner &&
   me.languages.some((language) => language.language_id === booking.from_language_id) &&
   !booking.rejected_by.includes(me.id);
 

@@ -11,6 +11,7 @@ import { issues } from './issues.ts';
 import { maps } from './maps.ts';
 import { money } from './money.ts';
 import { notifications } from './notifications.ts';
+import { orders } from './orders.ts';
 import { profile } from './profile.ts';
 import { reference } from './reference.ts';
 import { registration } from './registration.ts';
@@ -30,6 +31,7 @@ const services = [
   maps,
   money,
   notifications,
+  orders,
   profile,
   reference,
   registration,

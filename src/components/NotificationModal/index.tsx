@@ -11,6 +11,7 @@ import { Icon } from '../Icon';
 import { LightBoxModal } from '../LightBoxModal';
 import { moveFocus } from '../moveFocus';
 import { Text } from '../Text';
+import './answers';
 import { BookingNumber, type NumberedBooking } from './BookingNumber';
 import { closeByOk } from './closeByOk';
 

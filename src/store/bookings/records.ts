@@ -13,3 +13,9 @@ export type Booking = {
   customer?: Record<string, any> | Record<string, any>[] | null;
   [field: string]: any;
 };
+
+/** An account at the partner's telephone line, and the number to call from it. */
+export type SipRecord = {
+  sip: { username: string; host: string; secret: string; [field: string]: any };
+  extension: string;
+};

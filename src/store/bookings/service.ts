@@ -1,9 +1,14 @@
-import { authHeaders } from '@/core/authHeaders';
 import { Config } from '@/core/config';
-import { ApiEndpoints } from '@/core/endpoints';
-import { HttpClient } from '@/core/httpClient';
-import { parsedError } from '@/core/serviceError';
-import type { Booking } from './records';
+import { dayjs } from '@/core/dates';
+import { ApiEndpoints, pathSegment } from '@/core/endpoints';
+import { authorised } from '../authorised';
+import { locale } from '../locale';
+import { parsed } from '../parsed';
+import type { Booking, SipRecord } from './records';
+
+type Id = number | string;
+
+const pathOf = (id: Id) => `${ApiEndpoints.bookings}/${pathSegment(id)}`;
 
 const appended = () =>
   ['acceptable_booking_dates']
@@ -32,17 +37,63 @@ const included = () =>
     'language_pair_levels',
   ].join(',');
 
+const inLists = 'video_booking,municipality_name,customer_type,booking_time_slots';
+
+/** Requests that answer with their failure: an immediate call goes on without some of them. */
+const orFailure =
+  <Answer>(operation: (booking: Pick<Booking, 'id'>) => Promise<Answer>) =>
+  async (booking: Pick<Booking, 'id'>): Promise<Answer | Error> => {
+    try {
+      return await operation(booking);
+    } catch (failure) {
+      return failure as Error;
+    }
+  };
+
 /** The requests on bookings. */
 export const BookingApi = {
-  async getBookingById(id: number | string): Promise<Booking> {
+  getBookingById: parsed(async (id: Id): Promise<Booking> => {
+    const query = `&append=${appended()}&include=${included()}`;
+    return (await authorised.get(`${pathOf(id)}?${query}`)).data.data.booking;
+  }),
+
+  /** What was over within the last month. */
+  historyForCalendar: parsed(async (): Promise<{ data: { bookings: Booking[] } }> => {
+    const [from, to] = [dayjs().subtract(1, 'month'), dayjs()].map((day) =>
+      day.format('YYYY-MM-DD'),
+    );
+    const query = `all=true&sort=-due&include=${inLists}&filter[date_range]=due,${from},${to}`;
+    const { data: answer } = await authorised.get(`${ApiEndpoints.bookings}/historic?${query}`);
+    return answer.data?.bookings ? answer : { data: { bookings: [] } };
+  }),
+
+  /** Fails with what the back-end says, whose `data` has a message for each wrong field. */
+  async createBooking(booking: object): Promise<{ booking: Booking }> {
     try {
-      const { data } = await HttpClient.get(
-        `${ApiEndpoints.bookings}/${encodeURIComponent(id)}?&append=${appended()}&include=${included()}`,
-        { headers: await authHeaders() },
-      );
-      return data.data.booking;
-    } catch (failure) {
-      throw parsedError(failure);
+      return (await authorised.post(ApiEndpoints.bookings, booking)).data.data;
+    } catch (failure: any) {
+      throw failure?.response?.data ?? failure;
     }
   },
+
+  /** The customer did not need the interpreter. */
+  customerEscaped: parsed(
+    async ({ id }: Pick<Booking, 'id'>) =>
+      (await authorised.post(`${pathOf(id)}/invalidate?locale=${locale()}`)).data.data,
+  ),
+
+  /** Leaves the booking to the partner's interpreters. */
+  lockBookingToLanguageLine: orFailure(
+    async ({ id }) => (await authorised.post(`${pathOf(id)}/lock-to-language-partner`)).data.data,
+  ),
+  /** The partner's interpreter has taken the call. */
+  assignToLanguageLine: orFailure(
+    async ({ id }): Promise<Booking> =>
+      (await authorised.post(`${pathOf(id)}/assign-to-language-partner`)).data.data.booking,
+  ),
+  /** How to call the partner's interpreters. */
+  generateSipRecord: orFailure(
+    async ({ id }): Promise<SipRecord> =>
+      (await authorised.get(`${pathOf(id)}/sip-record`)).data.data,
+  ),
 };

@@ -1,0 +1,43 @@
+import { nextId } from '../data.ts';
+import { type Desk, ok } from '../desk.ts';
+import { makeBooking } from '../seed/booking.ts';
+import { showBooking } from '../show.ts';
+import { findBooking } from './bookings.ts';
+
+/** New bookings, and immediate ones that a partner's interpreters take by telephone. */
+export function orders(desk: Desk) {
+  const path = '/api/v3/core/bookings';
+
+  desk.on(
+    'POST',
+    path,
+    { body: 'any', required: ['type', 'from_language_id', 'date', 'time', 'duration'] },
+    ({ data, me, body }) => {
+      const { type, from_language_id, date, time, duration, is_immediate } = body;
+      const booking = makeBooking({
+        id: nextId(data.bookings),
+        status_id: 1,
+        due: `${date} ${time}`,
+        customer_id: body.customer_id ?? me.id,
+        is_immediate: Boolean(is_immediate),
+        type,
+        from_language_id,
+        duration,
+        messages: body.message_files ? { files: body.message_files } : null,
+      });
+      data.bookings.push(booking);
+      return ok({ booking: showBooking(data, booking, me) });
+    },
+  );
+
+  desk.on('POST', `${path}/:id/lock-to-language-partner`, {}, (call) => {
+    findBooking(call).is_locked_to_partner = true;
+    return ok({});
+  });
+  desk.on('POST', `${path}/:id/assign-to-language-partner`, {}, (call) => {
+    const booking = findBooking(call);
+    booking.status_id = 2;
+    booking.partner_interpreter = { name: 'Partner', accepted_via: 'language-partner' };
+    return ok({ booking: showBooking(call.data, booking, call.me) });
+  });
+}

@@ -1,0 +1,11 @@
+import { parsedError } from '@/core/serviceError';
+
+/** What a refused order says: a line for each wrong field, or else the reason for the whole. */
+export const errorText = (failure: any): string => {
+  const { data } = failure ?? {};
+  if (typeof data !== 'object' || data === null || Array.isArray(data))
+    return parsedError(failure).message;
+  // A list of reasons comes with keys for the app, which are nothing to read.
+  if (Array.isArray(data.reasons)) return data.reasons.join('\n');
+  return Object.values(data).map(String).join('\n') || parsedError(failure).message;
+};

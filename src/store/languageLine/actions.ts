@@ -1,0 +1,34 @@
+import type { ActionType } from '@/core/actionTypes';
+import type { Action } from '@/core/appStore';
+import type { LocalFile } from '@/core/httpClient';
+import type { SipAccount, SipCall } from '@/platform/sip';
+import type { Booking } from '../bookings/records';
+import type { Step } from './state';
+
+/** The order as the booking confirmation finished it. */
+export type OrderForm = {
+  message_files?: LocalFile[];
+  /** Called when the order is through, however that went. */
+  onFinish?: () => void;
+  [field: string]: any;
+};
+
+const carrying =
+  <Payload>(type: ActionType) =>
+  (payload: Payload): Action => ({ type, payload });
+
+export const actions = {
+  startConfirmBooking: carrying<OrderForm>('LANGUAGE_LINE_CONFIRM_BOOKING'),
+  startWaitingInterpreter: (): Action => ({ type: 'LANGUAGE_LINE_START_WAITING_INTERPRETER' }),
+  endWaitingInterpreter: (): Action => ({ type: 'LANGUAGE_LINE_END_WAITING_INTERPRETER' }),
+  lockBookingToLanguageLine: carrying<Booking>('LANGUAGE_LINE_LOCK_BOOKING_TO_LL'),
+  updateWaitingTime: carrying<number | null>('LANGUAGE_LINE_UPDATE_WAITING_TIME'),
+  setBookingInfo: carrying<Booking>('LANGUAGE_LINE_SET_BOOKING_INFO'),
+  setOpen: carrying<boolean>('LANGUAGE_LINE_SET_OPEN'),
+  setMinimized: carrying<boolean>('LANGUAGE_LINE_SET_MINIMIZED'),
+  setStep: carrying<Step>('LANGUAGE_LINE_SET_STEP'),
+  setSIPAccount: carrying<SipAccount>('LANGUAGE_LINE_SET_SIP_ACCOUNT'),
+  setSIPCall: carrying<SipCall>('LANGUAGE_LINE_SET_CALL_INSTANCE'),
+  setCallPermission: carrying<boolean>('LANGUAGE_LINE_SET_CALL_PERMISSION'),
+  reset: (): Action => ({ type: 'LANGUAGE_LINE_RESET_STATES' }),
+};

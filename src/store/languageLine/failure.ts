@@ -1,0 +1,23 @@
+import { AppStore } from '@/core/appStore';
+import { modalButtons } from '@/core/modalButtons';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { errorText } from '../bookings/errorText';
+import { actions } from './actions';
+
+const close = () => {
+  Router.pop();
+  AppStore.dispatch(actions.reset());
+};
+
+/** Says why there will be no call, and takes the overlay away with that. */
+export const showFailure = (failure: unknown) => {
+  const label = errorText(failure);
+  // Without a text the session has ended, which closes the overlay as well.
+  if (!label) return;
+  Router.open('notificationModal', {
+    notificationType: 'warning',
+    label,
+    renderButtons: modalButtons({ title: get('OK'), onPress: close }),
+  });
+};

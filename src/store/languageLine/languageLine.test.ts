@@ -1,0 +1,182 @@
+import { EventBus } from '@/core/eventBus';
+import { plugInButtons } from '@/core/modalButtons';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import type { SipCall, SipEvents } from '@/platform/sip';
+import { openSession, until } from '../testing/session';
+import { module, STEPS } from '.';
+
+/** A telephone line that connects at once. */
+const mockSip = {
+  available: true,
+  account: undefined as any,
+  called: [] as string[],
+  hungUp: 0,
+  events: undefined as unknown as SipEvents,
+};
+jest.mock('@/platform/sip', () => ({
+  isAvailable: () => mockSip.available,
+  startEndpoint: async (events: SipEvents) => {
+    mockSip.events = events;
+    return {
+      createAccount: async (details: object) => {
+        mockSip.account = details;
+        events.onRegistration({ id: 1, registered: false });
+        events.onRegistration({ id: 1, registered: true });
+        events.onRegistration({ id: 1, registered: true });
+      },
+      call: async (_account: object, destination: string) => void mockSip.called.push(destination),
+      hangUp: async () => void mockSip.hungUp++,
+    };
+  },
+}));
+
+const { actions } = module;
+const phone = openSession(module);
+const line = () => phone.store.getState().languageLine;
+const dispatch = (action: Parameters<typeof phone.store.dispatch>[0]) =>
+  phone.store.dispatch(action);
+const sipCall = (state: SipCall['state']): SipCall => ({
+  id: 1,
+  state,
+  lastStatusCode: null,
+  speaker: false,
+  muted: false,
+});
+
+const form = {
+  type: 'phone',
+  from_language_id: 3,
+  date: '2030-01-01',
+  time: '10:00:00',
+  duration: 30,
+  is_immediate: true,
+};
+
+const order = async () => {
+  const onFinish = jest.fn();
+  dispatch(actions.startConfirmBooking({ ...form, onFinish }));
+  expect(line()).toMatchObject({ isOpenModal: true, step: STEPS.CONFIRMING_BOOKING });
+  await until(() => onFinish.mock.calls.length);
+  return line().bookingInfo!;
+};
+
+const waitFor = (seconds: number) => jest.advanceTimersByTime(seconds * 1000);
+const written = () => phone.requests('-partner').map((request) => request.split('/').at(-1));
+
+beforeAll(() =>
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] }),
+);
+beforeEach(async () => {
+  jest.clearAllTimers();
+  Object.assign(mockSip, { available: true, account: undefined, called: [], hungUp: 0 });
+  plugInButtons((buttons) => buttons as never);
+  await phone.signIn(101);
+  dispatch(actions.setCallPermission(true));
+});
+
+test('an own interpreter who accepts in time ends the wait', async () => {
+  const { id } = await order();
+  expect(line()).toMatchObject({ step: STEPS.FINDING_INTERPRETER, waitingTime: 180_000 });
+  expect(phone.store.types()).toContain('BOOKING_GET_MY_BOOKING');
+  dispatch(actions.startWaitingInterpreter());
+
+  const accept = (booking: object) =>
+    EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking });
+  accept({ id: id + 1, assigned_translator: { name: 'Samira' } });
+  accept({ id, assigned_translator: { name: 'Partner', accepted_via: 'language-partner' } });
+  waitFor(120);
+  expect(line()).toMatchObject({ step: STEPS.FINDING_INTERPRETER, waitingTime: 60_000 });
+
+  accept({ id, assigned_translator: { name: 'Samira' } });
+  waitFor(100);
+  expect(line()).toMatchObject({
+    step: STEPS.INTERNAL_INTERPRETER,
+    waitingTime: null,
+    bookingInfo: { id, from_language_id: 3, assigned_translator: { name: 'Samira' } },
+  });
+  expect(written()).toEqual([]);
+});
+
+test('one who accepted unheard is found before the partner is asked', async () => {
+  const { id } = await order();
+  phone.agency.data.bookings.find((each) => each.id === id)!.translator_id = 201;
+  waitFor(181);
+  expect(phone.requests(`/${id}`)).toEqual([]);
+  waitFor(1);
+  await until(() => line().step === STEPS.INTERNAL_INTERPRETER);
+  expect(written()).toEqual([]);
+});
+
+test('after the wait the phone calls the partner, whose interpreter then has the booking', async () => {
+  const { id } = await order();
+  waitFor(182);
+  await until(() => mockSip.called.length);
+  expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, sipRecord: { extension: '1740' } });
+  expect(mockSip.account).toMatchObject({ name: 'Vantorel', username: `booking-${id}` });
+
+  mockSip.events.onCallChanged(sipCall('PJSIP_INV_STATE_CALLING'));
+  mockSip.events.onCallChanged(sipCall('PJSIP_INV_STATE_CONFIRMED'));
+  await until(() => line().bookingInfo!.assigned_translator);
+  expect(written()).toEqual(['lock-to-language-partner', 'assign-to-language-partner']);
+  expect(mockSip.called).toEqual(['1740']);
+
+  mockSip.events.onCallEnded(sipCall('PJSIP_INV_STATE_DISCONNECTED'));
+  expect(line().sipCall!.state).toBe('PJSIP_INV_STATE_DISCONNECTED');
+  waitFor(1);
+  expect(line()).toEqual({ ...module.state, callPermission: true });
+});
+
+const refuse = (status: number, body: object) => () =>
+  phone.agency.fail('POST /api/v3/core/bookings', status, body);
+
+test.each([
+  ['a refused order', refuse(422, { data: { due: ['In the past'] } }), 'In the past', 1],
+  ['a refused hand-over', refuse(409, { message: 'Line closed' }), 'Line closed', 3],
+  [
+    'no permission to call',
+    () => dispatch(actions.setCallPermission(['granted', 'denied'] as never)),
+    get('ACCESS_READ_PHONE_STATE'),
+    3,
+  ],
+  [
+    'a phone without a line',
+    () => void (mockSip.available = false),
+    get('EMERGENCY_SUCCESS_MESSAGE'),
+    3,
+  ],
+])('%s is said, and OK takes the overlay away', async (_what, arrange, label, step) => {
+  if (step === 1) arrange();
+  await order();
+  if (step === 3) arrange();
+  waitFor(182);
+  await until(() => app.scenes.length);
+  expect(line()).toMatchObject({ isOpenModal: true, step });
+  const [{ key, params }] = app.scenes;
+  expect([key, params!.notificationType, params!.label]).toEqual([
+    'notificationModal',
+    'warning',
+    label,
+  ]);
+
+  params!.renderButtons()[0].onPress();
+  expect(line()).toMatchObject({ isOpenModal: false, step: 1, bookingInfo: null });
+  expect(app.scenes).toEqual([]);
+  expect(mockSip.called).toEqual([]);
+});
+
+test.each(['USER_LOGOUT', 'USER_ADD_USER'])('%s ends the wait and the call', async (type) => {
+  await order();
+  dispatch({ type });
+  waitFor(200);
+  expect(line()).toEqual({ ...module.state, callPermission: true });
+
+  await order();
+  waitFor(182);
+  await until(() => mockSip.called.length);
+  mockSip.events.onCallChanged(sipCall('PJSIP_INV_STATE_CALLING'));
+  dispatch({ type });
+  expect([mockSip.hungUp, line().isOpenModal]).toEqual([1, false]);
+  mockSip.events.onCallEnded(sipCall('PJSIP_INV_STATE_DISCONNECTED'));
+  expect(line().sipCall).toBeNull();
+});

@@ -1,0 +1,81 @@
+import { call, put, select } from 'redux-saga/effects';
+import { AppStore } from '@/core/appStore';
+import { get } from '@/i18n';
+import { isAvailable, startEndpoint, type SipEndpoint, type SipEvents } from '@/platform/sip';
+import type { Booking, SipRecord } from '../bookings/records';
+import { BookingApi } from '../bookings/service';
+import { actions } from './actions';
+import { showFailure } from './failure';
+import { STEPS } from './state';
+import { showInterpreter } from './waiting';
+
+/** How long the end of the call is to be seen. */
+const FAREWELL = 1000;
+
+const line = () => AppStore.getState().languageLine;
+
+/** These requests answer with their failure. */
+const orThrow = <Answer>(answer: Answer | Error): Answer => {
+  if (answer instanceof Error || (answer && typeof answer === 'object' && 'reasonKeys' in answer))
+    throw answer;
+  return answer as Answer;
+};
+
+const assign = async (booking: Booking) => {
+  const assigned = await BookingApi.assignToLanguageLine(booking);
+  // A failure leaves the call as it is: the customer is talking.
+  if (!(assigned instanceof Error) && assigned?.id === line().bookingInfo?.id)
+    AppStore.dispatch(actions.setBookingInfo(assigned));
+};
+
+/** What the telephone line reports of the one call that is made for a booking. */
+const eventsOf = (booking: Booking): SipEvents => {
+  let endpoint: SipEndpoint | null = null;
+  /** A call that was left behind, by a sign-out for example, has nothing more to say. */
+  const isCurrent = () => (endpoint ??= line().voip) !== null && endpoint === line().voip;
+  return {
+    onRegistration(account) {
+      const { sipAccount, sipRecord, voip } = line();
+      if (!isCurrent() || sipAccount || !sipRecord || !account.registered) return;
+      AppStore.dispatch(actions.setSIPAccount(account));
+      voip!.call(account, sipRecord.extension).catch(showFailure);
+    },
+    onCallChanged(sipCall) {
+      if (!isCurrent()) return;
+      AppStore.dispatch(actions.setSIPCall(sipCall));
+      if (sipCall.state === 'PJSIP_INV_STATE_CONFIRMED') void assign(booking);
+    },
+    onCallEnded(sipCall) {
+      if (!isCurrent()) return;
+      AppStore.dispatch(actions.setSIPCall(sipCall));
+      setTimeout(() => isCurrent() && AppStore.dispatch(actions.reset()), FAREWELL);
+    },
+  };
+};
+
+/**
+ * Hands the booking to the partner's interpreters and calls them, if nobody took it meanwhile. A
+ * phone that can't call leaves it to the agency's own, who would not see it any more.
+ */
+export function* callPartner(booking: Booking): Generator<any, void, any> {
+  const { bookingInfo, callPermission } = yield select(({ languageLine }) => languageLine);
+  const current: Booking = yield call(BookingApi.getBookingById, bookingInfo.id);
+  if (current.assigned_translator) return yield* showInterpreter(current);
+  yield put(actions.setStep(STEPS.INITIATE_LL_CALL));
+  yield put(actions.updateWaitingTime(null));
+  if (callPermission !== true) throw new Error(get('ACCESS_READ_PHONE_STATE'));
+  if (!isAvailable()) throw new Error(get('EMERGENCY_SUCCESS_MESSAGE'));
+
+  orThrow(yield call(BookingApi.lockBookingToLanguageLine, booking));
+  const { sip, extension } = orThrow<SipRecord>(yield call(BookingApi.generateSipRecord, booking));
+  yield put({ type: 'LANGUAGE_LINE_SET_SIP_RECORD', payload: { ...sip, extension } });
+  const voip: SipEndpoint = yield call(startEndpoint, eventsOf(booking));
+  yield put({ type: 'LANGUAGE_LINE_SET_VOIP', payload: { voip } });
+  yield call(voip.createAccount, {
+    name: 'Vantorel',
+    username: sip.username,
+    domain: sip.host,
+    password: sip.secret,
+    transport: 'TLS',
+  });
+}
