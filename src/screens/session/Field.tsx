@@ -19,13 +19,13 @@ export function Field({ type = 'placeholder', isMissing, ...others }: Props) {
       caretHidden={others.keyboardType === 'email-address' && isCaretHidden}
       {...others}
       type={type}
-      textAlign="center"
       color="light"
       placeholderTextColor="bluishGray"
       backgroundColor="transparent"
       onFocus={() => setFocused(true)}
       onBlur={() => setFocused(false)}
       customLabelStyle={styles.label}
+      customStyle={styles.control}
       inputStyle={[styles.field, isFocused && styles.focused, isMissing && styles.missing]}
     />
   );
@@ -34,6 +34,7 @@ export function Field({ type = 'placeholder', isMissing, ...others }: Props) {
 const { colors, fonts } = commonStyles;
 
 const styles = StyleSheet.create({
+  control: { marginTop: 0 },
   label: { fontFamily: fonts.medium, marginLeft: 12 },
   field: {
     minHeight: 50,
@@ -42,6 +43,7 @@ const styles = StyleSheet.create({
     borderColor: 'transparent',
     backgroundColor: 'rgba(0, 0, 0, 0.28)',
     outlineWidth: 0,
+    textAlign: 'center',
   },
   focused: { borderColor: colors.white },
   missing: { borderColor: colors.warning },

@@ -29,7 +29,7 @@ const { colors, fonts } = commonStyles;
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  form: { flex: 1, gap: 10, paddingHorizontal: 32, paddingBottom: 32 },
+  form: { flex: 1, gap: 14, paddingHorizontal: 32, paddingBottom: 32 },
   heading: {
     marginBottom: 10,
     color: colors.white,

@@ -128,6 +128,6 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
 
 const styles = StyleSheet.create({
   // Above the buttons, over which the list may reach.
-  fields: { zIndex: 1, gap: 12 },
+  fields: { zIndex: 1, gap: 14 },
   list: { position: 'absolute', top: 0, left: 0, right: 0 },
 });

@@ -1,0 +1,254 @@
+import { PushService } from '@/core/pushService';
+import { AccountStore, BookingCache, TokenStore } from '@/core/storage';
+import { app } from '@/core/testing/app';
+import { plugInToast } from '@/core/toast';
+import { get } from '@/i18n';
+import { phone } from '@/platform/testing/phone';
+import { openStore, startSession, until } from '../testing/signedIn';
+import { module as user } from '../user';
+import { module as auth } from '.';
+
+const openApp = () => openStore(auth, user);
+
+let session: Awaited<ReturnType<typeof startSession>>;
+let store: ReturnType<typeof openApp>;
+
+const { onInit, onLogin, onLoginFromAdmin, onLogout, forgotPassword, resetPassword } = auth.actions;
+const state = () => store.getState();
+const inFront = () => app.scenes.at(-1);
+const currentId = async () => (await AccountStore.getUserDetails())?.id;
+const settled = () => until(() => !state().auth.loading);
+const typed = (email: string, password = 'interpret') => ({ email, password });
+
+const noPush = () => {
+  for (const call of ['enabledPush', 'disabledPush'] as const)
+    jest.spyOn(PushService, call).mockImplementation(() => {
+      throw new Error('The push service is down');
+    });
+};
+
+beforeAll(async () => {
+  session = await startSession();
+});
+afterAll(() => session.agency.stop());
+beforeEach(() => {
+  session.reset();
+  store = openApp();
+  app.scenes.push({ key: 'login' });
+});
+afterEach(() => jest.restoreAllMocks());
+
+describe('signing in', () => {
+  test('opens the dashboard of the new current account and loads its lists', async () => {
+    store.dispatch(onLogin({ ...typed('samira@example.com'), user_agent: 'iOS Device' }));
+    expect(state().auth.loading).toBe(true);
+    await settled();
+
+    expect(inFront()!.key).toBe('todaysDashboard');
+    expect(await currentId()).toBe(201);
+    expect(state().user).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
+    expect(phone.push).toMatchObject({ userId: '201', enabled: true });
+    const types = store.types();
+    expect(types.indexOf('USER_SET_TRANSLATOR')).toBeLessThan(
+      types.indexOf('UNAVAILABLETIME_GET_UNAVAILABLE_TIME'),
+    );
+    expect(types).toEqual(expect.arrayContaining(['GET_NOTIFICATIONS', 'SOCKETIO_INIT']));
+
+    const [asked] = session.agency.asked('oauth/token');
+    expect(Object.keys(asked.body as object)).toEqual([
+      'client_id',
+      'grant_type',
+      'tenant',
+      'username',
+      'password',
+    ]);
+    expect(await TokenStore.getUserToken()).toMatchObject({ id: 201, token_type: 'Bearer' });
+  });
+
+  test('lets somebody of two tenants choose, and keeps the slides for the next start', async () => {
+    store.dispatch(onLogin(typed('mikkel@example.com')));
+    await settled();
+    expect(app.scenes.map(({ key }) => key)).toEqual(['login', 'tenants']);
+    expect(state().user.tenants).toHaveLength(2);
+    expect(state().user.tenant.pivot!.user_id).toBe(102);
+
+    store = openApp();
+    store.dispatch(onInit());
+    await store.hears('BOOKING_GET_LAST_SESSION');
+    expect(app.scenes.slice(-2).map(({ key }) => key)).toEqual(['todaysDashboard', 'slider']);
+  });
+
+  const fail = (status: number) => () => session.agency.fail('POST /auth', status);
+  test.each([
+    ['a wrong password', () => {}, 'INVALID_CREDENTIALS'],
+    ['no answer', fail(0), 'NETWORK_ERROR'],
+    ['a back-end in trouble', fail(503), 'SOMETHING_WENT_WRONG'],
+    [
+      'a device that cannot keep the token',
+      () => {
+        session.agency.data.people.find(({ id }) => id === 101)!.password = 'mistyped';
+        jest.spyOn(phone.secureStorage, 'set').mockImplementation(() => {
+          throw new Error('The disk is full');
+        });
+      },
+      'SOMETHING_WENT_WRONG',
+    ],
+  ])('says what is true after %s', async (_case, prepare, key) => {
+    prepare();
+    store.dispatch(onLogin(typed('karin@example.com', 'mistyped')));
+    await until(() => inFront()!.key === 'notificationModal');
+    expect(inFront()!.params).toMatchObject({ notificationType: 'danger', label: get(key) });
+    expect(state().auth).toMatchObject({ isFail: true, isSuccess: false, loading: false });
+    expect(await currentId()).toBeUndefined();
+  });
+
+  test('goes on when the profile cannot be loaded once more, and without push', async () => {
+    session.agency.fail(/profile\?include=.*municipality/, 500);
+    noPush();
+    store.dispatch(onLogin(typed('karin@example.com')));
+    await settled();
+    expect(store.types()).toEqual(
+      expect.arrayContaining(['SOCKETIO_INIT', 'BOOKING_GET_LAST_SESSION']),
+    );
+  });
+
+  test('never leaves two accounts current', async () => {
+    await session.signIn(201);
+    store.dispatch(onLogin(typed('karin@example.com')));
+    await settled();
+    expect(await currentId()).toBe(101);
+    expect(await AccountStore.getUserById(201)).toMatchObject({ isActive: false, isLogout: false });
+  });
+});
+
+describe('the session after a restart', () => {
+  test('is restored with the lists that were cached', async () => {
+    await session.signIn(201);
+    new BookingCache().setMyBooking({ id: 201, data: '[]' });
+    store.dispatch(onInit());
+    await store.hears('BOOKING_GET_LAST_SESSION');
+    expect(inFront()!.key).toBe('todaysDashboard');
+    expect(state().user).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
+    expect(await new BookingCache().getMyBooking()).toEqual({ id: 201, data: '[]' });
+
+    // The way back from a video meeting passes the login screen, too.
+    store.heard.length = 0;
+    app.scenes.length = 0;
+    store.dispatch(onInit());
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect(store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
+    expect(app.scenes).toEqual([]);
+  });
+
+  test('stays over for somebody who signed out', async () => {
+    await session.signIn(201);
+    await AccountStore.logout(201);
+    phone.push.enabled = true;
+    store.dispatch(onInit());
+    await until(() => !phone.push.enabled);
+    expect(store.types()).toEqual(['AUTH_ON_INIT', 'LANGUAGES_ON_INIT']);
+    expect(inFront()!.key).toBe('login');
+  });
+});
+
+describe('signing out', () => {
+  test('leaves nothing behind, whatever fails on the way', async () => {
+    await session.signIn(201);
+    store.dispatch(onInit());
+    await store.hears('BOOKING_GET_LAST_SESSION');
+    new BookingCache().setMyBooking({ id: 201, data: '[]' });
+    noPush();
+
+    store.dispatch(onLogout());
+    await store.hears('USER_LOGOUT');
+    expect(inFront()!.key).toBe('login');
+    expect(await currentId()).toBeUndefined();
+    expect(await new BookingCache().getMyBooking()).toEqual([]);
+    expect(store.types()).toEqual(
+      expect.arrayContaining(['BOOKING_RESET', 'CALENDAR_RESET', 'BLOG_RESET']),
+    );
+  });
+
+  test('is final: an answer that comes later signs nobody in again', async () => {
+    session.agency.delay(150, /profile\?include=.*municipality/);
+    store.dispatch(onLogin(typed('karin@example.com')));
+    await store.hears('USER_GET_MY_ISSUES');
+    store.dispatch(onLogout());
+    await store.hears('USER_LOGOUT');
+    expect(state().auth.loading).toBe(false);
+    await new Promise((resolve) => setTimeout(resolve, 300));
+    expect(await currentId()).toBeUndefined();
+    expect(store.types()).not.toContain('SOCKETIO_INIT');
+    expect(inFront()!.key).toBe('login');
+  });
+});
+
+describe('the link of the admin app', () => {
+  test('signs in, and parks whoever was there', async () => {
+    session.agency.data.tokens.set('from-admin', 101);
+    await session.signIn(201);
+    store.dispatch(onLoginFromAdmin('from-admin'));
+    expect(inFront()!.key).toBe('loadingScreen');
+    await store.hears('BOOKING_GET_LAST_SESSION');
+    expect(app.scenes.map(({ key }) => key)).toEqual(['login', 'todaysDashboard']);
+    expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'from-admin' });
+    expect(await AccountStore.getUserById(201)).toMatchObject({ isActive: false, isLogout: false });
+  });
+
+  test('changes nothing when its token is refused', async () => {
+    await session.signIn(201);
+    store.dispatch(onLoginFromAdmin('made-up'));
+    await until(() => inFront()!.key === 'login');
+    expect(await currentId()).toBe(201);
+  });
+});
+
+describe('a forgotten password', () => {
+  const toasts: string[] = [];
+  beforeEach(() => {
+    toasts.length = 0;
+    plugInToast((text) => toasts.push(text));
+  });
+
+  test('is set anew by the mailed link', async () => {
+    app.scenes.push({ key: 'forgotpassword' });
+    store.dispatch(forgotPassword('karin@example.com'));
+    await settled();
+    expect(toasts).toEqual([get('SUCCESS')]);
+    expect(inFront()!.key).toBe('login');
+
+    const token = session.agency.data.mails[0].text.split('/').pop()!;
+    const password = 'a new one';
+    app.scenes.push({ key: 'resetpassword' });
+    store.dispatch(
+      resetPassword({
+        email: 'karin@example.com',
+        token,
+        password,
+        password_confirmation: password,
+      }),
+    );
+    await settled();
+    store.dispatch(onLogin(typed('karin@example.com', password)));
+    await settled();
+    expect(await currentId()).toBe(101);
+  });
+
+  test('keeps the form open under the reason when the address is unknown', async () => {
+    app.scenes.push({ key: 'forgotpassword' });
+    store.dispatch(forgotPassword('nobody@example.com'));
+    await settled();
+    expect(toasts).toEqual([]);
+    expect(app.scenes.slice(-2)).toEqual([
+      { key: 'forgotpassword' },
+      {
+        key: 'notificationModal',
+        params: {
+          notificationType: 'warning',
+          label: "We can't find a user with that e-mail address.",
+          renderButtons: null,
+        },
+      },
+    ]);
+  });
+});
