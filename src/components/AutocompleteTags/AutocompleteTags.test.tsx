@@ -1,0 +1,134 @@
+import { act, fireEvent, screen, userEvent } from '@testing-library/react-native';
+import type { ComponentProps } from 'react';
+import { get } from '@/i18n';
+import { render } from '../testing/render';
+import { AutocompleteTags } from '.';
+
+type Email = { email: string };
+type Props = Partial<ComponentProps<typeof AutocompleteTags<Email>>>;
+
+const anna = { email: 'anna@klinik.se' };
+const bo = { email: 'Bo.(x)@klinik.se' };
+const add = jest.fn();
+const change = jest.fn();
+
+const show = (props: Props = {}) =>
+  render(
+    <AutocompleteTags
+      isMultiple
+      name="email"
+      stateName="emails"
+      placeholder="Email"
+      tags={[]}
+      suggestions={[anna, bo]}
+      labelExtractor={({ email }) => email}
+      onChangeTags={change}
+      onAddNewTag={add}
+      {...props}
+    />,
+  );
+
+const field = () => screen.getByLabelText('Email');
+const type = (text: string) => fireEvent.changeText(field(), text);
+const pressReturn = () => fireEvent(field(), 'submitEditing');
+const leave = () => fireEvent(field(), 'blur');
+const pass = () => act(() => jest.runAllTimers());
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+});
+afterEach(() => jest.useRealTimers());
+
+test('return adds the text once, though the field is left by it', async () => {
+  await show();
+  await type(' eva@klinik.se ');
+  await pressReturn();
+  await leave();
+  await pass();
+  expect(add.mock.calls).toEqual([['eva@klinik.se', true, 'emails', 'email']]);
+  expect(field().props.value).toBe('');
+});
+
+test.each([
+  ['return', 'eva@klinik', pressReturn],
+  ['leaving', 'ev', leave],
+  ['a closing character', 'eva@klinik', () => type('eva@klinik,')],
+])('%s leaves an incomplete address in the field, under a message', async (_, text, finish) => {
+  await show({ allowCustomTags: true, parseChars: ', ' });
+  await type(text);
+  await finish();
+  await pass();
+  expect(add).not.toHaveBeenCalled();
+  expect(field().props.value).toBe(text);
+  expect(screen.getByRole('alert')).toHaveTextContent(get('INVALID_EMAIL_ADDRESS'));
+});
+
+test.each([
+  ['three characters become a tag', 'Eva', 1],
+  ['two stay in the field', 'Ev', 0],
+])('where anything may be typed, %s', async (_, text, calls) => {
+  await show({ name: 'reference' });
+  await type(text);
+  await leave();
+  await pass();
+  expect(add).toHaveBeenCalledTimes(calls);
+});
+
+test('a suggestion is taken without the half-typed text before it', async () => {
+  await show({ name: 'email' });
+  await type('anna');
+  await leave();
+  const suggestion = screen.getByRole('button', { name: anna.email });
+  await fireEvent(suggestion, 'focus');
+  await pass();
+  await fireEvent.press(suggestion);
+  expect(add).not.toHaveBeenCalled();
+  expect(change.mock.calls).toEqual([[[anna]]]);
+});
+
+test.each([
+  ['(x', [bo.email]],
+  ['.*', []],
+  ['bo', []],
+  ['klinik', [anna.email, bo.email]],
+])('"%s" suggests what contains just that', async (text, expected) => {
+  await show();
+  await type(text);
+  const shown = screen.queryAllByRole('button').map((chip) => chip.props.accessibilityLabel);
+  expect(screen.queryAllByText(/klinik/).map((chip) => chip.props.children)).toEqual(expected);
+  expect(shown).toHaveLength(expected.length);
+});
+
+test.each([
+  ['one of several joins them', { tags: [bo] }, [[[bo, anna]]]],
+  ['a single one replaces the other', { tags: [bo], isMultiple: false }, [[[anna]]]],
+  ['one that is there already changes nothing', { tags: [{ ...anna }] }, []],
+])('of suggestions %s', async (_, props: Props, calls) => {
+  await show(props);
+  await fireEvent.changeText(screen.getByLabelText('Email'), 'anna');
+  await fireEvent.press(screen.getAllByText(anna.email).at(-1)!);
+  expect(change.mock.calls).toEqual(calls);
+});
+
+test('tags go by a press, the last one also by Backspace in the empty field', async () => {
+  await show({ tags: [anna, bo] });
+  await userEvent
+    .setup({ advanceTimers: jest.advanceTimersByTime })
+    .press(screen.getByRole('button', { name: new RegExp(anna.email) }));
+  expect(change).toHaveBeenLastCalledWith([bo]);
+  const key = { nativeEvent: { key: 'Backspace' } };
+  await fireEvent(field(), 'keyPress', key);
+  expect(change).toHaveBeenLastCalledWith([anna]);
+  await type('x');
+  await fireEvent(field(), 'keyPress', key);
+  expect(change).toHaveBeenCalledTimes(2);
+});
+
+test('a locked field answers typing with a warning', async () => {
+  const warn = jest.fn();
+  await show({ isDisabed: true, showWarningModal: warn });
+  await type('anna');
+  expect(warn).toHaveBeenCalledTimes(1);
+  expect(field().props.value).toBe('');
+});

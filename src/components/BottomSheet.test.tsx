@@ -1,0 +1,44 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { createRef } from 'react';
+import { get } from '@/i18n';
+import { BottomSheet, type BottomSheetHandle } from './BottomSheet';
+import { Text } from './Text';
+import { render } from './testing/render';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+const settle = () => act(() => jest.advanceTimersByTime(1000));
+
+test('opens for its owner and closes by a press beside it', async () => {
+  const sheet = createRef<BottomSheetHandle>();
+  await render(
+    <BottomSheet ref={sheet}>
+      <Text>Thursday</Text>
+    </BottomSheet>,
+  );
+  expect(screen.queryByText('Thursday')).toBeNull();
+  await act(() => sheet.current!.open());
+  await settle();
+  expect(screen.getByText('Thursday')).toBeVisible();
+
+  await fireEvent.press(screen.getByRole('button', { name: get('CLOSE') }));
+  await settle();
+  expect(screen.queryByText('Thursday')).toBeNull();
+});
+
+test('opened again on its way down it stays', async () => {
+  const sheet = createRef<BottomSheetHandle>();
+  await render(
+    <BottomSheet ref={sheet}>
+      <Text>Thursday</Text>
+    </BottomSheet>,
+  );
+  await act(() => sheet.current!.open());
+  await settle();
+  await act(() => sheet.current!.close());
+  await act(() => jest.advanceTimersByTime(50));
+  await act(() => sheet.current!.open());
+  await settle();
+  expect(screen.getByText('Thursday')).toBeVisible();
+});

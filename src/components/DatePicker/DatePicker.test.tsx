@@ -1,0 +1,65 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import type { ComponentProps } from 'react';
+import { get } from '@/i18n';
+import { render } from '../testing/render';
+import { DatePicker, type DatePickerHandle } from '.';
+
+const change = jest.fn();
+let picker: DatePickerHandle;
+
+const open = async (props: Partial<ComponentProps<typeof DatePicker>>) => {
+  await render(
+    <DatePicker
+      mode="time"
+      onDateChange={change}
+      onRef={(handle) => {
+        picker = handle;
+      }}
+      {...props}
+    />,
+  );
+  await act(() => picker.onPressDate());
+};
+
+const turn = (key: string, to: string) =>
+  fireEvent(screen.getByRole('slider', { name: get(key) }), 'accessibilityAction', {
+    nativeEvent: { actionName: to },
+  });
+
+beforeEach(() => change.mockClear());
+
+test('a time is turned to and confirmed', async () => {
+  await open({ date: '09:30' });
+  await turn('HOUR', 'increment');
+  await turn('MINUTES', 'decrement');
+  await fireEvent.press(screen.getByText(get('OK')));
+  expect(change).toHaveBeenCalledWith('10:29');
+  expect(screen.queryByRole('slider')).toBeNull();
+});
+
+test('cancelling reports nothing, and the next opening starts from the field', async () => {
+  await open({ mode: 'date', date: '2026-03-31' });
+  await turn('DAY', 'decrement');
+  await fireEvent.press(screen.getByText(get('CANCEL')));
+  expect(change).not.toHaveBeenCalled();
+  await act(() => picker.onPressDate());
+  await fireEvent.press(screen.getByText(get('OK')));
+  expect(change).toHaveBeenCalledWith('2026-03-31');
+});
+
+test('a wheel that is still turning counts as it stands when OK is pressed', async () => {
+  await open({ date: '09:30' });
+  const wheel = screen.getByRole('slider', { name: get('HOUR') });
+  const [scroller] = wheel.queryAll((element) => !!element.props.onScroll);
+  const rowHeight = wheel.props.style[0].height / 5;
+  await fireEvent.scroll(scroller, {
+    nativeEvent: { contentOffset: { y: 14 * rowHeight } },
+  });
+  await fireEvent.press(screen.getByText(get('OK')));
+  expect(change).toHaveBeenCalledWith('14:30');
+});
+
+test('a disabled picker stays closed', async () => {
+  await open({ disabled: true });
+  expect(screen.queryByRole('slider')).toBeNull();
+});

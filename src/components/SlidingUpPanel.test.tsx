@@ -1,0 +1,49 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { get } from '@/i18n';
+import { SlidingUpPanel, type SlidingUpPanelHandle } from './SlidingUpPanel';
+import { Text } from './Text';
+import { render } from './testing/render';
+
+const close = jest.fn();
+let panel: SlidingUpPanelHandle;
+
+const element = (visible: boolean, closeTitle?: string) => (
+  <SlidingUpPanel
+    visible={visible}
+    height={450}
+    top={100}
+    closeTitle={closeTitle}
+    onClose={close}
+    onRef={(handle) => {
+      panel = handle;
+    }}
+  >
+    <Text>Accounts</Text>
+  </SlidingUpPanel>
+);
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  close.mockClear();
+});
+afterEach(() => jest.useRealTimers());
+
+test('is there only while its owner wants it', async () => {
+  await render(element(false));
+  expect(screen.queryByText('Accounts')).toBeNull();
+  await screen.rerender(element(true));
+  await act(() => jest.advanceTimersByTime(1000));
+  expect(screen.getByText('Accounts')).toBeVisible();
+});
+
+test.each([
+  ['its close row', () => fireEvent.press(screen.getByRole('button', { name: get('CLOSE') }))],
+  ['its owner', () => act(() => panel.onClose())],
+])('closed by %s it reports so when it is gone', async (_, act_) => {
+  await render(element(true, ''));
+  await act_();
+  await act(() => jest.advanceTimersByTime(499));
+  expect(close).not.toHaveBeenCalled();
+  await act(() => jest.advanceTimersByTime(1));
+  expect(close).toHaveBeenCalledTimes(1);
+});
