@@ -31,7 +31,7 @@ export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Pro
         size={moderateScale(24)}
         color={color}
       />
-      <Text tag="h6" numberOfLines={1} ellipsizeMode="tail" style={[styles.title, { color }]}>
+      <Text tag="h6" numberOfLines={2} ellipsizeMode="tail" style={[styles.title, { color }]}>
         {get(title)}
       </Text>
     </View>
@@ -59,15 +59,15 @@ const styles = StyleSheet.create({
   badge: {
     position: 'absolute',
     left: '50%',
-    height: 19,
+    minHeight: 19,
     borderRadius: 10,
     backgroundColor: 'red',
     zIndex: 1000,
     alignItems: 'center',
     justifyContent: 'center',
   },
-  round: { top: 2, width: 19 },
-  wide: { top: 0, width: 29, marginLeft: -4 },
+  round: { top: 2, minWidth: 19 },
+  wide: { top: 0, minWidth: 29, marginLeft: -4 },
   count: { color: '#fff', fontFamily: theme.fonts.regular },
   title: { textAlign: 'center' },
 });

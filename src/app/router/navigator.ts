@@ -64,8 +64,10 @@ export function connectRouter(root: Container) {
       const path = pathTo(scene, key);
       if (!path) continue;
       const { name, params: inner } = nested(path, params);
+      // What lies over the app closes for a scene under it; else the whole app would open twice.
+      const isUnderneath = scene.kind === 'lightbox' && path[0].kind !== 'screen';
       navigationRef.dispatch({
-        ...CommonActions.navigate(name, inner, { pop }),
+        ...CommonActions.navigate(name, inner, { pop: pop || isUnderneath }),
         target: state.key,
       });
       return;

@@ -6,6 +6,7 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { store } from '@/store';
 import { buildScenes } from '../scenes';
 import { Router } from '.';
+import { navigationRef } from './navigator';
 import { pathTo, type Container, type Scene } from './tree';
 
 const all = (scene: Scene): Scene[] =>
@@ -78,6 +79,15 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('_tabnotification');
   });
 
+  test('a scene of the app, opened from an overlay, closes all overlays', async () => {
+    await go(() => Scenes.open('todaysDashboard'));
+    await go(() => Scenes.open('multiBookingConfirmationModal'));
+    await go(() => Scenes.open('notificationModal'));
+    await go(() => Scenes.open('translatorMyBooking'));
+    expect(Scenes.currentScene()).toBe('subTranslatorMyBooking');
+    expect(navigationRef.getRootState()?.routes).toHaveLength(1);
+  });
+
   test('a scene deep in another stack leads back to the first of its own', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.open('thread', { thread: booking }));
@@ -91,6 +101,6 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('login');
     await go(() => Scenes.pop());
     expect(Scenes.currentScene()).toBe('login');
-    expect(screen.queryByRole('tablist')).toBeNull();
+    expect(screen.queryByRole('tab')).toBeNull();
   });
 });

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { DashboardContainer, Icon, LightBoxModal, Logo, PressArea, Text } from '@/components';
+import { DashboardContainer, Icon, LightBoxModal, PressArea, Text } from '@/components';
+import { TextLogo } from '@/components/logos';
 import { BirthdayPicture } from '@/components/pictures';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -26,7 +27,7 @@ export function Birthday() {
           </Text>
           <Text style={styles.text}>{get('BIRTHDAY_MESSAGE')}</Text>
           <View style={[styles.line, { width: '90%' }]} />
-          <Logo width={moderateScale(140)} height={moderateScale(40)} />
+          <TextLogo width={moderateScale(140)} height={moderateScale(40)} />
         </View>
         <PressArea
           accessibilityLabel={get('CLOSE')}

@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { DashboardContainer, LightBoxModal, Logo, Text } from '@/components';
+import { DashboardContainer, LightBoxModal, Text } from '@/components';
+import { TextLogo } from '@/components/logos';
 import { MaintenancePicture } from '@/components/pictures';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -9,7 +10,7 @@ export const UnderMaintenance = ({ title }: { title: string }) => (
   <LightBoxModal>
     <DashboardContainer title={title} showHeaderBar={false}>
       <View style={styles.page}>
-        <Logo width={moderateScale(200)} height={moderateScale(100)} />
+        <TextLogo width={moderateScale(200)} height={moderateScale(100)} />
         <MaintenancePicture width={moderateScale(200)} height={moderateScale(200)} />
         <View style={styles.message}>
           <Text tag="h2" role="heading" style={[styles.text, styles.bold]}>
