@@ -20,8 +20,13 @@ export async function serve(folder: string, port = 0) {
   const server = createServer((request, response) => {
     const path = normalize(decodeURIComponent(new URL(request.url!, 'http://x').pathname));
     const wanted = join(folder, path);
-    const file =
-      existsSync(wanted) && statSync(wanted).isFile() ? wanted : join(folder, 'index.html');
+    const file = [wanted, join(folder, 'index.html')].find(
+      (path) => existsSync(path) && statSync(path).isFile(),
+    );
+    if (!file) {
+      response.writeHead(404).end();
+      return;
+    }
     response.setHeader('Content-Type', types[extname(file)] ?? 'application/octet-stream');
     createReadStream(file).pipe(response);
   });

@@ -1,7 +1,8 @@
 import type { Action } from '@/core/appStore';
 import { FontClass, LocationPermissionType } from '@/core/constants';
 import { AppSettingsStorage } from '@/core/storage';
-import { defineModule, watchers } from '../kit';
+import { quiet } from '../endings';
+import { defineModule } from '../kit';
 import { routeOpenedNotification } from './openedNotification';
 import {
   checkCalendarAccess,
@@ -87,7 +88,7 @@ export const module = defineModule({
       app.previous = previous;
     },
   },
-  sagas: watchers({
+  sagas: quiet({
     APP_ON_INIT: restoreTextSize,
     APP_SAVE_FONT_CLASS: saveTextSize,
     APP_CHECK_UNDER_MAINTENANCE: checkMaintenance,

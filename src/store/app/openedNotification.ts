@@ -9,8 +9,10 @@ import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs/service';
 import { BookingApi } from '../bookings/service';
+import { fetchOwn } from '../fetchOwn';
 import { groupIssues } from '../user/issues';
 import { UserService } from '../user/services';
+import { loadUser } from '../user/workers/reloadUser';
 import { routeOf, type NotificationRoute } from './notificationRoutes';
 
 type Opened = { type: string; payload: any };
@@ -29,10 +31,12 @@ const warnLater = (label: string, params?: SceneParams) =>
   });
 
 /** Fetches behind the loading screen. */
-function* load<Answer>(fetch: () => Promise<Answer>): Generator<any, Answer, any> {
+function* behindLoadingScreen<Answer>(
+  steps: Generator<any, Answer, any>,
+): Generator<any, Answer, any> {
   const current = Router.currentScene();
   if (current && current !== 'loadingScreen') Router.open('loadingScreen');
-  const answer: Answer = yield call(fetch);
+  const answer = yield* steps;
   closeLoadingScreen();
   return answer;
 }
@@ -40,7 +44,7 @@ function* load<Answer>(fetch: () => Promise<Answer>): Generator<any, Answer, any
 /** A notification is outside input: only what can be a booking's number is asked for. */
 const loadBooking = (id: unknown) => {
   if (!/^\d+$/.test(String(id))) throw new TypeError('The notification names no booking');
-  return load(() => BookingApi.getBookingById(id as number));
+  return behindLoadingScreen(fetchOwn(BookingApi.getBookingById, id as number));
 };
 
 const { canceled, lateCanceled, lateCancelledCustomer, lateCancelledCustomerTranslator } =
@@ -114,8 +118,7 @@ const routes: Record<NotificationRoute, Route> = {
   },
 
   *availabilityOff() {
-    const { user } = yield* load(UserService.user);
-    yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
+    yield* behindLoadingScreen(loadUser());
     Router.open('tabpotentialbooking');
     EventBus.emit('EVENT_AVAILABILITY_IS_OFF', true);
   },
@@ -158,7 +161,9 @@ const routes: Record<NotificationRoute, Route> = {
   },
 
   *announcement({ payload }) {
-    openLater('announcementModal', { blog: yield* load(() => BlogService.blog(payload.id)) });
+    openLater('announcementModal', {
+      blog: yield* behindLoadingScreen(fetchOwn(BlogService.blog, payload.id)),
+    });
   },
 
   // oxlint-disable-next-line require-yield

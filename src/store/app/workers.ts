@@ -11,34 +11,26 @@ import { AppVersionService, type AppVersions } from './versionService';
 
 const storage = new AppSettingsStorage();
 
-/** None of these workers has anything to tell the user when it fails: the app goes on as it was. */
-const quietly = (worker: (action: any) => Generator<any, void, any>) =>
-  function* (action: any) {
-    try {
-      yield* worker(action);
-    } catch {}
-  };
-
-export const restoreTextSize = quietly(function* () {
+export function* restoreTextSize() {
   const settings: AppSettings | never[] = yield call([storage, storage.getAppSettings]);
   if (hasFields(settings)) yield put({ type: 'APP_SET_FONT_CLASS', payload: settings.fontClass });
-});
+}
 
-export const saveTextSize = quietly(function* ({ payload }: { payload: AppSettings }) {
+export function* saveTextSize({ payload }: { payload: AppSettings }) {
   const store = new KeyValueStore();
   yield call([store, store.set], StorageKeys.APP_SETTINGS_KEY, payload);
   yield put({ type: 'APP_SET_FONT_CLASS', payload: payload.fontClass });
-});
+}
 
-export const checkMaintenance = quietly(function* () {
+export function* checkMaintenance() {
   const { fully_closed } = yield call(AppVersionService.checkUnderMaintenance);
   if (fully_closed) setTimeout(() => Router.open('underMaintenance'), 600);
-});
+}
 
-export const checkCalendarAccess = quietly(function* () {
+export function* checkCalendarAccess() {
   const payload: boolean = yield call(askCalendarAccess);
   yield put({ type: 'APP_SET_CALENDAR_AUTH_STATUS', payload });
-});
+}
 
 const askToUpdate = (isOptional: boolean) =>
   showAlert(get('APP_NAME'), get('NEW_APP_VERSION'), [
@@ -47,7 +39,7 @@ const askToUpdate = (isOptional: boolean) =>
   ]);
 
 /** A small step is offered once a week, a larger one at every start. */
-export const checkUpdates = quietly(function* () {
+export function* checkUpdates() {
   const { difference }: AppVersions = yield call(AppVersionService.updateApp);
   if (difference > 1) return askToUpdate(false);
   if (difference !== 1) return;
@@ -56,4 +48,4 @@ export const checkUpdates = quietly(function* () {
   if (lastAsked === week) return;
   yield put({ type: 'APP_SET_WEEKNUM', payload: week });
   askToUpdate(true);
-});
+}

@@ -1,0 +1,23 @@
+import { registerRootComponent } from 'expo';
+import { Provider } from 'react-redux';
+import { MonthlyCalendar } from '@/components';
+import { calendarYear } from '@/components/showcase/calendarYear';
+import { store } from '@/store';
+
+const isFull = Number(new URLSearchParams(location.search).get('rows')) > 10;
+const year = calendarYear();
+const events = isFull ? year : Object.fromEntries(Object.entries(year).slice(0, 3));
+const markedDates = Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }]));
+
+/** A month with a year of events behind it, or with a few days of them. */
+registerRootComponent(() => (
+  <Provider store={store}>
+    <MonthlyCalendar
+      events={events}
+      markedDates={markedDates}
+      sync={false}
+      syncWithNativeCalender={() => {}}
+      unsyncNativCalender={() => {}}
+    />
+  </Provider>
+));

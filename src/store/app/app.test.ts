@@ -1,0 +1,77 @@
+import { dayjs } from '@/core/dates';
+import { AppSettingsStorage } from '@/core/storage';
+import { app as shell } from '@/core/testing/app';
+import { get } from '@/i18n';
+import * as alert from '@/platform/alert';
+import * as device from '@/platform/device';
+import * as stores from '@/platform/storeVersion';
+import { createAppStore } from '../kit';
+import { module } from '.';
+import { AppVersionService } from './versionService';
+
+const storage = new AppSettingsStorage();
+const settled = () => new Promise((next) => setTimeout(next, 30));
+
+const start = () => createAppStore([module]);
+
+afterEach(() => jest.restoreAllMocks());
+
+describe('a newer version in the store', () => {
+  const check = async (running: string, published: string | undefined) => {
+    const showAlert = jest.spyOn(alert, 'showAlert').mockImplementation();
+    jest.spyOn(device, 'appVersion').mockReturnValue(running);
+    jest.spyOn(stores, 'publishedVersion').mockResolvedValue(published);
+    const store = start();
+    store.dispatch(module.actions.checkUpdates());
+    await settled();
+    return showAlert.mock.calls.map(([, , buttons]) => buttons!.map(({ text }) => text));
+  };
+  const optional = () => [get('IGNORE'), get('UPDATE')];
+  const forced = () => [get('UPDATE')];
+
+  test.each([
+    ['2.4.0', '2.5.0', forced],
+    ['2.9.9', '2.10.0', forced],
+    ['2.10.0', '2.9.9', undefined],
+    ['2.4', '2.3.9', undefined],
+    ['2.4.0', '2.4.0', undefined],
+    ['2.4.0', undefined, undefined],
+    ['2.4.0', 'varies', undefined],
+  ])('running %s, store %s', async (running, published, buttons) => {
+    expect(await check(running, published)).toEqual(buttons ? [buttons()] : []);
+  });
+
+  test('the smallest step is offered once a week', async () => {
+    storage.setWeekNum(dayjs().week() - 1);
+    expect(await check('2.4.0', '2.4.1')).toEqual([optional()]);
+    jest.restoreAllMocks();
+    expect(await check('2.4.0', '2.4.1')).toEqual([]);
+  });
+});
+
+test('the text size outlives a restart; a factor written over it leaves the middle size', async () => {
+  const first = start();
+  first.dispatch(module.actions.saveFontClass({ fontClass: 5 }));
+  await settled();
+  const second = start();
+  second.dispatch(module.actions.onInit());
+  await settled();
+  expect(second.getState().app.fontClass).toBe(5);
+
+  second.dispatch(module.actions.setSizeFactor(2));
+  const third = start();
+  third.dispatch(module.actions.onInit());
+  await settled();
+  expect(third.getState().app).toMatchObject({ fontClass: undefined, sizeFactor: 1 });
+});
+
+test.each([
+  [{ fully_closed: true, read_only: false }, ['underMaintenance']],
+  [{ fully_closed: false, read_only: true }, []],
+])('maintenance %j opens %j', async (state, scenes) => {
+  shell.reset();
+  jest.spyOn(AppVersionService, 'checkUnderMaintenance').mockResolvedValue(state);
+  start().dispatch({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
+  await new Promise((next) => setTimeout(next, 700));
+  expect(shell.scenes.map(({ key }) => key)).toEqual(scenes);
+});
