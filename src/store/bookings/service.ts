@@ -52,10 +52,48 @@ const orFailure =
 
 /** The requests on bookings. */
 export const BookingApi = {
-  getBookingById: parsed(async (id: number | string): Promise<Booking> => {
-    const { data } = await authorised.get(
-      `${ApiEndpoints.bookings}/${pathSegment(id)}?&append=${appended()}&include=${included()}`,
-    );
-    return data.data.booking;
+  getBookingById: parsed(async (id: Id): Promise<Booking> => {
+    const query = `&append=${appended()}&include=${included()}`;
+    return (await authorised.get(`${pathOf(id)}?${query}`)).data.data.booking;
   }),
+
+  /** What was over within the last month. */
+  historyForCalendar: parsed(async (): Promise<{ data: { bookings: Booking[] } }> => {
+    const [from, to] = [dayjs().subtract(1, 'month'), dayjs()].map((day) =>
+      day.format('YYYY-MM-DD'),
+    );
+    const query = `all=true&sort=-due&include=${inLists}&filter[date_range]=due,${from},${to}`;
+    const { data: answer } = await authorised.get(`${ApiEndpoints.bookings}/historic?${query}`);
+    return answer.data?.bookings ? answer : { data: { bookings: [] } };
+  }),
+
+  /** Fails with what the back-end says, whose `data` has a message for each wrong field. */
+  async createBooking(booking: object): Promise<{ booking: Booking }> {
+    try {
+      return (await authorised.post(ApiEndpoints.bookings, booking)).data.data;
+    } catch (failure: any) {
+      throw failure?.response?.data ?? failure;
+    }
+  },
+
+  /** The customer did not need the interpreter. */
+  customerEscaped: parsed(
+    async ({ id }: Pick<Booking, 'id'>) =>
+      (await authorised.post(`${pathOf(id)}/invalidate?locale=${locale()}`)).data.data,
+  ),
+
+  /** Leaves the booking to the partner's interpreters. */
+  lockBookingToLanguageLine: orFailure(
+    async ({ id }) => (await authorised.post(`${pathOf(id)}/lock-to-language-partner`)).data.data,
+  ),
+  /** The partner's interpreter has taken the call. */
+  assignToLanguageLine: orFailure(
+    async ({ id }): Promise<Booking> =>
+      (await authorised.post(`${pathOf(id)}/assign-to-language-partner`)).data.data.booking,
+  ),
+  /** How to call the partner's interpreters. */
+  generateSipRecord: orFailure(
+    async ({ id }): Promise<SipRecord> =>
+      (await authorised.get(`${pathOf(id)}/sip-record`)).data.data,
+  ),
 };
