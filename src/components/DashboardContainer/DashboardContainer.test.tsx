@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { BackHandler } from 'react-native';
+import { BackHandler, Dimensions, type ScaledSize } from 'react-native';
 import { store } from '@/store';
 import { DashboardContainer } from '.';
 import { Text } from '../Text';
@@ -81,6 +81,18 @@ test('the header translates its title, and leads to the menu or back', async () 
   ]);
   await fireEvent.press(screen.getByRole('button', { name: 'Menu' }));
   expect([asked, opened.mock.calls.length]).toEqual([['openDrawer'], 1]);
+});
+
+test('the scene in front hears that the device was turned', async () => {
+  const { asked, given } = watchScenes('dashboard');
+  const upright = Dimensions.get('window');
+  const turn = (window: ScaledSize) => act(() => Dimensions.set({ window }));
+  await render(<DashboardContainer />);
+  await turn({ ...upright, height: upright.height - 200 });
+  expect(asked).toEqual([]);
+  await turn({ ...upright, width: upright.height, height: upright.width });
+  expect([asked, given]).toEqual([['refresh'], [{ hideNavBar: true }]]);
+  await turn(upright);
 });
 
 test("only the frame in front answers Android's back key, and the app stays open", async () => {
