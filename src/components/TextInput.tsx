@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef } from 'react';
+import { useRef } from 'react';
 import {
   Keyboard,
   Platform,
@@ -16,6 +16,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { Text } from './Text';
 import { useFontSizes } from './useFontSizes';
+import { useOnRef } from './useOnRef';
 
 const { colors, textColor } = theme;
 
@@ -89,18 +90,10 @@ export const TextInput = ({
 }: Props) => {
   const sizes = useFontSizes();
   const field = useRef<TextInputInstance>(null);
-  const locked = useRef(disableFocus);
-  useEffect(() => {
-    locked.current = disableFocus;
-  });
   const focus = () => {
-    if (!locked.current) field.current?.focus();
+    if (!disableFocus) field.current?.focus();
   };
-  const handle = useRef<FieldHandle>({ focus });
-  const handOver = useEffectEvent(() => {
-    onRef?.(handle.current);
-  });
-  useEffect(() => handOver(), []);
+  useOnRef(onRef, { focus });
 
   const inset = type === 'inset';
   const ownColor = { color: named(textColor, color, 'dark') };

@@ -10,5 +10,6 @@ export function useOnRef<Handle extends object>(
     Object.assign(handle.current, operations);
   });
   const handOver = useEffectEvent(() => onRef?.(handle.current));
-  useEffect(() => handOver(), []);
+  // Whatever the owner's function answers is no clean-up.
+  useEffect(() => void handOver(), []);
 }
