@@ -1,6 +1,7 @@
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { NotificationModal } from '@/components/NotificationModal';
+import { Profile } from '@/screens/profile/Profile';
 import { AddAccount } from '@/screens/session/AddAccount';
 import { ForgotPassword } from '@/screens/session/ForgotPassword';
 import { Login } from '@/screens/session/Login';
@@ -142,7 +143,7 @@ const signedInTabs = (isTablet: boolean) =>
     screen('blogs', Later, { title: 'BLOGS', ...main }),
     screen('profileBadge', Later, { title: 'PROFILE_BADGE', ...main }),
     stack('profile', [
-      screen('subProfile', Later, { title: 'PROFILE', ...main }),
+      screen('subProfile', Profile, { title: 'PROFILE', ...main }),
       screen('projecttype', Later, { title: 'DISALLOWED_CUSTOMER_TYPE' }),
       screen('selectCustomerTypes', Later, { title: 'SELECT' }),
       screen('profileFileUpload', Later, { title: 'UPLOAD_DOCUMENT' }),

@@ -1,8 +1,6 @@
-import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { commonStyles, Icon, PressArea, Text } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
-import { moderateScale } from '@/core/scaling';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { StoredUser } from '@/store/user/records';
@@ -10,6 +8,9 @@ import { roleKey } from './signInRules';
 
 type Props = {
   accounts: StoredUser[];
+  /** A tap on an account asks to remove it. */
+  isRemoving: boolean;
+  onChangeRemoving: (isRemoving: boolean) => void;
   onChoose: (account: StoredUser) => void;
   onAdd: () => void;
   onRemove: (id: StoredUser['id']) => void;
@@ -20,9 +21,14 @@ type RowProps = { icon: string; title: string; subTitle?: string; danger?: boole
 const { colors, fonts, textColor } = commonStyles;
 
 /** The people who have signed in on this device; a tap puts one's name into the form. */
-export function AccountList({ accounts, onChoose, onAdd, onRemove }: Props) {
-  const [isRemoving, setRemoving] = useState(false);
-
+export function AccountList({
+  accounts,
+  isRemoving,
+  onChangeRemoving,
+  onChoose,
+  onAdd,
+  onRemove,
+}: Props) {
   const askToRemove = ({ id }: StoredUser) => {
     CrashReporter.logScreenWithAction('Remove User');
     showAlert(get('APP_NAME'), 'Are you sure you want to remove this user?', [
@@ -32,18 +38,14 @@ export function AccountList({ accounts, onChoose, onAdd, onRemove }: Props) {
         style: 'destructive',
         onPress: () => {
           onRemove(id);
-          setRemoving(false);
+          onChangeRemoving(false);
         },
       },
     ]);
   };
 
   return (
-    <ScrollView
-      style={styles.box}
-      contentContainerStyle={styles.content}
-      keyboardShouldPersistTaps="handled"
-    >
+    <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
       {accounts.map((account) => (
         <PressArea
           key={account.id}
@@ -62,7 +64,11 @@ export function AccountList({ accounts, onChoose, onAdd, onRemove }: Props) {
       <PressArea style={[styles.row, styles.separated]} onPress={onAdd}>
         <Row icon="add-circle-outline" title={get('ADD_ACCOUNT')} />
       </PressArea>
-      <PressArea style={styles.row} onPress={() => setRemoving(true)} aria-selected={isRemoving}>
+      <PressArea
+        style={styles.row}
+        onPress={() => onChangeRemoving(!isRemoving)}
+        aria-selected={isRemoving}
+      >
         <Row icon="remove-circle-outline" title={get('REMOVE_ACCOUNT')} danger={isRemoving} />
       </PressArea>
     </ScrollView>
@@ -87,12 +93,6 @@ const Row = ({ icon, title, subTitle, danger }: RowProps) => (
 );
 
 const styles = StyleSheet.create({
-  box: {
-    maxHeight: moderateScale(320),
-    backgroundColor: colors.white,
-    borderRadius: 16,
-    boxShadow: '0 8px 24px rgba(0, 0, 0, 0.25)',
-  },
   content: { paddingVertical: 8 },
   row: {
     flexDirection: 'row',

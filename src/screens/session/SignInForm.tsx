@@ -1,9 +1,10 @@
 import { useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import type { FieldHandle } from '@/components';
+import { commonStyles, type FieldHandle } from '@/components';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
 import { get } from '@/i18n';
 import { module as auth } from '@/store/auth';
 import { useModule } from '@/store/kit';
@@ -33,6 +34,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   const [password, setPassword] = useState('');
   const [missing, setMissing] = useState<ReturnType<typeof missingField>>();
   const [isListOpen, setListOpen] = useState(false);
+  const [isRemoving, setRemoving] = useState(false);
   const [language, setLanguage] = useState(() => offeredLanguage(current));
   const emailField = useRef<FieldHandle>(undefined);
   const passwordField = useRef<FieldHandle>(undefined);
@@ -92,6 +94,8 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
           <View style={styles.list}>
             <AccountList
               accounts={accounts}
+              isRemoving={isRemoving}
+              onChangeRemoving={setRemoving}
               onChoose={choose}
               onAdd={() => {
                 setListOpen(false);
@@ -126,8 +130,19 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   );
 }
 
+const { colors } = commonStyles;
+
 const styles = StyleSheet.create({
   // Above the buttons, over which the list may reach.
   fields: { zIndex: 1, gap: 14 },
-  list: { position: 'absolute', top: 0, left: 0, right: 0 },
+  list: {
+    position: 'absolute',
+    top: 0,
+    left: 0,
+    right: 0,
+    maxHeight: moderateScale(320),
+    borderRadius: 16,
+    backgroundColor: colors.white,
+    boxShadow: '0 8px 24px rgba(0, 0, 0, 0.25)',
+  },
 });

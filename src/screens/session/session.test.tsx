@@ -1,0 +1,144 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { watchScenes } from '@/components/testing/watchScenes';
+import { render } from '@/components/testing/render';
+import type { Action } from '@/core/appStore';
+import { isEmailAddress } from '@/core/isEmailAddress';
+import { get } from '@/i18n';
+import { store } from '@/store';
+import { AddAccount } from './AddAccount';
+import { ForgotPassword } from './ForgotPassword';
+import { Login } from './Login';
+import { ResetPassword } from './ResetPassword';
+import { Tenants } from './Tenants';
+
+const dispatch = store.dispatch;
+/** What the screens ask for; only what changes the state at once is carried out. */
+let asked: Action[];
+const types = () => asked.map(({ type }) => type);
+
+const email = () => screen.getByLabelText('Username / Email');
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+
+const accounts = [
+  { id: 1, name: 'Karin', type: '2', username: '', email: 'karin@example.com' },
+  { id: 2, name: 'Samira', type: '3', username: 'samira', email: 'samira@example.com' },
+];
+
+beforeEach(async () => {
+  asked = [];
+  jest.spyOn(store, 'dispatch').mockImplementation(((action: Action) => {
+    asked.push(action);
+    return /^USER_SET/.test(action.type) ? dispatch(action) : action;
+  }) as never);
+  await act(() => {
+    dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
+    dispatch({ type: 'USER_SET_ALL_USERS', payload: [] });
+  });
+});
+afterEach(() => jest.restoreAllMocks());
+
+test('the login screen starts the app, and sends nothing before both fields are filled in', async () => {
+  await render(<Login />);
+  expect(types()).toEqual(['USER_GET_ALL_USERS', 'APP_ON_INIT', 'AUTH_ON_INIT']);
+  asked = [];
+
+  await fireEvent.changeText(email(), 'karin');
+  await fireEvent.changeText(screen.getByLabelText('Password'), '123');
+  await press('Log in');
+  expect(types()).toEqual([]);
+  await fireEvent.changeText(screen.getByLabelText('Password'), '1234');
+  await fireEvent(screen.getByLabelText('Password'), 'submitEditing');
+  expect(asked[0]).toEqual({
+    type: 'AUTH_ON_LOGIN',
+    payload: { email: 'karin', password: '1234', user_agent: 'iOS Device' },
+  });
+  expect(types()).toEqual(['AUTH_ON_LOGIN', 'USER_SET_PREFERRED_LANGUAGE']);
+});
+
+test('whoever has signed in on the device before chooses instead of typing', async () => {
+  await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
+  await render(<Login />);
+  await press('Username / Email');
+  await press('Samira, Interpreter');
+  expect(email()).toHaveDisplayValue('samira');
+  expect(screen.queryByText('Karin')).toBeNull();
+
+  // Without a user name the address serves.
+  await fireEvent.changeText(email(), '');
+  await press('Karin, Customer');
+  expect(email()).toHaveDisplayValue('karin@example.com');
+});
+
+test('a further account goes through the user module, under the name that was asked for', async () => {
+  await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
+  await render(<AddAccount email="samira" />);
+  await fireEvent.changeText(screen.getByLabelText('Password'), 'interpret');
+  await press('Log in');
+  expect(asked).toContainEqual({
+    type: 'USER_ADD_USER',
+    payload: { email: 'samira', password: 'interpret' },
+  });
+  expect(types()).not.toContain('AUTH_ON_INIT');
+});
+
+test.each([
+  ['karin@example.com', true],
+  ['k.e+x@mail.example.co', true],
+  ['karin@example', false],
+  ['karin@example.', false],
+  ['karin@.com', false],
+  ['karin example.com', false],
+  ['a@b@example.com', false],
+])('%s can be an address: %s', (text, isOne) => expect(isEmailAddress(text)).toBe(isOne));
+
+test('a link is only asked for when the address is complete', async () => {
+  await render(<ForgotPassword />);
+  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example');
+  await press(get('SUBMIT_FORGOT_PASSWORD'));
+  expect(types()).toEqual([]);
+  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com');
+  await press(get('SUBMIT_FORGOT_PASSWORD'));
+  expect(asked).toEqual([{ type: 'AUTH_FORGOT_PASSWORD', email: 'karin@example.com' }]);
+});
+
+test('two different new passwords are refused, and stay as typed', async () => {
+  const { given } = watchScenes('resetpassword');
+  await render(<ResetPassword token="abc" />);
+  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com');
+  await fireEvent.changeText(screen.getByLabelText('Password'), 'Secret');
+  await fireEvent.changeText(screen.getByLabelText('Confirm password'), 'secret');
+  await press('Reset password');
+  expect(given).toEqual([
+    expect.objectContaining({
+      notificationType: 'warning',
+      label: get('ERROR_PASSWORD_CONFIRMATION'),
+    }),
+  ]);
+  expect(types()).toEqual([]);
+
+  await fireEvent.changeText(screen.getByLabelText('Confirm password'), 'Secret');
+  await press('Reset password');
+  const payload = {
+    email: 'karin@example.com',
+    token: 'abc',
+    password: 'Secret',
+    password_confirmation: 'Secret',
+  };
+  expect(asked).toEqual([{ type: 'AUTH_RESET_PASSWORD', payload }]);
+});
+
+test('the chosen tenant is marked as the choice of the user', async () => {
+  const { asked: scenes } = watchScenes('tenants');
+  const tenants = ['Sverige', 'Norge', 'Danmark'].map((name, index) => ({ id: index + 1, name }));
+  await act(() => {
+    dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 1 } });
+    dispatch({ type: 'USER_SET_TENANTS', payload: tenants });
+  });
+  await render(<Tenants />);
+  await press('Norge');
+  expect(asked).toContainEqual({
+    type: 'USER_ON_SELECT_TENANT',
+    payload: { id: 2, name: 'Norge', userSelected: true },
+  });
+  expect(scenes).toEqual(['open todaysDashboard']);
+});
