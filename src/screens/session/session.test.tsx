@@ -28,7 +28,7 @@ beforeEach(async () => {
   asked = [];
   jest.spyOn(store, 'dispatch').mockImplementation(((action: Action) => {
     asked.push(action);
-    return /^USER_SET/.test(action.type) ? dispatch(action) : action;
+    return action.type.startsWith('USER_SET') ? dispatch(action) : action;
   }) as never);
   await act(() => {
     dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
