@@ -2,6 +2,7 @@ import { runInThisContext } from 'node:vm';
 
 // The phone's own networking is native; the computer's works the same.
 globalThis.fetch = runInThisContext('fetch');
+globalThis.WebSocket = runInThisContext('WebSocket');
 
 jest.mock('@react-native-async-storage/async-storage', () => jest.requireActual('./asyncStorage'));
 jest.mock('@sentry/react-native', () => jest.requireActual('./sentry'));

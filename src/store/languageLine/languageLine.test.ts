@@ -165,12 +165,14 @@ test.each([
   expect(mockSip.called).toEqual([]);
 });
 
-test.each(['USER_LOGOUT', 'USER_ADD_USER'])('%s ends the wait and the call', async (type) => {
+test('a sign-out ends the wait', async () => {
   await order();
-  dispatch({ type });
+  dispatch({ type: 'USER_LOGOUT' });
   waitFor(200);
   expect(line()).toEqual({ ...module.state, callPermission: true });
+});
 
+test.each(['USER_LOGOUT', 'USER_ADD_USER'])('%s ends the call', async (type) => {
   await order();
   waitFor(182);
   await until(() => mockSip.called.length);

@@ -1,3 +1,4 @@
+import { AccountStore } from '@/core/storage';
 import type { StoreModule } from '../kit';
 import { module as user } from '../user';
 import type { User } from '../user/records';
@@ -19,6 +20,8 @@ export const openSession = <const Modules extends readonly StoreModule[]>(...mod
 
     /** Makes somebody else of the agency the current account. */
     async signIn(id: number): Promise<User> {
+      for (const account of await AccountStore.getAllUsers())
+        await AccountStore.deactivate(account.id);
       const userDetails = await started.signIn(id);
       session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails });
       session.store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(userDetails.type) });

@@ -1,0 +1,227 @@
+import { Config } from '@/core/config';
+import { dayjs } from '@/core/dates';
+import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
+import { phone as device } from '@/platform/testing/phone';
+import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
+import type { Booking } from '../bookings/records';
+import { defineModule } from '../kit';
+import { openSession, until } from '../testing/session';
+import { reminderTime } from './deviceEvent';
+import { module } from '.';
+
+const { actions } = module;
+
+const bookings = defineModule({
+  name: 'bookings',
+  state: { myBookings: null as Record<string, Booking[]> | null },
+  actions: {},
+  mutations: {
+    BOOKING_SET_MY_BOOKINGS: (state, { bookings: lists }) => {
+      state.myBookings = lists;
+    },
+  },
+  sagas: [],
+});
+
+const phone = openSession(module, bookings);
+const cache = new BookingCache();
+const state = () => phone.store.getState().calendar;
+const year = dayjs().year();
+const on = (day: string, clock = '10:00:00') => `${year}-${day} ${clock}`;
+
+/** What is on each day, briefly. */
+const days = (map = state().calendarEvents) =>
+  Object.fromEntries(
+    Object.entries(map).map(([day, items]) => [
+      day.slice(5),
+      items.map(({ event }) => event.date?.slice(11) ?? event.id),
+    ]),
+  );
+
+const put = async (type: string, payload?: unknown) => {
+  const before = state().calendarEvents;
+  phone.store.dispatch({ type, payload });
+  await until(() => state().calendarEvents !== before);
+};
+
+const booking = (id: number, due: string, more: Partial<Booking> = {}): Booking => ({
+  id,
+  type: 'phone',
+  status_id: 2,
+  due,
+  duration: 60,
+  created_at: on('01-01'),
+  customer: { name: 'Karin', customer_data: {} },
+  ...more,
+});
+
+const showMine = async (...normal: Booking[]) => {
+  phone.store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: { emergency: [], normal } });
+  await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
+};
+
+beforeEach(() => {
+  Object.assign(device.calendar, { access: true, events: [] });
+  Config.APP_NAME = 'Vantorel';
+});
+
+test('bookings stand on their day, also after they were moved, until they are gone', async () => {
+  await showMine(booking(1, on('03-01')), booking(2, on('03-01')));
+  expect(days()).toEqual({ '03-01': [1, 2] });
+  await showMine(booking(1, on('03-02')));
+  expect(days()).toEqual({ '03-01': [2], '03-02': [1] });
+  await put('CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING', { id: 2, due: on('03-01') });
+  expect(days()).toEqual({ '03-02': [1] });
+  expect(days(state().myBookingEvents)).toEqual({ '03-01': [2], '03-02': [1] });
+  phone.store.dispatch(actions.updateCalenderEvents({ id: 1, due: on('03-02') }));
+  expect(days()).toEqual({});
+});
+
+test('an offer that is no longer open leaves the calendar, the others stay', async () => {
+  const offer = (id: number) => booking(id, on('04-01'), { status_id: 1 });
+  const offerOnly = (...list: Booking[]) => {
+    cache.setPotentialBooking({ id: 201, data: JSON.stringify(list) });
+    return put('CALENDAR_SET_POTENTIAL_TO_CALENDAR');
+  };
+  await showMine(booking(9, on('04-01')));
+  await offerOnly(offer(1), offer(2));
+  expect(days()).toEqual({ '04-01': [9, 1, 2] });
+  await offerOnly(offer(2));
+  expect(days()).toEqual({ '04-01': [9, 2] });
+});
+
+test.each([
+  [
+    '05-04 10:00:00',
+    '05-07 08:00:00',
+    {
+      '05-04': ['10:00:00-23:59:00'],
+      '05-05': ['00:00:00-23:59:00'],
+      '05-06': ['00:00:00-23:59:00'],
+      '05-07': ['00:00:00-08:00:00'],
+    },
+  ],
+  [
+    '05-04 22:00:00',
+    '05-05 06:00:00',
+    { '05-04': ['22:00:00-23:59:00'], '05-05': ['00:00:00-06:00:00'] },
+  ],
+  ['05-04 10:00:00', '05-04 15:00:00', { '05-04': ['10:00:00-15:00:00'] }],
+])('away from %s until %s takes these hours of each day', async (from, until_, expected) => {
+  const times = new UnavailableTimeStorage();
+  times.setUnavailableTime([
+    { id: 1, unavailable_from: `${year}-${from}`, unavailable_until: `${year}-${until_}` },
+  ]);
+  await put('CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR');
+  expect(days()).toEqual(expected);
+  times.setUnavailableTime([]);
+  await put('CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR');
+  expect(days()).toEqual({});
+});
+
+test('weekly schedules are shown on their dates', async () => {
+  const { schedules } = phone.agency.data;
+  AvailableTimeStorage.setAvailableTime(schedules as never);
+  await put('CALENDAR_SET_AVAILABLETIME_TO_CALENDAR');
+  const shown = Object.values(days());
+  expect(shown.length).toBeGreaterThan(20);
+  expect(new Set(shown.flat())).toEqual(new Set(['08:00:00-16:00:00']));
+});
+
+test('past bookings are loaded behind a spinner', async () => {
+  phone.store.dispatch(actions.showHistoricToCalendar());
+  expect(state().loading).toBe(true);
+  await until(() => !state().loading);
+  await until(() => Object.keys(state().calendarEvents).length);
+  expect(Object.values(state().calendarEvents).flat()[0].eventType).toBe('EventTypeHistoric');
+});
+
+test('a customer has no calendar', async () => {
+  await phone.signIn(101);
+  for (const type of ['CALENDAR_GET_CALENDAR_EVENTS', 'CALENDAR_RELOAD_CALENDAR_EVENTS'])
+    phone.store.dispatch({ type });
+  phone.store.dispatch(actions.showHistoricToCalendar());
+  expect(phone.store.types().filter((type) => /^(BOOKING_GET|CALENDAR_SET)/.test(type))).toEqual([
+    'CALENDAR_SET_HISTORIC_TO_CALENDAR',
+  ]);
+});
+
+test.each([
+  [on('06-02', '09:00:00'), on('05-20'), on('06-01', '19:30:00')],
+  [on('06-02', '12:30:00'), on('05-20'), on('06-02', '07:20:00')],
+  [on('06-02', '13:00:59'), on('05-20'), on('06-02', '07:20:00')],
+  [on('06-02', '23:59:00'), on('05-20'), on('06-02', '09:00:00')],
+  [on('06-02', '09:30:00'), on('06-02', '08:00:00'), on('06-02', '08:30:00')],
+  [on('06-02', '15:00:00'), on('06-02', '06:00:00'), on('06-02', '13:00:00')],
+])('a start at %s, booked at %s, is reminded of at %s', (due, created_at, reminder) => {
+  expect(reminderTime(booking(1, due, { created_at })).format('YYYY-MM-DD HH:mm:ss')).toBe(
+    reminder,
+  );
+});
+
+describe('the device calendar', () => {
+  const titles = () => device.calendar.events.map(({ title }) => title);
+  const sync = () =>
+    new Promise<void>((done) => {
+      phone.store.dispatch(actions.syncWithNativeCalendar(done));
+    });
+
+  test('gets assigned, started and past bookings once, and keeps their reminders', async () => {
+    cache.setCalenderSync(true);
+    await showMine(
+      booking(12, on('07-01'), { type: 'physical', address: 'Storgatan 1' }),
+      booking(123, on('07-02'), { status_id: 4 }),
+      booking(5, on('07-03'), { status_id: 1 }),
+    );
+    await sync();
+    expect(titles()).toEqual(['Vantorel bokning: #12', 'Vantorel bokning: #123']);
+    const [first, second] = device.calendar.events;
+    expect(first).toMatchObject({
+      notes: 'Customer: Karin',
+      location: 'Storgatan 1',
+      startDate: dayjs(on('07-01')).toISOString(),
+      endDate: dayjs(on('07-01', '11:00:00')).toISOString(),
+      calendarId: 'work',
+    });
+    expect([first.alarms!.length, second.alarms]).toEqual([1, []]);
+
+    first.alarms = [];
+    await showMine(booking(12, on('07-04')));
+    await sync();
+    expect(titles()).toHaveLength(2);
+    expect(first).toMatchObject({ startDate: dayjs(on('07-04')).toISOString(), alarms: [] });
+    expect(state().isSyncedWithNativeCalendar).toBe(true);
+
+    phone.store.dispatch(actions.removeBookingInNativeCalendar(12));
+    await until(() => titles().length === 1);
+    expect(titles()).toEqual(['Vantorel bokning: #123']);
+  });
+
+  test.each([
+    ['the user never asked for it', () => {}],
+    [
+      'the user refuses access',
+      () => {
+        cache.setCalenderSync(true);
+        device.calendar.access = false;
+      },
+    ],
+  ])('stays as it is when %s', async (_why, arrange) => {
+    arrange();
+    await showMine(booking(1, on('07-01')));
+    await new Promise((resolve) => setTimeout(resolve, 30));
+    expect(titles()).toEqual([]);
+  });
+
+  test('loses all copies, and gets none again, when the copying is switched off', async () => {
+    cache.setCalenderSync(true);
+    await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
+    await new Promise<void>((done) => {
+      phone.store.dispatch(actions.removeAllBookingsInNativeCalendar(done));
+    });
+    await showMine(booking(3, on('07-03')));
+    await new Promise((resolve) => setTimeout(resolve, 30));
+    expect(titles()).toEqual([]);
+    expect(await cache.getCalenderSync()).toBe(false);
+  });
+});

@@ -1,0 +1,152 @@
+import { call, put, select } from 'redux-saga/effects';
+import type { ActionType } from '@/core/actionTypes';
+import { Config } from '@/core/config';
+import { BookingStatus, BookingType, CalendarEventType } from '@/core/constants';
+import { hasFields } from '@/core/hasFields';
+import { transformAvailableData } from '@/core/sharedHelpers';
+import {
+  BookingCache,
+  UnavailableTimeStorage,
+  type CacheRecord,
+  type Stored,
+} from '@/core/storage';
+import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
+import type { Booking } from '../bookings/records';
+import { BookingApi } from '../bookings/service';
+import { busy } from '../busy';
+import { quiet } from '../endings';
+import { fetchOwn } from '../fetchOwn';
+import { actions } from './actions';
+import { isBooking, mergeBookings, mergeTimes, withoutItems, type DayMap } from './dayMap';
+import { deviceSagas, removeAllDeviceCopies } from './deviceCopies';
+import { interpretersOnly } from './interpretersOnly';
+
+const { booking, historic, unavilableTime, avilableTime } = CalendarEventType;
+
+const cache = new BookingCache();
+const unavailableTimes = new UnavailableTimeStorage();
+
+// Reading a map, changing it and committing it happen in one go, so that no load undoes another.
+const changing = (field: 'calendarEvents' | 'myBookingEvents', type: ActionType) =>
+  function* (change: (map: DayMap) => DayMap) {
+    const map: DayMap = yield select(({ calendar }) => calendar[field]);
+    yield put({ type, payload: change(map) });
+  };
+
+const changeCalendar = changing('calendarEvents', 'CALENDAR_SET_CALENDAR_EVENTS');
+const changeMyBookings = changing('myBookingEvents', 'CALENDAR_SET_MYBOOKING_EVENTS');
+
+const mergeIntoCalendar = (bookings: Booking[], kind: typeof booking | typeof historic = booking) =>
+  changeCalendar((map) => mergeBookings(map, bookings, kind));
+
+const mergeIntoMyBookingEvents = (bookings: Booking[]) =>
+  changeMyBookings((map) => mergeBookings(map, bookings, booking));
+
+const offered = (bookings: Booking[]) =>
+  Config.TEXT_TRANSLATION === 'false'
+    ? bookings.filter(({ type }) => type !== BookingType.textTranslations)
+    : bookings;
+
+const listIn = (record: Stored<CacheRecord>): Booking[] | undefined =>
+  hasFields(record) ? JSON.parse(record.data) : undefined;
+
+const putAll = (...types: ActionType[]) =>
+  function* () {
+    for (const type of types) yield put({ type });
+  };
+
+// Its type is named, because what the workers read of the store's state depends on this module.
+export const sagas: ReturnType<typeof quiet> = [
+  ...deviceSagas,
+  ...quiet({
+    CALENDAR_GET_CALENDAR_EVENTS: interpretersOnly(
+      putAll(
+        'CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR',
+        'CALENDAR_SET_AVAILABLETIME_TO_CALENDAR',
+        'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR',
+        'CALENDAR_SET_POTENTIAL_TO_CALENDAR',
+        'CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR',
+      ),
+    ),
+
+    CALENDAR_RELOAD_CALENDAR_EVENTS: interpretersOnly(function* () {
+      yield* removeAllDeviceCopies();
+      yield* putAll(
+        'BOOKING_GET_MY_BOOKING',
+        'BOOKING_GET_POTENTIAL_BOOKING',
+        'BOOKING_GET_PLANNED_BOOKINGS',
+        'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
+        'AVAILABLETIME_GET_AVAILABLE_TIME',
+        'CALENDAR_SET_HISTORIC_TO_CALENDAR',
+        'CALENDAR_SYNC_WITH_NATIVE_CALENDAR',
+      )();
+    }),
+
+    CALENDAR_SET_HISTORIC_TO_CALENDAR: interpretersOnly(function* () {
+      const request = fetchOwn(BookingApi.historyForCalendar);
+      const { data } = yield* busy('CALENDAR_SET_CALENDAR_LOADING', request);
+      const bookings = data.bookings.filter(
+        ({ customer }: Booking) => (customer as any)?.customer_data,
+      );
+      if (bookings.length) yield* mergeIntoCalendar(bookings, historic);
+      yield put(actions.syncWithNativeCalendar());
+    }),
+
+    CALENDAR_SET_MYBOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
+      const { myBookings } = yield select(({ bookings }) => bookings);
+      if (hasFields(myBookings)) {
+        const { emergency, normal } = myBookings as Record<string, Booking[]>;
+        const bookings = offered([...emergency, ...normal]);
+        yield* mergeIntoMyBookingEvents(bookings);
+        yield* mergeIntoCalendar(bookings);
+      }
+      yield put(actions.syncWithNativeCalendar());
+    }),
+
+    CALENDAR_SET_POTENTIAL_TO_CALENDAR: interpretersOnly(function* () {
+      const all = listIn(yield call([cache, cache.getPotentialBooking]));
+      if (!all) return;
+      const bookings = offered(all);
+      const ids = new Set(bookings.map(({ id }) => id));
+      yield* changeCalendar((map) =>
+        withoutItems(
+          map,
+          ({ event, eventType }) =>
+            eventType === booking &&
+            event.status_id === BookingStatus.pending &&
+            !ids.has(event.id),
+        ),
+      );
+      yield* mergeIntoCalendar(bookings);
+    }),
+
+    CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
+      const bookings = listIn(yield call([cache, cache.getPlannedBookings]));
+      if (bookings) yield* mergeIntoCalendar(bookings);
+    }),
+
+    CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR: interpretersOnly(function* () {
+      const times = yield call([unavailableTimes, unavailableTimes.getUnavailableTime]);
+      yield* changeCalendar((map) => mergeTimes(map, times, unavilableTime));
+    }),
+
+    CALENDAR_SET_AVAILABLETIME_TO_CALENDAR: interpretersOnly(function* () {
+      const schedules = yield call(AvailableTimeStorage.getAvailableTime);
+      const times = transformAvailableData(schedules);
+      yield* changeCalendar((map) => mergeTimes(map, times, avilableTime));
+    }),
+
+    CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING: interpretersOnly(function* ({ payload: { id } }) {
+      yield* changeCalendar((map) =>
+        withoutItems(map, ({ event, eventType }) => eventType === booking && event.id === id),
+      );
+    }),
+
+    *UPDATE_CALENDER_EVENTS({ payload: { id } }) {
+      const remove = (map: DayMap) =>
+        withoutItems(map, (item) => isBooking(item) && item.event.id === id);
+      yield* changeMyBookings(remove);
+      yield* changeCalendar(remove);
+    },
+  }),
+];

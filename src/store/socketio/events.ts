@@ -1,0 +1,62 @@
+import { AppStore } from '@/core/appStore';
+import { CrashReporter } from '@/core/crashReporter';
+import { EventBus } from '@/core/eventBus';
+import { module as notifications } from '../notifications';
+import { actions } from './actions';
+
+const { getAllNotifications, getNotification } = notifications.actions;
+
+const read = [
+  'notification.read.single',
+  'notification.read.all.regular',
+  'notification.read.all.inbox',
+];
+
+/** Each comes with a new notification, whose type is the event's `action`. */
+const announced = [
+  'survey.created',
+  'blog.created',
+  'booking-issue.inbox',
+  'booking-issue.events.reminder',
+  'booking-issue.customer.report',
+  'translator.update.session',
+  'feedback.created',
+  'booking-report-session.reminder',
+  'booking-feedback.reminder',
+  'booking.ended',
+  'booking.late_cancel',
+  'booking.withdrawn',
+  'booking.started',
+  'booking.accepted',
+  'ticket.created',
+  'booking.accepted.by.admin',
+];
+
+/** What becomes of the booking that an event carries. */
+const changes: Record<string, (booking: any) => ReturnType<typeof actions.onBookingsUpdated>> = {
+  'booking.accepted.by.admin': actions.onBookingsAccepted,
+  'booking.withdrawn': actions.onBookingsCancelled,
+  'booking.expired': actions.onBookingsExpired,
+  'booking.not-matching': actions.onBookingsWidthrawn,
+  'booking.updated': actions.onBookingsUpdated,
+  'booking.cancelled': actions.onBookingsCancelled,
+};
+
+type Listener = { isCustomer: boolean; isTranslator: boolean };
+
+/** Passes on what the back-end tells a user of this role. */
+export const handleEvent =
+  ({ isCustomer, isTranslator }: Listener) =>
+  (name: string, data: any) => {
+    const { dispatch } = AppStore;
+    CrashReporter.logScreenWithAction(`Socket: ${name}`);
+    if (isTranslator && ['booking.created', 'booking.potential'].includes(name))
+      dispatch(actions.onBookingsCreated());
+    if (isCustomer && name === 'booking.accepted') {
+      EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', data);
+      dispatch(actions.onBookingsAccepted(data));
+    }
+    if (read.includes(name)) dispatch(getAllNotifications());
+    if (announced.includes(name) && data.action) dispatch(getNotification(data.action));
+    if (Object.hasOwn(changes, name)) dispatch(changes[name](data.booking ?? {}));
+  };

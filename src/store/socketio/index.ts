@@ -1,0 +1,6 @@
+import { defineModule } from '../kit';
+import { actions } from './actions';
+import { sagas } from './workers';
+
+/** Turns what the back-end reports of its own accord into actions. */
+export const module = defineModule({ name: 'socketio', state: {}, actions, mutations: {}, sagas });

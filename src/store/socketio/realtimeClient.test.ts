@@ -1,0 +1,103 @@
+import type { AddressInfo } from 'node:net';
+import { WebSocketServer, type WebSocket as Connection } from 'ws';
+import { Config } from '@/core/config';
+import { AccountStore, TokenStore } from '@/core/storage';
+import { app } from '@/core/testing/app';
+import { until } from '../testing/signedIn';
+import { RealtimeClient } from './realtimeClient';
+
+let server: WebSocketServer;
+let connections: Connection[];
+let received: string[];
+let addresses: string[];
+let client: RealtimeClient;
+
+beforeAll(async () => {
+  server = new WebSocketServer({ port: 0 });
+  await new Promise((resolve) => server.once('listening', resolve));
+  Config.SOCKET_PATH = `ws://localhost:${(server.address() as AddressInfo).port}/realtime`;
+  server.on('connection', (connection, { url }) => {
+    connections.push(connection);
+    addresses.push(url!);
+    connection.on('message', (text) => received.push(String(text)));
+  });
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] });
+  app.state.user = { tenant: { id: 7 } };
+  await AccountStore.setUserDetails({ id: 201 });
+  await TokenStore.setUserToken({ id: 201, token_type: 'Bearer', access_token: 'a+b' });
+});
+afterAll(() => server.close());
+
+beforeEach(() => {
+  [connections, received, addresses] = [[], [], []];
+  client = new RealtimeClient(201);
+});
+afterEach(() => client.disconnect());
+
+const connect = async () => {
+  await client.onConnect();
+  await until(() => connections.length);
+  await until(() => jest.getTimerCount() > 0);
+};
+
+/** Lets time pass second by second, so that sockets get their turn in between. */
+const pass = async (seconds: number, answer?: () => void) => {
+  for (let second = 0; second < seconds; second += 1) {
+    const before = received.length;
+    jest.advanceTimersByTime(1000);
+    for (let turn = 0; turn < 6; turn += 1) await new Promise((resolve) => setImmediate(resolve));
+    if (received.length > before) answer?.();
+  }
+};
+
+test('joins as soon as it is connected, and passes events on', async () => {
+  const events: unknown[] = [];
+  client.subscribe();
+  client.listen((...event) => events.push(event));
+  await connect();
+  expect(addresses).toEqual(['/realtime?token=a%2Bb&tenant_id=7']);
+  await pass(3);
+  await until(() => received.length);
+  expect(JSON.parse(received[0])).toEqual({
+    action: 'join',
+    channels: ['user.201'],
+    data: { user_id: 201 },
+  });
+
+  for (const text of ['pong', '{', '"name"', '{"name":"ticket.created","data":{"id":1}}'])
+    connections[0].send(text);
+  await until(() => events.length);
+  expect(events).toEqual([['ticket.created', { id: 1 }]]);
+});
+
+test('gives a message up when there is no connection within fifteen seconds', async () => {
+  client.subscribe();
+  await pass(16);
+  await connect();
+  await pass(6);
+  expect(received).toEqual([]);
+});
+
+test('pings a silent server eleven times and stays connected', async () => {
+  await connect();
+  await pass(760);
+  expect(received).toEqual(Array(11).fill('{"action":"ping"}'));
+  expect(connections[0].readyState).toBe(WebSocket.OPEN);
+});
+
+test('closes after twelve minutes', async () => {
+  await connect();
+  await pass(715, () => connections[0].send('pong'));
+  expect(received).toHaveLength(35);
+  expect(connections[0].readyState).toBe(WebSocket.OPEN);
+  await pass(10);
+  await until(() => connections[0].readyState === WebSocket.CLOSED);
+});
+
+test('does not connect any more once it was left', async () => {
+  const connecting = client.onConnect();
+  client.disconnect();
+  await connecting;
+  await pass(3);
+  expect(connections).toEqual([]);
+});

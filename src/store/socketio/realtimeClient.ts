@@ -1,0 +1,100 @@
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { TokenStore } from '@/core/storage';
+
+type Message = { action: 'join' | 'ping'; channels?: string[]; data?: object };
+type Listener = (name: string, data: any) => void;
+
+const RETRY_EVERY = 3_000;
+const ATTEMPTS = 5;
+const PING_EVERY = 20_000;
+const UNANSWERED_PINGS = 10;
+const LIFETIME = 720_000;
+
+/** The connection to the back-end's realtime channel, for one signed-in user. */
+export class RealtimeClient {
+  private connection: WebSocket | undefined;
+  private heartbeat: ReturnType<typeof setInterval> | undefined;
+  private listener: Listener | undefined;
+  private hasPong = true;
+  private isLeft = false;
+
+  constructor(private readonly userId: number | string) {}
+
+  async onConnect() {
+    const { access_token = '' } = await TokenStore.getUserToken();
+    // Whoever signed out meanwhile must not be connected any more.
+    if (this.isLeft) return;
+    const { tenant } = AppStore.getState().user;
+    const query = `token=${encodeURIComponent(access_token)}&tenant_id=${tenant.id}`;
+    const connection = new WebSocket(`${Config.SOCKET_PATH}?${query}`);
+    this.connection = connection;
+    connection.onopen = () => {
+      connection.onmessage = ({ data }) => this.hear(String(data));
+      this.startHeartbeat();
+    };
+    // Without the channel lists are as fresh as their last load.
+    connection.onerror = () => {};
+  }
+
+  subscribe() {
+    const { userId } = this;
+    this.sendBack({ action: 'join', channels: [`user.${userId}`], data: { user_id: userId } });
+  }
+
+  listen(listener: Listener) {
+    this.listener = listener;
+  }
+
+  /** Sends as soon as the connection stands; gives up when it takes too long. */
+  sendBack(message: Message) {
+    const text = JSON.stringify(message);
+    let failures = 0;
+    const timer = setInterval(() => {
+      const isOpen = this.connection?.readyState === WebSocket.OPEN;
+      if (isOpen) this.connection!.send(text);
+      else failures += 1;
+      if (isOpen || this.isLeft || failures === ATTEMPTS) clearInterval(timer);
+    }, RETRY_EVERY);
+  }
+
+  disconnect() {
+    this.isLeft = true;
+    clearInterval(this.heartbeat);
+    this.connection?.close();
+    this.connection = undefined;
+    this.heartbeat = undefined;
+    this.hasPong = true;
+  }
+
+  private hear(text: string) {
+    if (text === 'pong') {
+      this.hasPong = true;
+      return;
+    }
+    let event: { name?: unknown; data?: unknown } | null;
+    try {
+      event = JSON.parse(text);
+    } catch {
+      return;
+    }
+    if (this.connection && typeof event?.name === 'string')
+      this.listener?.(event.name, event.data ?? {});
+  }
+
+  private startHeartbeat() {
+    let unanswered = 0;
+    let elapsed = 0;
+    this.heartbeat = setInterval(() => {
+      if (!this.hasPong && unanswered === UNANSWERED_PINGS) {
+        clearInterval(this.heartbeat);
+        return;
+      }
+      if (!this.hasPong) unanswered += 1;
+      this.hasPong = false;
+      this.sendBack({ action: 'ping' });
+      elapsed += PING_EVERY;
+      if (elapsed === LIFETIME) this.disconnect();
+    }, PING_EVERY);
+  }
+}

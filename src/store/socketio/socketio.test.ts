@@ -1,0 +1,118 @@
+import { EventBus } from '@/core/eventBus';
+import { BookingCache } from '@/core/storage';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { openSession, until } from '../testing/session';
+import { module } from '.';
+import { handleEvent } from './events';
+
+jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
+const alert = jest.mocked(showAlert);
+
+const phone = openSession(module);
+const CUSTOMER = 101;
+const INTERPRETER = 201;
+
+beforeAll(() =>
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] }),
+);
+afterEach(() => {
+  phone.store.dispatch({ type: 'USER_LOGOUT' });
+  alert.mockClear();
+});
+
+/** What an event sets going in the other modules. */
+const happen = async (user: number, name: string, data: object = {}) => {
+  await phone.signIn(user);
+  const before = phone.store.types().length;
+  const { isCustomer, isTranslator } = phone.store.getState().user;
+  handleEvent({ isCustomer, isTranslator })(name, { action: name, ...data });
+  for (let turn = 0; turn < 100; turn += 1) await new Promise((resolve) => setImmediate(resolve));
+  return phone.store
+    .types()
+    .slice(before)
+    .filter((type) => !/^(USER_SET|SOCKETIO)/.test(type));
+};
+
+test('the channel brings events until the account is left', async () => {
+  const reached = () => phone.agency.emit(INTERPRETER, 'booking.created');
+  phone.store.dispatch(module.actions.init());
+  phone.store.dispatch(module.actions.init());
+  await until(() => {
+    jest.advanceTimersByTime(100);
+    return reached();
+  });
+  expect(reached()).toBe(1);
+  await phone.store.hears('BOOKING_GET_POTENTIAL_BOOKING');
+  phone.store.dispatch({ type: 'USER_LOGOUT' });
+  await until(() => !reached());
+});
+
+const booking = { id: 5001, status_id: 5, due: '2030-01-01 10:00:00' };
+const mine = 'BOOKING_GET_MY_BOOKING';
+const offers = 'BOOKING_GET_POTENTIAL_BOOKING';
+const history = 'BOOKING_GET_BOOKING_HISTORY';
+const profile = 'USER_GET_USER_DETAILS';
+const past = 'CALENDAR_SET_HISTORIC_TO_CALENDAR';
+const dropEvent = 'UPDATE_CALENDER_EVENTS';
+const dropCopy = 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR';
+
+test.each<[string, number, object, string[]]>([
+  ['notification.read.single', CUSTOMER, {}, ['GET_NOTIFICATIONS']],
+  ['booking.started', INTERPRETER, {}, ['GET_NOTIFICATION']],
+  ['booking.accepted', INTERPRETER, { booking }, ['GET_NOTIFICATION']],
+  ['booking.accepted', CUSTOMER, { booking }, [mine, 'GET_NOTIFICATION']],
+  ['booking.potential', INTERPRETER, {}, [offers]],
+  ['booking.potential', CUSTOMER, {}, []],
+  [
+    'booking.withdrawn',
+    CUSTOMER,
+    { booking },
+    ['GET_NOTIFICATION', mine, history, past, dropEvent, dropCopy],
+  ],
+  ['booking.cancelled', INTERPRETER, { booking }, [mine, history, past, dropEvent, dropCopy]],
+  ['booking.not-matching', INTERPRETER, { booking }, [mine, offers, past, dropCopy]],
+  ['booking.updated', CUSTOMER, { booking }, [mine, profile, past, dropCopy]],
+  ['booking.updated', INTERPRETER, { booking }, [mine, profile, past, dropCopy, offers, dropEvent]],
+  [
+    'booking.updated',
+    INTERPRETER,
+    { booking: { ...booking, status_id: 1 } },
+    [mine, profile, past, dropCopy, dropEvent],
+  ],
+  ['booking.unheard-of', INTERPRETER, { booking }, []],
+])('%s for %i', async (name, user, data, expected) => {
+  expect(await happen(user, name, data)).toEqual(expected);
+});
+
+test('an accepted booking is announced to its customer and shown in their list', async () => {
+  const heard = jest.fn();
+  EventBus.on('notify-channel:BOOKINGS_ACCEPTED', heard);
+  await happen(CUSTOMER, 'booking.accepted', { booking });
+  expect(heard).toHaveBeenCalledWith({ action: 'booking.accepted', booking });
+  expect(app.scenes.map(({ key }) => key)).toEqual(['customerMyBooking']);
+});
+
+test.each([
+  [[booking], [profile, offers, dropCopy, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
+  [[], [profile, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
+  [undefined, [profile]],
+])('a booking given by the agency, with the offers %j', async (offered, expected) => {
+  const record = { id: INTERPRETER, data: JSON.stringify(offered) };
+  if (offered) new BookingCache().setPotentialBooking(record);
+  const types = await happen(INTERPRETER, 'booking.accepted.by.admin', { booking });
+  expect(types).toEqual(['GET_NOTIFICATION', ...expected]);
+});
+
+test.each([
+  [CUSTOMER, 'customerMyBooking', [mine]],
+  [INTERPRETER, 'translatorMyBooking', [mine, offers, past, dropEvent]],
+])('an expired booking is told to %i, whose list then opens', async (user, list, expected) => {
+  expect(await happen(user, 'booking.expired', { booking })).toEqual(expected);
+  const [[title, message, buttons]] = alert.mock.calls;
+  expect([title, message]).toEqual([get('APP_NAME'), get('BOOKING_EXPIRED')]);
+  expect(app.scenes).toEqual([]);
+  buttons![0].onPress!();
+  expect(app.scenes.map(({ key }) => key)).toEqual([list]);
+});

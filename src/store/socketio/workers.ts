@@ -1,0 +1,114 @@
+import { call, put, select } from 'redux-saga/effects';
+import { BookingStatus } from '@/core/constants';
+import { EventBus } from '@/core/eventBus';
+import { hasFields } from '@/core/hasFields';
+import { Router } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
+import { BookingCache, type CacheRecord, type Stored } from '@/core/storage';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import type { Booking } from '../bookings/records';
+import { BookingApi } from '../bookings/service';
+import { actions as calendar } from '../calendar/actions';
+import { quiet } from '../endings';
+import { handleEvent } from './events';
+import { RealtimeClient } from './realtimeClient';
+
+const cache = new BookingCache();
+
+let client: RealtimeClient | undefined;
+
+/** The channel is one person's: it ends when the account is left. */
+// oxlint-disable-next-line require-yield
+function* leave() {
+  client?.disconnect();
+  client = undefined;
+}
+
+const { assigned, started, completed, pending } = BookingStatus;
+const upcoming: number[] = [assigned, started, completed];
+
+function* offeredBookings(): Generator<any, Booking[] | undefined, any> {
+  const record: Stored<CacheRecord> = yield call([cache, cache.getPotentialBooking]);
+  return hasFields(record) ? JSON.parse(record.data) : undefined;
+}
+
+const sayExpired = (list: SceneKey) => {
+  EventBus.emit('turnOffCounter', true);
+  showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [
+    { text: get('OK'), onPress: () => Router.open(list) },
+  ]);
+};
+
+export const sagas = quiet({
+  *SOCKETIO_INIT() {
+    yield* leave();
+    const { userDetails, isCustomer, isTranslator } = yield select(({ user }) => user);
+    client = new RealtimeClient(userDetails.id);
+    client.onConnect().catch(() => {});
+    client.subscribe();
+    client.listen(handleEvent({ isCustomer, isTranslator }));
+  },
+  USER_LOGOUT: leave,
+  USER_ADD_USER: leave,
+
+  *SOCKETIO_BOOKINGS_CREATED() {
+    yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+  },
+
+  *SOCKETIO_BOOKINGS_ACCEPTED({ data: booking }) {
+    const { isCustomer, isTranslator } = yield select(({ user }) => user);
+    if (isCustomer) {
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      Router.open('customerMyBooking');
+    }
+    if (!isTranslator) return;
+    yield put({ type: 'USER_GET_USER_DETAILS' });
+    const offered = yield* offeredBookings();
+    if (!offered) return;
+    if (offered.some(({ id }) => id === booking.id)) {
+      yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+      yield put(calendar.removeBookingInNativeCalendar(booking.id));
+    }
+    yield put({ type: 'CALENDAR_RELOAD_CALENDAR_EVENTS' });
+  },
+
+  *SOCKETIO_BOOKINGS_EXPIRED({ payload: booking }) {
+    const { isCustomer, isTranslator } = yield select(({ user }) => user);
+    if (isCustomer) sayExpired('customerMyBooking');
+    yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+    if (!isTranslator) return;
+    yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+    yield put(calendar.showHistoricToCalendar());
+    yield put(calendar.updateCalenderEvents(booking));
+    sayExpired('translatorMyBooking');
+  },
+
+  *SOCKETIO_BOOKINGS_UPDATED({ payload: { id, status_id } }) {
+    yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+    yield put({ type: 'USER_GET_USER_DETAILS' });
+    if (!upcoming.includes(status_id)) {
+      yield put(calendar.showHistoricToCalendar());
+      yield put(calendar.removeBookingInNativeCalendar(id));
+    }
+    const { isTranslator } = yield select(({ user }) => user);
+    if (!isTranslator) return;
+    if (status_id !== pending) yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+    yield put(calendar.updateCalenderEvents(yield call(BookingApi.getBookingById, id)));
+  },
+
+  *SOCKETIO_BOOKINGS_CANCELLED({ payload: booking }) {
+    yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+    yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+    yield put(calendar.showHistoricToCalendar());
+    yield put(calendar.updateCalenderEvents(booking));
+    yield put(calendar.removeBookingInNativeCalendar(booking.id));
+  },
+
+  *SOCKETIO_BOOKINGS_WITHDRAWN({ payload: booking }) {
+    yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+    yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+    yield put(calendar.showHistoricToCalendar());
+    yield put(calendar.removeBookingInNativeCalendar(booking.id));
+  },
+});
