@@ -28,7 +28,8 @@ export const UrgentInfoBox = ({ title, message, onOpen, onClose }: Props) => (
         <Text tag="h5" style={styles.message}>
           {message ? `${message} ` : ''}
           <Text tag="h6" style={styles.readMore}>
-            {get('READ_MORE')}
+            {/* The link stays on one line. */}
+            {get('READ_MORE').replaceAll(' ', '\u00a0')}
           </Text>
         </Text>
       </View>
