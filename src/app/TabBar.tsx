@@ -23,15 +23,14 @@ export function TabBar() {
   const notification = useModule(notificationsModule);
   const call = useModule(languageLineModule);
   const { bottom } = useSafeAreaInsets();
-  const [remembered, setRemembered] = useState('');
+  // The pressed tab is drawn as selected at once; the scene follows a moment later.
+  const [pressed, setPressed] = useState({ key: '', over: '' });
+  const remembered = pressed.over === currentScene ? pressed.key : currentScene;
 
   const { getAllNotifications } = notification;
   useEffect(() => {
     getAllNotifications();
   }, [getAllNotifications]);
-  useEffect(() => {
-    setRemembered(currentScene);
-  }, [currentScene, app.currentRoute]);
 
   if (hidesTabBar || (call.isOpenModal && !call.isMinimizedModal)) return null;
 
@@ -44,7 +43,7 @@ export function TabBar() {
     if (Router.currentScene() === 'subBookingDetails') Router.pop();
     Router.open(key);
     app.routeChange(key);
-    setRemembered(key);
+    setPressed({ key, over: currentScene });
   };
 
   const count = (notification.total_notifications || 0) + (notification.total_messages || 0);

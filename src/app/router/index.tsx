@@ -1,25 +1,27 @@
 import { NavigationContainer } from '@react-navigation/native';
-import { useMemo } from 'react';
+import { useState } from 'react';
 import { Dimensions } from 'react-native';
 import { Config } from '@/core/config';
 import { isTablet } from '@/platform/device';
 import { CustomDrawer } from '@/screens/profile/CustomDrawer';
 import { buildScenes } from '../scenes';
 import { TabBar } from '../TabBar';
-import { connectRouter, navigationRef } from './navigator';
-import { SceneTree, type Frame } from './SceneTree';
+import { buildNavigators } from './buildNavigators';
+import { connectRouter, navigationRef } from './connectRouter';
 
 const drawerWidth = () => {
   const { width, height } = Dimensions.get('window');
   return Math.min(width, height) - (Config.ENV === 'OLVENAPP' ? 150 : 0);
 };
 
+const build = () => {
+  const scenes = buildScenes({ isTablet: isTablet() });
+  const frame = { TabBar, SideMenu: CustomDrawer, drawerWidth: drawerWidth() };
+  return { Scenes: buildNavigators(scenes, frame), connection: connectRouter(scenes) };
+};
+
 export function Router() {
-  const { scenes, frame, connection } = useMemo(() => {
-    const tree = buildScenes({ isTablet: isTablet() });
-    const parts: Frame = { TabBar, SideMenu: CustomDrawer, drawerWidth: drawerWidth() };
-    return { scenes: tree, frame: parts, connection: connectRouter(tree) };
-  }, []);
+  const [{ Scenes, connection }] = useState(build);
   return (
     <NavigationContainer
       ref={navigationRef}
@@ -27,7 +29,7 @@ export function Router() {
       onStateChange={connection.onChange}
       documentTitle={{ formatter: () => Config.APP_NAME! }}
     >
-      <SceneTree scenes={scenes} frame={frame} />
+      <Scenes />
     </NavigationContainer>
   );
 }

@@ -6,7 +6,7 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { store } from '@/store';
 import { buildScenes } from '../scenes';
 import { Router } from '.';
-import { navigationRef } from './navigator';
+import { navigationRef } from './connectRouter';
 import { pathTo, type Container, type Scene } from './tree';
 
 const all = (scene: Scene): Scene[] =>

@@ -1,7 +1,7 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer';
 import { createStackNavigator, type StackNavigationOptions } from '@react-navigation/stack';
-import { useMemo, type ComponentType, type ReactNode } from 'react';
+import { type ComponentType, type ReactNode } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import type { RootState } from '@/store';
@@ -53,10 +53,10 @@ function SideMenuPlace({ children }: { children: ReactNode }) {
 }
 
 /** Builds the navigators from the scene table, once; each container knows only its own children. */
-function build(container: Container, frame: Frame): ComponentType {
+export function buildNavigators(container: Container, frame: Frame): ComponentType {
   const children = container.children.map((child) => ({
     scene: child,
-    component: child.kind === 'screen' ? componentOf(child) : build(child, frame),
+    component: child.kind === 'screen' ? componentOf(child) : buildNavigators(child, frame),
   }));
   const initialRouteName = initialChild(container).key;
 
@@ -126,11 +126,6 @@ function build(container: Container, frame: Frame): ComponentType {
       ))}
     </Stack.Navigator>
   );
-}
-
-export function SceneTree({ scenes, frame }: { scenes: Container; frame: Frame }) {
-  const Root = useMemo(() => build(scenes, frame), [scenes, frame]);
-  return <Root />;
 }
 
 const styles = StyleSheet.create({
