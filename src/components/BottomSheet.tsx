@@ -14,6 +14,7 @@ import {
   Pressable,
   StyleSheet,
   View,
+  type PanResponderGestureState,
 } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { moderateScale } from '@/core/scaling';
@@ -62,11 +63,13 @@ export const BottomSheet = ({
     close,
   }));
 
+  const letGo = (_: unknown, { dy, vy }: PanResponderGestureState) =>
+    dy > height / 3 || vy > 0.5 ? close() : glide(risen, 1, { duration: openDuration });
   const pull = PanResponder.create({
     onStartShouldSetPanResponder: () => true,
     onPanResponderMove: (_, { dy }) => risen.setValue(1 - Math.max(0, dy) / height),
-    onPanResponderRelease: (_, { dy, vy }) =>
-      dy > height / 3 || vy > 0.5 ? close() : glide(risen, 1, { duration: openDuration }),
+    onPanResponderRelease: letGo,
+    onPanResponderTerminate: letGo,
   });
 
   return (
@@ -115,7 +118,12 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.white,
     overflow: 'hidden',
   },
-  handleArea: { alignSelf: 'stretch', alignItems: 'center', paddingVertical: moderateScale(5) },
+  handleArea: {
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    paddingVertical: moderateScale(5),
+    userSelect: 'none',
+  },
   handle: {
     width: moderateScale(100),
     height: moderateScale(5),

@@ -123,9 +123,10 @@ const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', minHeight: 44 },
   mark: { width: markSize, height: markSize, borderRadius: markSize / 2, marginRight: 8 },
   slot: { flex: 80, flexDirection: 'row', alignItems: 'center' },
-  date: { flex: 30, flexDirection: 'row', alignItems: 'center', gap: 4 },
+  // A part keeps room for its text where the row is narrow.
+  date: { minWidth: '37.5%', flexDirection: 'row', alignItems: 'center', gap: 4 },
   time: {
-    flex: 50,
+    flex: 1,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

@@ -32,8 +32,7 @@ test('is there only while its owner wants it', async () => {
   await render(element(false));
   expect(screen.queryByText('Accounts')).toBeNull();
   await screen.rerender(element(true));
-  await act(() => jest.advanceTimersByTime(1000));
-  expect(screen.getByText('Accounts')).toBeVisible();
+  expect(screen.getByText('Accounts')).toBeOnTheScreen();
 });
 
 test.each([

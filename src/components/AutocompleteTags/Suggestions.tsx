@@ -22,7 +22,12 @@ export const Suggestions = <Suggestion,>({
   onBlur,
   ...list
 }: Props<Suggestion>) => (
-  <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="always" {...list}>
+  <ScrollView
+    nestedScrollEnabled
+    keyboardShouldPersistTaps="always"
+    contentContainerStyle={{ gap: 4 }}
+    {...list}
+  >
     {suggestions.map((suggestion, place) => {
       const choose = () => onChoose(suggestion);
       const text = textOf(suggestion);

@@ -96,6 +96,7 @@ export function AutocompleteTags<Tag>({
   const typed = useRef('');
   const [text, setText] = useState('');
   const [message, setMessage] = useState('');
+  const [isFocused, setFocused] = useState(false);
   const sizes = useFontSizes();
 
   const write = (next: string) => {
@@ -153,7 +154,14 @@ export function AutocompleteTags<Tag>({
     : suggestions.filter((one) => text && suggestionExtractor(one).includes(text));
 
   return (
-    <View style={[TagInputStyles.container, TagInputStyles.emailContainerStyle, customStyle]}>
+    <View
+      style={[
+        TagInputStyles.container,
+        TagInputStyles.emailContainerStyle,
+        isFocused && { borderColor: theme.colors.primary },
+        customStyle,
+      ]}
+    >
       {!!message && (
         <Text role="alert" style={TagInputStyles.invalidEmailText}>
           {message}
@@ -195,8 +203,14 @@ export function AutocompleteTags<Tag>({
           aria-label={placeholder}
           keyboardType={name === 'email' ? 'email-address' : undefined}
           {...inputProps}
-          onFocus={stay}
-          onBlur={leave}
+          onFocus={() => {
+            setFocused(true);
+            stay();
+          }}
+          onBlur={() => {
+            setFocused(false);
+            leave();
+          }}
           style={[TagInputStyles.input, { fontSize: sizes.h4 }, inputStyle, { paddingLeft: 10 }]}
         />
       </Pressable>

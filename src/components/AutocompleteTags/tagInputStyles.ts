@@ -21,6 +21,9 @@ export const TagInputStyles = StyleSheet.create({
     minHeight: 44,
     color: textColor.dark,
     fontFamily: fonts.regular,
+    // The whole control shows where the keyboard is.
+    outlineStyle: 'solid',
+    outlineColor: 'transparent',
   },
   list: {},
   tags: {

@@ -12,7 +12,11 @@ const options = [
 ];
 const choose = jest.fn();
 const cancel = jest.fn();
-beforeEach(() => jest.clearAllMocks());
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+});
+afterEach(() => jest.useRealTimers());
 
 const press = (name: string) => fireEvent.press(screen.getByText(name));
 const confirm = () => press(get('DONE'));
