@@ -1,5 +1,6 @@
 import type { Desk } from '../desk.ts';
 import { applications } from './applications.ts';
+import { availability } from './availability.ts';
 import { blog } from './blog.ts';
 import { bookings } from './bookings.ts';
 import { calendar } from './calendar.ts';
@@ -20,6 +21,7 @@ import { storage } from './storage.ts';
 
 const services = [
   applications,
+  availability,
   blog,
   bookings,
   calendar,

@@ -7,7 +7,7 @@ import { quiet } from '../endings';
 import type { DayMap } from './dayMap';
 import { DeviceCalendarService } from './deviceCalendarService';
 import { copyOf, deviceEventOf } from './deviceEvent';
-import { interpretersOnly } from './interpretersOnly';
+import { interpretersOnly } from '../interpretersOnly';
 
 const cache = new BookingCache();
 const { assigned, started, completed } = BookingStatus;

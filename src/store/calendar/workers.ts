@@ -19,7 +19,7 @@ import { fetchOwn } from '../fetchOwn';
 import { actions } from './actions';
 import { isBooking, mergeBookings, mergeTimes, withoutItems, type DayMap } from './dayMap';
 import { deviceSagas, removeAllDeviceCopies } from './deviceCopies';
-import { interpretersOnly } from './interpretersOnly';
+import { interpretersOnly } from '../interpretersOnly';
 
 const { booking, historic, unavilableTime, avilableTime } = CalendarEventType;
 

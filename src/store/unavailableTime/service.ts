@@ -1,0 +1,28 @@
+import { ApiEndpoints, pathSegment } from '@/core/endpoints';
+import { authorised } from '../authorised';
+import { parsed } from '../parsed';
+import { storedAccount } from '../user/services/storedAccount';
+import type { PeriodBody, UnavailablePeriod } from './records';
+
+type Id = number | string;
+
+const path = ApiEndpoints.translatorUnavailableTimes;
+
+export const UnavailableTimeService = {
+  async getUnavailabeTime(): Promise<{ translator_unavailable_times: UnavailablePeriod[] }> {
+    const { id } = await storedAccount();
+    const options = 'sort=-id&include=translator_unavailable_booking_types';
+    const query = `all=true&filter[translator_id]=${id}&${options}`;
+    return (await authorised.get(`${path}?${query}`)).data.data;
+  },
+
+  newUnavailableTime: parsed(async (body: PeriodBody) => (await authorised.post(path, body)).data),
+
+  updateUnavailableTime: parsed((body: PeriodBody & { id: Id }) =>
+    authorised.put(`${path}/${pathSegment(body.id)}`, body),
+  ),
+
+  deleteUnavailableTime: parsed(
+    async (id: Id) => (await authorised.delete(`${path}/${pathSegment(id)}`)).data,
+  ),
+};

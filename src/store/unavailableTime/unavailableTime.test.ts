@@ -1,0 +1,72 @@
+import { app } from '@/core/testing/app';
+import { plugInToast } from '@/core/toast';
+import { UnavailableTimeStorage } from '@/core/storage';
+import { get } from '@/i18n';
+import { openSession, until } from '../testing/session';
+import { module } from '.';
+
+const { actions } = module;
+const phone = openSession(module);
+const state = () => phone.store.getState().unavailableTime;
+const toasts: string[] = [];
+
+const period = {
+  translator_id: 201,
+  address: '',
+  unavailable_from: '2030-01-01 10:00:00',
+  unavailable_until: '2030-01-02 10:00:00',
+  description: 'Semester',
+  booking_types: ['all'],
+};
+
+const run = async (action: Parameters<typeof phone.store.dispatch>[0]) => {
+  phone.store.dispatch(action);
+  expect(state().loading).toBe(true);
+  await until(() => !state().loading);
+  await until(() => !state().isFetching);
+};
+
+beforeEach(() => {
+  toasts.length = 0;
+  plugInToast((text) => toasts.push(text));
+  app.scenes.push({ key: 'unavailabletime' });
+});
+
+test('a period is added, changed and deleted, and the calendar follows', async () => {
+  await run(actions.newUnavailableTime(period));
+  await until(() => state().data.length === 2);
+  expect(phone.store.types()).toContain('CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR');
+  expect(await new UnavailableTimeStorage().getUnavailableTime()).toEqual(state().data);
+  expect(app.scenes).toEqual([]);
+
+  const { id } = state().data[0];
+  await run(actions.updateUnavailableTime({ ...period, id, description: 'Sjuk' }));
+  await until(() => state().data[0].description === 'Sjuk');
+  await run(actions.deleteUnavailableTime(id));
+  await until(() => state().data.length === 1);
+  expect(toasts).toEqual(
+    ['SUCCESS_CREATE_ITEM', 'SUCCESS_UPDATE_ITEM', 'SUCCESS_DELETE_ITEM'].map((key) => get(key)),
+  );
+});
+
+test('a change during maintenance leaves the editor open and says why', async () => {
+  phone.agency.maintenance({ read_only: true });
+  await run(actions.newUnavailableTime(period));
+  expect(app.scenes.map(({ key }) => key)).toEqual(['unavailabletime']);
+  await until(() => app.scenes.length === 2);
+  expect(app.scenes[1].params).toMatchObject({ notificationType: 'warning' });
+  expect(app.scenes[1].params!.label).toContain(get('UNDERMAINTENANCE_MSG'));
+  expect(toasts).toEqual([]);
+});
+
+test('the times go with the account, and customers have none', async () => {
+  phone.store.dispatch(actions.getUnavailableTime());
+  await until(() => state().data.length);
+  phone.store.dispatch({ type: 'BOOKING_RESET' });
+  expect(state().data).toEqual([]);
+
+  await phone.signIn(101);
+  const asked = phone.requests().length;
+  phone.store.dispatch(actions.getUnavailableTime());
+  expect([state().isFetching, phone.requests().length]).toEqual([false, asked]);
+});
