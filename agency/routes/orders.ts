@@ -4,7 +4,7 @@ import { makeBooking } from '../seed/booking.ts';
 import { showBooking } from '../show.ts';
 import { findBooking } from './bookings.ts';
 
-/** New bookings, and immediate ones that a partner's interpreters take by telephone. */
+/** New bookings, those that were not needed, and immediate ones that a partner's interpreters take by telephone. */
 export function orders(desk: Desk) {
   const path = '/api/v3/core/bookings';
 
@@ -29,6 +29,13 @@ export function orders(desk: Desk) {
       return ok({ booking: showBooking(data, booking, me) });
     },
   );
+
+  // The customer did not need the interpreter.
+  desk.on('POST', `${path}/:id/invalidate`, { query: ['locale'] }, (call) => {
+    const booking = findBooking(call);
+    booking.status_id = 10;
+    return ok({ booking: showBooking(call.data, booking, call.me) });
+  });
 
   desk.on('POST', `${path}/:id/lock-to-language-partner`, {}, (call) => {
     findBooking(call).is_locked_to_partner = true;

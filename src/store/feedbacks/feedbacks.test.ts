@@ -1,0 +1,63 @@
+import { app } from '@/core/testing/app';
+import { openSession, until } from '../testing/session';
+import { module } from '.';
+
+const phone = openSession(module);
+const state = () => phone.store.getState().feedbacks;
+
+const review = async (user: number, more: object = {}) => {
+  const me = await phone.signIn(user);
+  const { data } = phone.agency;
+  const booking = data.bookings.find(
+    ({ id, status_id, customer_id, translator_id }) =>
+      status_id === 4 &&
+      [customer_id, translator_id].includes(me.id) &&
+      !data.feedback.some((each) => each.booking_id === id),
+  )!;
+  const feedback = {
+    review_to_id: me.id === booking.customer_id ? booking.translator_id! : booking.customer_id,
+    booking_id: booking.id,
+    rating: 1,
+    comment: 'Kom aldrig',
+    created_via: 'qm-mobile-ios' as const,
+  };
+  app.scenes.push({ key: 'bookingDetails', params: { booking: {} } }, { key: 'feedback' });
+  phone.store.dispatch(
+    module.actions.sendFeedback({ booking: booking as never, params: { feedback, ...more } }),
+  );
+  expect(state().loading).toBe(true);
+  await until(() => !state().loading);
+  return booking;
+};
+
+const written = () => phone.requests('POST').map((request) => request.split('/').at(-1));
+
+test('a review is sent alone, closes its form and brings the booking up to date', async () => {
+  const { id } = await review(201);
+  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  expect(written()).toEqual(['feedback']);
+  expect(app.scenes).toEqual([
+    { key: 'bookingDetails', params: { booking: expect.objectContaining({ id }) } },
+  ]);
+  expect(phone.store.types().filter((type) => type.startsWith('BOOKING_GET'))).toEqual([
+    'BOOKING_GET_NEED_FEEDBACK',
+    'BOOKING_GET_BOOKING_HISTORY',
+    'BOOKING_GET_BOOKINGS_TO_REPORT',
+  ]);
+});
+
+test('with it a booking is reported as not used', async () => {
+  await review(201, { customerDidNotUse: { booking: { id: 5001 } } });
+  expect(written()).toEqual(['feedback', 'invalidate']);
+});
+
+test('a refused block is told, with the form still open', async () => {
+  phone.agency.fail('blacklisted-users', 422, { message: 'Already blocked' });
+  await review(101, { block: { user_id: 101, translator_id: 201 } });
+  await until(() => app.scenes.length === 3);
+  expect(written()).toEqual(['feedback', 'blacklisted-users']);
+  expect(app.scenes.slice(1)).toEqual([
+    { key: 'feedback' },
+    { key: 'notificationModal', params: expect.objectContaining({ label: 'Already blocked' }) },
+  ]);
+});

@@ -1,0 +1,60 @@
+import { call, put } from 'redux-saga/effects';
+import type { ActionType } from '@/core/actionTypes';
+import type { Action } from '@/core/appStore';
+import { Router } from '@/core/router';
+import { showToast } from '@/core/toast';
+import { get } from '@/i18n';
+import type { Booking } from '../bookings/records';
+import { BookingApi } from '../bookings/service';
+import { busy } from '../busy';
+import { warning } from '../endings';
+import { defineModule } from '../kit';
+import { UserService } from '../user/services';
+import { FeedbackService, type Feedback } from './service';
+
+type Id = number | string;
+
+type Review = {
+  booking: Booking;
+  params: {
+    feedback: Feedback;
+    /** The customer wants no more of this interpreter. */
+    block?: { user_id: Id; translator_id: Id };
+    customerDidNotUse?: { booking: Booking };
+  };
+};
+
+const touched: ActionType[] = [
+  'BOOKING_GET_NEED_FEEDBACK',
+  'BOOKING_GET_BOOKING_HISTORY',
+  'BOOKING_GET_BOOKINGS_TO_REPORT',
+];
+
+function* send({ feedback, block, customerDidNotUse }: Review['params']) {
+  yield call(FeedbackService.sendFeedback, feedback);
+  if (block) yield call(UserService.blockTranslator, block);
+  if (customerDidNotUse) yield call(BookingApi.customerEscaped, customerDidNotUse.booking);
+}
+
+export const module = defineModule({
+  name: 'feedbacks',
+  state: { loading: false },
+  actions: {
+    sendFeedback: (payload: Review): Action => ({ type: 'FEEDBACK_SEND_FEEDBACK', payload }),
+  },
+  mutations: {
+    FEEDBACK_SET_LOADING: (feedbacks, { payload }) => {
+      feedbacks.loading = payload;
+    },
+  },
+  sagas: warning({
+    *FEEDBACK_SEND_FEEDBACK({ payload: { booking, params } }) {
+      yield* busy('FEEDBACK_SET_LOADING', send(params));
+      showToast(get('FEEDBACK_SUCCESS'));
+      Router.pop();
+      const reviewed: Booking = yield call(BookingApi.getBookingById, booking.id);
+      Router.refresh({ booking: reviewed });
+      for (const type of touched) yield put({ type });
+    },
+  }),
+});

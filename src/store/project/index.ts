@@ -1,0 +1,58 @@
+import { put } from 'redux-saga/effects';
+import type { Action } from '@/core/appStore';
+import { BookingType } from '@/core/constants';
+import { showToast } from '@/core/toast';
+import { get } from '@/i18n';
+import { busy } from '../busy';
+import { quiet } from '../endings';
+import { fetchOwn } from '../fetchOwn';
+import { defineModule, type Mutations } from '../kit';
+import { ProjectService, type CustomerType } from './service';
+
+const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey } = BookingType;
+
+const state = {
+  loading: false,
+  /** What users can choose among; the codes are translation keys. */
+  bookingTypes: [
+    { type: phone, translationCode: 'TELEPHONE' },
+    { type: physical, translationCode: 'PHYSICAL' },
+    { type: videoJitsi, translationCode: 'JITSI' },
+    { type: videoSkype, translationCode: 'SKYPE' },
+    { type: videoPhysical, translationCode: 'VIDEO_PHYSICAL' },
+    { type: convey, translationCode: 'CONVEYING_SERVICE' },
+  ] as { type: string; translationCode: string }[],
+  customerTypes: [] as CustomerType[],
+};
+
+const actions = {
+  getCustomerTypes: (): Action => ({ type: 'PROJECT_GET_CUSTOMER_TYPES' }),
+  saveProjectTypes: (payload: object): Action => ({ type: 'PROJECT_SAVE_PROJECT_TYPES', payload }),
+};
+
+const mutations: Mutations<typeof state> = {
+  PROJECT_SET_LOADING: (project, { payload }) => {
+    project.loading = payload;
+  },
+  PROJECT_SET_CUSTOMER_TYPES: (project, { types }) => {
+    project.customerTypes = types;
+  },
+  PROJECT_SET_BOOKING_TYPES: (project, { types }) => {
+    project.bookingTypes = types;
+  },
+};
+
+const sagas = quiet({
+  *PROJECT_GET_CUSTOMER_TYPES() {
+    const answer = yield* busy('PROJECT_SET_LOADING', fetchOwn(ProjectService.customerTypes));
+    yield put({ type: 'PROJECT_SET_CUSTOMER_TYPES', types: answer.customer_types });
+  },
+
+  *PROJECT_SAVE_PROJECT_TYPES({ payload }) {
+    yield* busy('PROJECT_SET_LOADING', fetchOwn(ProjectService.saveTypes, payload));
+    setTimeout(() => showToast(get('SUCCESS')), 500);
+    yield put({ type: 'USER_GET_USER_DETAILS' });
+  },
+});
+
+export const module = defineModule({ name: 'project', state, actions, mutations, sagas });

@@ -1,0 +1,30 @@
+import { pathSegment } from '@/core/endpoints';
+import { authorised } from '../authorised';
+import { storedAccount } from '../user/services/storedAccount';
+
+type Id = number | string;
+
+/** A period in which the user works from another place. */
+export type TempLocation = { id: number; from: string; to: string; [field: string]: any };
+
+export type TempLocationFields = Record<string, unknown>;
+
+const path = '/temp-locations';
+
+const withOwner = async (fields: TempLocationFields) => ({
+  ...fields,
+  user_id: (await storedAccount()).id,
+});
+
+export const TempLocationService = {
+  getTempLocations: async (): Promise<TempLocation[]> => (await authorised.get(path)).data.data,
+
+  newTempLocation: async (fields: TempLocationFields) =>
+    (await authorised.post(path, await withOwner(fields))).data,
+
+  updateTempLocation: async ({ id, data }: { id: Id; data: TempLocationFields }) =>
+    authorised.put(`${path}/${pathSegment(id)}`, { id, data: await withOwner(data) }),
+
+  deleteTempLocation: async (id: Id) =>
+    (await authorised.delete(`${path}/${pathSegment(id)}`)).data,
+};

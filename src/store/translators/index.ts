@@ -1,0 +1,52 @@
+import type { Action } from '@/core/appStore';
+import { defineModule, type Mutations } from '../kit';
+import type { Person, TranslatorLevel } from './records';
+import { TranslatorStorage } from './storage';
+import { sagas } from './workers';
+
+type State = {
+  /** Interpreters are being searched, or the levels are loading. */
+  loading: boolean;
+  customerLoading: boolean;
+  translators: Person[];
+  translatorLevels: TranslatorLevel[];
+  customers: Person[];
+};
+
+const state: State = {
+  loading: false,
+  customerLoading: false,
+  translators: [],
+  translatorLevels: [],
+  customers: [],
+};
+
+const actions = {
+  searchTranslator: (name?: string): Action => ({ type: 'TRANSLATORS_SEARCH_TRANSLATOR', name }),
+  searchCustomer: (name?: string): Action => ({ type: 'CUSTOMERS_SEARCH_CUSTOMERS', name }),
+  getTranslatorLevels: (payload?: { onLoadFinished?: () => void }): Action => ({
+    type: 'TRANSLATORS_GET_TRANSLATOR_LEVELS',
+    payload,
+  }),
+};
+
+const mutations: Mutations<State> = {
+  TRANSLATORS_SET_LOADING: (found, { payload }) => {
+    found.loading = payload;
+  },
+  CUSTOMERS_SET_LOADING: (found, { payload }) => {
+    found.customerLoading = payload;
+  },
+  TRANSLATORS_SET_TRANSLATORS: (found, { data }) => {
+    found.translators = data;
+    TranslatorStorage.setTranslators(data);
+  },
+  TRANSLATORS_SET_TRANSLATOR_LEVELS: (found, { data }) => {
+    found.translatorLevels = data;
+  },
+  CUSTOMERS_SET_CUSTOMERS: (found, { data }) => {
+    found.customers = data;
+  },
+};
+
+export const module = defineModule({ name: 'translators', state, actions, mutations, sagas });

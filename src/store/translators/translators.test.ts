@@ -1,0 +1,50 @@
+import { openSession, until } from '../testing/session';
+import { module } from '.';
+import { TranslatorService } from './service';
+import { TranslatorLevelStorage } from './storage';
+
+const { actions } = module;
+const phone = openSession(module);
+const state = () => phone.store.getState().translators;
+const names = (people: { name: string }[]) => people.map(({ name }) => name);
+
+test('people are found from the third letter on', async () => {
+  phone.store.dispatch(actions.searchTranslator('had'));
+  expect(state().loading).toBe(true);
+  await until(() => state().translators.length);
+  expect(names(state().translators)).toEqual(['Samira Haddad']);
+  phone.store.dispatch(actions.searchTranslator());
+  expect([names(state().translators), state().loading]).toEqual([['Samira Haddad'], false]);
+
+  phone.store.dispatch(actions.searchTranslator('ha'));
+  expect(state().translators).toEqual([]);
+  expect(phone.requests('/core/translators')).toHaveLength(1);
+
+  phone.store.dispatch(actions.searchCustomer('Ekström'));
+  await until(() => state().customers.length);
+  expect(names(state().customers)).toEqual(['Karin Ekström']);
+});
+
+test('what is typed is searched for, whatever it means in an address', async () => {
+  await TranslatorService.searchTranslator('a&b=#é');
+  expect(phone.asked('/core/translators')[0].query['filter[name]']).toBe('a&b=#é');
+});
+
+test('levels come in their order, without those that are not offered', async () => {
+  await new Promise<void>((onLoadFinished) => {
+    phone.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));
+  });
+  const codes = state().translatorLevels.map(({ code }) => code);
+  expect(codes).toEqual(['non-certified', 'certified', 'healthcare', 'court']);
+  const stored = await TranslatorLevelStorage.getTranslatorLevels();
+  expect(stored.map(({ code }) => code)).toEqual([...codes, 'senior']);
+});
+
+test('names and application fields are asked for directly', async () => {
+  expect(await TranslatorService.getTranslatorsByIds('201,202')).toEqual([
+    { id: 201, name: 'Samira Haddad' },
+    { id: 202, name: 'Yusuf Warsame' },
+  ]);
+  const { candidate_fields } = await TranslatorService.dynamicFields();
+  expect(candidate_fields[0]).toMatchObject({ id: 1, is_required: true });
+});

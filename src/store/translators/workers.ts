@@ -1,0 +1,47 @@
+import { call, put } from 'redux-saga/effects';
+import type { ActionType } from '@/core/actionTypes';
+import { busy } from '../busy';
+import { quiet } from '../endings';
+import type { Person, TranslatorLevel } from './records';
+import { TranslatorService } from './service';
+
+const notOffered = ['deluxe', 'senior'];
+
+/** Finds people from the third letter on; fewer find nobody. A search without a text changes nothing. */
+const searching = (
+  search: (name: string) => Promise<Person[]>,
+  loading: ActionType,
+  found: ActionType,
+) =>
+  function* ({ name }: { name?: string }): Generator<any, void, any> {
+    const find = function* (): Generator<any, Person[], any> {
+      return name!.length < 3 ? [] : yield call(search, name!);
+    };
+    if (name === undefined) yield put({ type: loading, payload: false });
+    else yield put({ type: found, data: yield* busy(loading, find()) });
+  };
+
+function* offeredLevels(): Generator<any, TranslatorLevel[], any> {
+  const levels: TranslatorLevel[] = yield call(TranslatorService.translatorLevels);
+  return levels.filter(({ code }) => !notOffered.includes(code));
+}
+
+export const sagas = quiet({
+  TRANSLATORS_SEARCH_TRANSLATOR: searching(
+    async (name) => (await TranslatorService.searchTranslator(name)).translators,
+    'TRANSLATORS_SET_LOADING',
+    'TRANSLATORS_SET_TRANSLATORS',
+  ),
+
+  CUSTOMERS_SEARCH_CUSTOMERS: searching(
+    TranslatorService.searchCustomer,
+    'CUSTOMERS_SET_LOADING',
+    'CUSTOMERS_SET_CUSTOMERS',
+  ),
+
+  *TRANSLATORS_GET_TRANSLATOR_LEVELS({ payload }) {
+    const data = yield* busy('TRANSLATORS_SET_LOADING', offeredLevels());
+    yield put({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data });
+    payload?.onLoadFinished?.();
+  },
+});
