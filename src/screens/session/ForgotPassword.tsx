@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { isEmailAddress } from '@/core/isEmailAddress';
-import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { module as auth } from '@/store/auth';
+import { leavePasswordScreen } from '@/store/auth/leavePasswordScreen';
 import { useModule } from '@/store/kit';
 import { Field } from './Field';
 import { FormButton } from './FormButton';
@@ -28,7 +28,7 @@ export function ForgotPassword() {
         onSubmitEditing={submit}
       />
       <FormButton title={get('SUBMIT_FORGOT_PASSWORD')} disabled={!isValid} onPress={submit} />
-      <FormButton kind="link" title={get('LOGIN')} onPress={Router.pop} />
+      <FormButton kind="link" title={get('LOGIN')} onPress={leavePasswordScreen} />
     </FormFrame>
   );
 }

@@ -18,19 +18,23 @@ const userAgent = platform === 'ios' ? 'iOS Device' : 'Android Device';
 export function Login() {
   const { onInit } = useModule(app);
   const { onInit: restore, onLogin } = useModule(auth);
-  const { getUsers, preferredLanguage, setPreferredLanguage } = useModule(user);
+  const { isCustomer, isTranslator, ...users } = useModule(user);
 
   const start = useEffectEvent(() => {
-    if (Config.ENV === 'ZEBAPP') preferredLanguage();
-    if (Config.MULTI_USER === 'true') getUsers();
-    if (Config.ENV === 'PELMARAPP') setPreferredLanguage('en');
+    if (Config.ENV === 'ZEBAPP') users.preferredLanguage();
+    if (Config.MULTI_USER === 'true') users.getUsers();
+    if (Config.ENV === 'PELMARAPP') users.setPreferredLanguage('en');
     onInit();
     restore();
   });
   useEffect(() => start(), []);
 
   return (
-    <SignInForm onSubmit={(request) => onLogin({ ...request, user_agent: userAgent })}>
+    <SignInForm
+      // The screen stays under the app: a password must not stay in it.
+      key={String(isCustomer || isTranslator)}
+      onSubmit={(request) => onLogin({ ...request, user_agent: userAgent })}
+    >
       {Config.REGISTER === 'true' && !!Config.RECRUITMENT_URL && (
         <>
           <Text style={styles.or}>{get('OR_CAPITAL')}</Text>

@@ -2,9 +2,9 @@ import { useRef, useState } from 'react';
 import type { FieldHandle } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { isEmailAddress } from '@/core/isEmailAddress';
-import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { module as auth } from '@/store/auth';
+import { leavePasswordScreen } from '@/store/auth/leavePasswordScreen';
 import { useModule } from '@/store/kit';
 import { showOutcome } from '@/store/outcomes';
 import { Field } from './Field';
@@ -71,7 +71,7 @@ export function ResetPassword({ token }: Props) {
         onSubmitEditing={submit}
       />
       <FormButton title={get('RESET_PASSWORD')} disabled={!isValid} onPress={submit} />
-      <FormButton kind="link" title={get('LOGIN')} onPress={Router.pop} />
+      <FormButton kind="link" title={get('LOGIN')} onPress={leavePasswordScreen} />
     </FormFrame>
   );
 }

@@ -1,6 +1,6 @@
 import { useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { commonStyles, type FieldHandle } from '@/components';
+import { commonStyles, PressArea, type FieldHandle } from '@/components';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
@@ -61,20 +61,30 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   return (
     <FormFrame heading={get('LOGIN')} loading={loading} onPressOutside={() => setListOpen(false)}>
       <View style={styles.fields}>
-        <Field
-          onRef={(field) => void (emailField.current = field)}
-          label={get('USERNAME_OR_EMAIL')}
-          value={email}
-          onChangeText={changeEmail}
-          isMissing={missing === 'email'}
-          keyboardType="email-address"
-          autoComplete="username"
-          textContentType="username"
-          returnKeyType="next"
-          onSubmitEditing={() => passwordField.current?.focus()}
-          // Whoever has signed in here before chooses from the list in place of typing.
-          onPress={accounts.length && !email ? () => setListOpen(true) : undefined}
-        />
+        <View>
+          <Field
+            onRef={(field) => void (emailField.current = field)}
+            label={get('USERNAME_OR_EMAIL')}
+            value={email}
+            onChangeText={changeEmail}
+            isMissing={missing === 'email'}
+            keyboardType="email-address"
+            autoComplete="username"
+            textContentType="username"
+            returnKeyType="next"
+            submitBehavior="submit"
+            onSubmitEditing={() => passwordField.current?.focus()}
+          />
+          {accounts.length > 0 && !email && (
+            // Whoever has signed in here before chooses from the list in place of typing.
+            <PressArea
+              style={StyleSheet.absoluteFill}
+              accessibilityLabel={get('USERNAME_OR_EMAIL')}
+              aria-expanded={isListOpen}
+              onPress={() => setListOpen(true)}
+            />
+          )}
+        </View>
         <Field
           onRef={(field) => void (passwordField.current = field)}
           label={get('PASSWORD')}

@@ -23,11 +23,13 @@ export function Tenants() {
         <ScrollView style={styles.list} contentContainerStyle={styles.rows}>
           {Array.isArray(tenants) &&
             tenants.map((each) => (
-              <PressArea key={each.id} style={styles.tenant} onPress={() => choose(each)}>
-                <Text tag="h3" style={styles.name}>
-                  {each.name}
-                </Text>
-              </PressArea>
+              <View key={each.id} style={styles.row}>
+                <PressArea style={styles.tenant} onPress={() => choose(each)}>
+                  <Text tag="h3" style={styles.name}>
+                    {each.name}
+                  </Text>
+                </PressArea>
+              </View>
             ))}
         </ScrollView>
       </View>
@@ -41,10 +43,10 @@ const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24 },
   heading: { color: colors.dusky, fontFamily: fonts.bold, textAlign: 'center' },
   list: { width: '80%', maxWidth: 480, flexGrow: 0, height: '50%' },
-  rows: { flexGrow: 1, gap: 12 },
+  rows: { flexGrow: 1 },
+  row: { height: '50%', minHeight: 72, paddingVertical: 6 },
   tenant: {
-    height: '50%',
-    minHeight: 72,
+    flex: 1,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 12,

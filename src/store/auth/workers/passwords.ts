@@ -1,9 +1,9 @@
 import { call, put } from 'redux-saga/effects';
-import { Router } from '@/core/router';
 import type { ServiceError } from '@/core/serviceError';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import { showOutcome } from '../../outcomes';
+import { leavePasswordScreen } from '../leavePasswordScreen';
 import { AuthService, type PasswordReset } from '../services';
 
 /** Sends a password form; on failure it stays as typed, under the reason. */
@@ -12,7 +12,7 @@ function* send(request: () => Promise<unknown>) {
   try {
     yield call(request);
     showToast(get('SUCCESS'));
-    Router.pop();
+    leavePasswordScreen();
   } catch (error) {
     showOutcome('warning', (error as ServiceError).message);
   } finally {

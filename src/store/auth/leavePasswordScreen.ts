@@ -1,0 +1,14 @@
+import { AppStore } from '@/core/appStore';
+import { Router } from '@/core/router';
+
+/**
+ * Back to where one signs in. Whoever is signed in already came here while adding an account, or by
+ * the mailed link, and would find a login screen without a way on.
+ */
+export const leavePasswordScreen = () => {
+  const scene = Router.currentScene();
+  if (scene !== 'forgotpassword' && scene !== 'resetpassword') return;
+  const { isCustomer, isTranslator } = AppStore.getState().user;
+  if (!isCustomer && !isTranslator) Router.pop();
+  else Router.open(scene === 'resetpassword' ? 'todaysDashboard' : 'addAccount');
+};
