@@ -14,5 +14,10 @@ export const Spinner = ({ visible }: { visible: boolean }) =>
 
 const styles = StyleSheet.create({
   cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
-  box: { padding: 18, borderRadius: 16, backgroundColor: theme.colors.white },
+  box: {
+    padding: 18,
+    borderRadius: 16,
+    backgroundColor: theme.colors.white,
+    boxShadow: '0 4px 20px rgba(0, 0, 0, 0.25)',
+  },
 });
