@@ -19,6 +19,7 @@ export { Header } from './Header';
 export { HomeContainer } from './HomeContainer';
 export { Html } from './Html';
 export { Icon } from './Icon';
+export { LanguageLineCallOverlay } from './LanguageLineCallOverlay';
 export { LightBoxModal } from './LightBoxModal';
 export { List } from './List';
 export { ListItem } from './ListItem';

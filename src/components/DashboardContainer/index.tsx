@@ -13,6 +13,13 @@ import { module as blogsModule } from '@/store/blogs';
 import { useModule } from '@/store/kit';
 import { module as userModule } from '@/store/user';
 import { Header } from '../Header';
+import {
+  barHeight,
+  CallProvider,
+  LanguageLineCallOverlay,
+  minimizeCall,
+  useCallForm,
+} from '../LanguageLineCallOverlay';
 import { chatColor, LiveChatBar } from '../LiveChatBar';
 import { UrgentInfoBox } from '../UrgentInfoBox';
 import { BackButton, MenuButton } from './BarButton';
@@ -65,6 +72,7 @@ export const DashboardContainer = ({
 }: Props) => {
   const { isChatSessionOpen } = useModule(userModule);
   const { urgentInfo, isUrgentInfoClosed, setIsUrgentInfoClosed } = useModule(blogsModule);
+  const callForm = useCallForm();
   const back = () => void goBack({ mainScene, onPressedBack });
   const openMenu = () => {
     Router.openDrawer();
@@ -72,47 +80,53 @@ export const DashboardContainer = ({
   };
   useFirstLoads(hideUrgentInfoBox);
   useTurnedDevice();
-  useBackKey(back);
+  useBackKey(callForm === 'full' ? minimizeCall : back);
 
   return (
-    // Measures the frame itself: above a tab bar there is no edge of the screen to keep free.
-    <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-      <SafeAreaView
-        style={[
-          styles.fill,
-          { backgroundColor: isChatSessionOpen ? chatColor : theme.colors.primary },
-        ]}
-      >
-        {!hideUrgentInfoBox && hasFields(urgentInfo) && !isUrgentInfoClosed && (
-          <UrgentInfoBox
-            title={urgentInfo.title}
-            message={urgentInfo.critical_message}
-            onOpen={() => Router.open('announcementFullView', { blog: urgentInfo })}
-            onClose={() => setIsUrgentInfoClosed(true)}
-          />
-        )}
-        <LiveChatBar hidden={hideChatBar} />
-        {showHeaderBar && (
-          <Header
-            title={isTitleTranslationCode && title ? get(title) : title}
-            titleTag={titleTag}
-            fontSize={titleFontSize}
-            centerContainerStyle={titleContainerStyle}
-            leftContainerStyle={leftContainerStyle}
-            rightContainerStyle={rightContainerStyle}
-            leftBarButtonComponent={() =>
-              onMenu ? <MenuButton onPress={openMenu} /> : <BackButton onPress={back} />
-            }
-            rightBarButtonComponent={renderRightBarButtonItem}
-          />
-        )}
-        <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>
-      </SafeAreaView>
-    </SafeAreaProvider>
+    <CallProvider>
+      {/* Measures the frame itself: above a tab bar there is no edge of the screen to keep free. */}
+      <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+        <SafeAreaView
+          aria-hidden={callForm === 'full'}
+          style={[
+            styles.fill,
+            { backgroundColor: isChatSessionOpen ? chatColor : theme.colors.primary },
+          ]}
+        >
+          {!hideUrgentInfoBox && hasFields(urgentInfo) && !isUrgentInfoClosed && (
+            <UrgentInfoBox
+              title={urgentInfo.title}
+              message={urgentInfo.critical_message}
+              onOpen={() => Router.open('announcementFullView', { blog: urgentInfo })}
+              onClose={() => setIsUrgentInfoClosed(true)}
+            />
+          )}
+          <LiveChatBar hidden={hideChatBar} />
+          {showHeaderBar && (
+            <Header
+              title={isTitleTranslationCode && title ? get(title) : title}
+              titleTag={titleTag}
+              fontSize={titleFontSize}
+              centerContainerStyle={titleContainerStyle}
+              leftContainerStyle={leftContainerStyle}
+              rightContainerStyle={rightContainerStyle}
+              leftBarButtonComponent={() =>
+                onMenu ? <MenuButton onPress={openMenu} /> : <BackButton onPress={back} />
+              }
+              rightBarButtonComponent={renderRightBarButtonItem}
+            />
+          )}
+          <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>
+          {callForm === 'bar' && <View style={styles.underBar} />}
+        </SafeAreaView>
+        <LanguageLineCallOverlay />
+      </SafeAreaProvider>
+    </CallProvider>
   );
 };
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },
   content: { backgroundColor: '#ffffff' },
+  underBar: { height: barHeight },
 });

@@ -9,14 +9,16 @@ type Props = {
   height: number;
   /** Drawn for a dark ground; otherwise for a light one. */
   onDark?: boolean;
+  /** One colour for the whole sign instead of the edition's. */
+  color?: string;
 };
 
 const edition = Config.ENV!;
 const mainColor = (onDark?: boolean) => (onDark ? theme.colors.white : theme.colors.primary);
 
-const Mark = ({ onDark }: Pick<Props, 'onDark'>) =>
+const Mark = ({ onDark, color: only }: Pick<Props, 'onDark' | 'color'>) =>
   marks[edition]?.map(({ d, tint, line }) => {
-    const color = tint === 'main' ? mainColor(onDark) : theme.colors.secondary;
+    const color = only ?? (tint === 'main' ? mainColor(onDark) : theme.colors.secondary);
     return line ? (
       <Path key={d} d={d} stroke={color} strokeWidth={line} strokeLinecap="round" fill="none" />
     ) : (
@@ -25,9 +27,9 @@ const Mark = ({ onDark }: Pick<Props, 'onDark'>) =>
   });
 
 /** The sign of the edition alone. */
-export const IconLogo = ({ width, height, onDark }: Props) => (
+export const IconLogo = ({ width, height, onDark, color }: Props) => (
   <Svg width={width} height={height} viewBox="0 0 100 100" role="img" aria-label={Config.APP_NAME}>
-    <Mark onDark={onDark} />
+    <Mark onDark={onDark} color={color} />
   </Svg>
 );
 

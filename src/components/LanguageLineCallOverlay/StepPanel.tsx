@@ -1,0 +1,50 @@
+import { StyleSheet, View } from 'react-native';
+import { splitTextFoVoiceOver } from '@/core/appHelpers';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { Text } from '../Text';
+import { ProgressLine } from './ProgressLine';
+import { steps, type WaitingStep } from './steps';
+
+type Props = { step: WaitingStep; bookingId?: number };
+
+/** What is being done for the customer right now. */
+export const StepPanel = ({ step, bookingId }: Props) => {
+  const { Picture, title, subtitle } = steps[step];
+  return (
+    <>
+      <Picture width={moderateScale(262)} height={moderateScale(205)} />
+      <View style={styles.texts}>
+        <Text role="heading" fontSize={moderateScale(24)} style={styles.title}>
+          {`${get(title)}...`}
+        </Text>
+        <Text fontSize={moderateScale(16)} style={styles.text}>
+          {get(subtitle)}
+        </Text>
+        {!!bookingId && (
+          <Text
+            aria-label={`Booking ${splitTextFoVoiceOver(bookingId)}`}
+            fontSize={moderateScale(16)}
+            style={[styles.text, styles.number]}
+          >
+            {`Booking #${bookingId}`}
+          </Text>
+        )}
+      </View>
+      <View style={styles.lines}>
+        {Object.keys(steps).map((each) => (
+          <ProgressLine key={each} animating={Number(each) === step} />
+        ))}
+      </View>
+    </>
+  );
+};
+
+const styles = StyleSheet.create({
+  texts: { alignItems: 'center', gap: 8 },
+  title: { fontFamily: theme.fonts.bold, color: theme.colors.dusky, textAlign: 'center' },
+  text: { color: theme.colors.ash, textAlign: 'center' },
+  number: { fontFamily: theme.fonts.bold },
+  lines: { flexDirection: 'row', justifyContent: 'center', gap: 6, alignSelf: 'stretch' },
+});
