@@ -1,12 +1,14 @@
-import { chromium, type Browser, type Page } from 'playwright-core';
+import { chromium, type BrowserContext, type Page } from 'playwright-core';
 import { startAgency, type Agency } from '../agency/index.ts';
 import { serve } from './serve.ts';
 
 export type Device = {
   agency: Agency;
   page: Page;
-  /** A fresh page on the same device: what closing and opening the app again is on a phone. */
+  /** Closes the app and opens it again. */
   restart(): Promise<void>;
+  /** A new phone, and the back-end as it was at the start. */
+  renew(): Promise<void>;
   stop(): Promise<void>;
 };
 
@@ -15,35 +17,37 @@ export async function openDevice(): Promise<Device> {
   // The bundle was built to find its back-end here.
   const agency = await startAgency({ port: Number(process.env.BACK_END_PORT) });
   const site = await serve('dist/web');
-  const browser: Browser = await chromium.launch({
-    executablePath: process.env.CHROMIUM || '/usr/bin/chromium',
-  });
-  const context = await browser.newContext({
-    viewport: { width: 390, height: 844 },
-    locale: 'en-GB',
-  });
-  context.setDefaultTimeout(10_000);
+  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
+  let context: BrowserContext;
 
-  const device: Device = {
+  const device = {
     agency,
-    page: await context.newPage(),
     async restart() {
-      await device.page.close();
+      await device.page?.close();
       device.page = await context.newPage();
       await device.page.goto(site.url);
+    },
+    async renew() {
+      await context?.close();
+      agency.reset();
+      context = await browser.newContext({
+        viewport: { width: 390, height: 844 },
+        locale: 'en-GB',
+      });
+      context.setDefaultTimeout(10_000);
+      await device.restart();
     },
     async stop() {
       await browser.close();
       await site.stop();
       await agency.stop();
     },
-  };
-  await device.page.goto(site.url);
+  } as Device;
   return device;
 }
 
-/** The page's frontmost control of that name: what lies under an overlay has it too. */
-export const button = (page: Page, name: string | RegExp) =>
+/** The frontmost button of that name: what lies behind an overlay may have one too. */
+export const button = (page: Page, name: string) =>
   page.getByRole('button', { name, exact: true }).last();
 
 export async function signIn(page: Page, email: string, password = 'interpret') {

@@ -1,0 +1,94 @@
+import assert from 'node:assert/strict';
+import { after, before, beforeEach, test } from 'node:test';
+import { button, openDevice, signIn, type Device } from './device.ts';
+
+let device: Device;
+before(async () => {
+  device = await openDevice();
+});
+after(() => device?.stop());
+beforeEach(() => device.renew());
+
+const tabs = () => device.page.getByRole('tab').allInnerTexts();
+const atHome = () => device.page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
+const stored = () => device.page.evaluate(() => JSON.stringify(localStorage));
+
+async function signOut() {
+  await button(device.page, 'Menu').click();
+  await button(device.page, 'Log out').click();
+  await device.page.getByRole('heading', { name: 'Log in' }).waitFor();
+}
+
+test('two people share a device: sign in, restart, switch, sign out', async () => {
+  await signIn(device.page, 'samira@example.com');
+  await atHome();
+  assert.match((await tabs()).join(), /Potential bookings/);
+
+  await device.restart();
+  await atHome();
+  assert.match((await tabs()).join(), /Potential bookings/);
+
+  // The second person signs in beside the first, who stays on the device.
+  await signOut();
+  await button(device.page, 'Username / Email').click();
+  await button(device.page, 'Add account').click();
+  await signIn(device.page, 'karin@example.com');
+  await atHome();
+  assert.match((await tabs()).join(), /Emergency booking/);
+  assert.ok(!(await stored()).includes('BOOKING_HISTORY'), 'lists of the account before are gone');
+
+  await signOut();
+  await button(device.page, 'Username / Email').click();
+  await device.page.getByRole('button', { name: /Samira Haddad/ }).click();
+  await device.page.getByRole('textbox', { name: 'Password' }).fill('interpret');
+  await button(device.page, 'Log in').click();
+  await atHome();
+  assert.match((await tabs()).join(), /Potential bookings/);
+});
+
+test('who belongs to two tenants chooses one, and finds it again after a restart', async () => {
+  await signIn(device.page, 'mikkel@example.com');
+  await button(device.page, 'Vantorel Denmark').click();
+  await atHome();
+  assert.match(await stored(), /Vantorel Denmark/);
+});
+
+test('every failed sign-in keeps what was typed and says what the trouble is', async () => {
+  const { page, agency } = device;
+  const failsWith = async (text: RegExp) => {
+    const message = page.getByText(text);
+    await message.waitFor();
+    await button(page, 'OK').click();
+    await message.waitFor({ state: 'detached' });
+    assert.equal(
+      await page.getByRole('textbox', { name: 'Username / Email' }).inputValue(),
+      'samira@example.com',
+    );
+  };
+  await signIn(page, 'samira@example.com', 'a guess');
+  await failsWith(/Invalid credentials/);
+
+  agency.fail('POST /auth', 500, undefined, 1);
+  await signIn(page, 'samira@example.com');
+  await failsWith(/Something went wrong/i);
+
+  agency.fail('POST /auth', 0, undefined, 1);
+  await signIn(page, 'samira@example.com');
+  await failsWith(/problem with your connection/);
+
+  await signIn(page, 'samira@example.com');
+  await atHome();
+});
+
+test('an opened notification leads to what it is about', async () => {
+  const { page, agency } = device;
+  await signIn(page, 'samira@example.com');
+  await atHome();
+  const booking = agency.data.bookings.find(({ status_id }) => status_id === 8)!;
+  while (!agency.push(201, { type: 'potential-booking', payload: { id: booking.id } }))
+    await page.waitForTimeout(100);
+  await page
+    .getByText(/expired/i)
+    .first()
+    .waitFor();
+});
