@@ -55,7 +55,7 @@ const concerns = (booking: Booking, me: Person, data: Data) =>
       me.customer_data?.department_id;
 
 /** Bookings that are still to be taken, in a language of this interpreter. */
-const open = (booking: Booking, me: Person) =>
+export const isOfferedTo = (me: Person, booking: Booking) =>
   [1, 16].includes(booking.status_id) &&
   !booking.translator_id &&
   !booking.is_locked_to_partner &&
@@ -105,13 +105,15 @@ export function bookings(desk: Desk) {
     'GET',
     `${path}/potential`,
     { ...lists, append: ['is_exclusive', 'exclusive_until', 'acceptable_booking_dates'] },
-    (call) => list(call, (each) => open(each, call.me) && !each.missed_by.includes(call.me.id)),
+    (call) =>
+      list(call, (each) => isOfferedTo(call.me, each) && !each.missed_by.includes(call.me.id)),
   );
   desk.on(
     'GET',
     `${path}/missed`,
     { ...lists, append: ['reserved', 'acceptable_booking_dates'] },
-    (call) => list(call, (each) => open(each, call.me) && each.missed_by.includes(call.me.id)),
+    (call) =>
+      list(call, (each) => isOfferedTo(call.me, each) && each.missed_by.includes(call.me.id)),
   );
   desk.on('GET', '/api/v3/core/planned-bookings', { query: ['with'], include: INCLUDES }, (call) =>
     list(

@@ -1,10 +1,11 @@
+import { reasons } from '../contract.ts';
 import { nextId } from '../data.ts';
 import { type Desk, ok } from '../desk.ts';
 import { makeBooking } from '../seed/booking.ts';
 import { showBooking } from '../show.ts';
-import { findBooking } from './bookings.ts';
+import { findBooking, isOfferedTo } from './bookings.ts';
 
-/** New bookings, those that were not needed, and immediate ones that a partner's interpreters take by telephone. */
+/** New bookings and what becomes of them: taken, by a partner's interpreters as well, or not needed. */
 export function orders(desk: Desk) {
   const path = '/api/v3/core/bookings';
 
@@ -26,6 +27,9 @@ export function orders(desk: Desk) {
         messages: body.message_files ? { files: body.message_files } : null,
       });
       data.bookings.push(booking);
+      for (const person of data.people) {
+        if (isOfferedTo(person, booking)) desk.emit(person.id, 'booking.created');
+      }
       return ok({ booking: showBooking(data, booking, me) });
     },
   );
@@ -36,6 +40,24 @@ export function orders(desk: Desk) {
     booking.status_id = 10;
     return ok({ booking: showBooking(call.data, booking, call.me) });
   });
+
+  desk.on(
+    'POST',
+    `${path}/:id/accept`,
+    { query: ['locale'], body: ['created_via', 'accepted_via'], required: ['accepted_via'] },
+    (call) => {
+      const { data, me } = call;
+      const booking = findBooking(call);
+      if (!isOfferedTo(me, booking)) throw reasons(['The booking is no longer available.']);
+      Object.assign(booking, { status_id: 2, translator_id: me.id });
+      const shown = showBooking(data, booking, me);
+      desk.emit(booking.customer_id, 'booking.accepted', {
+        action: 'booking.accepted',
+        booking: shown,
+      });
+      return ok({ booking: shown });
+    },
+  );
 
   desk.on('POST', `${path}/:id/lock-to-language-partner`, {}, (call) => {
     findBooking(call).is_locked_to_partner = true;

@@ -114,3 +114,23 @@ test("only the frame in front answers Android's back key, and the app stays open
   expect(answers.sort()).toEqual([false, true]);
   expect([back.front.mock.calls.length, back.behind.mock.calls.length]).toEqual([1, 0]);
 });
+
+test('an immediate phone booking covers the frame of its customer until the back key is pressed', async () => {
+  const { asked } = watchScenes('thread');
+  const listening = jest.spyOn(BackHandler, 'addEventListener');
+  await dispatch('LANGUAGE_LINE_SET_OPEN', true);
+  await render(
+    <DashboardContainer>
+      <Text>the screen</Text>
+    </DashboardContainer>,
+  );
+  screen.getByText('the screen');
+  await act(() => store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 101 } }));
+  expect(screen.queryByText('the screen')).toBeNull();
+
+  const pressBackKey = listening.mock.calls.at(-1)![1] as () => boolean;
+  await act(() => void pressBackKey());
+  screen.getByText('the screen');
+  expect(asked).toEqual([]);
+  await dispatch('LANGUAGE_LINE_RESET_STATES', undefined);
+});

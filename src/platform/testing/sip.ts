@@ -1,0 +1,69 @@
+import type { PermissionRationale } from '../androidPermissions';
+import type { SipAccountDetails, SipCall, SipCallState, SipEndpoint, SipEvents } from '../sip';
+
+const silent: SipCall = {
+  id: 1,
+  state: 'PJSIP_INV_STATE_CALLING',
+  lastStatusCode: null,
+  speaker: false,
+  muted: false,
+};
+
+/** A telephone line that knows every account at once. The test is who answers it. */
+export const sipLine = {
+  available: true,
+  permission: true,
+  /** What the user was told when asked for the permission. */
+  rationales: [] as (PermissionRationale | undefined)[],
+  account: undefined as SipAccountDetails | undefined,
+  called: [] as string[],
+  current: silent,
+  events: undefined as SipEvents | undefined,
+
+  /** Lets the app hear how its call goes on. */
+  report(state: SipCallState, more: Partial<SipCall> = {}) {
+    sipLine.current = { ...sipLine.current, state, ...more };
+    const hasEnded = state === 'PJSIP_INV_STATE_DISCONNECTED';
+    sipLine.events![hasEnded ? 'onCallEnded' : 'onCallChanged'](sipLine.current);
+  },
+
+  reset() {
+    Object.assign(sipLine, { available: true, permission: true, account: undefined });
+    Object.assign(sipLine, { rationales: [], called: [], current: silent, events: undefined });
+  },
+};
+
+const change = (more: Partial<SipCall>) => async (call: SipCall) =>
+  sipLine.report(call.state, more);
+
+const endpoint: SipEndpoint = {
+  async createAccount(details) {
+    sipLine.account = details;
+    // A line reports its accounts again and again.
+    for (const registered of [false, true, true])
+      sipLine.events!.onRegistration({ id: 1, registered });
+    return { id: 1, registered: true };
+  },
+  async call(_account, destination) {
+    sipLine.called.push(destination);
+    sipLine.report('PJSIP_INV_STATE_CALLING');
+    return sipLine.current;
+  },
+  useSpeaker: change({ speaker: true }),
+  useEarpiece: change({ speaker: false }),
+  mute: change({ muted: true }),
+  unmute: change({ muted: false }),
+  hangUp: async () => sipLine.report('PJSIP_INV_STATE_DISCONNECTED'),
+};
+
+export const isAvailable = () => sipLine.available;
+
+export async function startEndpoint(events: SipEvents): Promise<SipEndpoint> {
+  sipLine.events = events;
+  return { ...endpoint };
+}
+
+export async function askSipPermission(rationale?: PermissionRationale): Promise<boolean> {
+  sipLine.rationales.push(rationale);
+  return sipLine.permission;
+}
