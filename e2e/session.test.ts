@@ -72,9 +72,10 @@ test('every failed sign-in keeps what was typed and says what the trouble is', a
   await signIn(page, 'samira@example.com');
   await failsWith(/Something went wrong/i);
 
-  agency.fail('POST /auth', 0, undefined, 1);
+  await page.context().setOffline(true);
   await signIn(page, 'samira@example.com');
   await failsWith(/problem with your connection/);
+  await page.context().setOffline(false);
 
   await signIn(page, 'samira@example.com');
   await atHome();
