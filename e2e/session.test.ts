@@ -19,6 +19,13 @@ async function signOut() {
   await device.page.getByRole('heading', { name: 'Log in' }).waitFor();
 }
 
+async function chooseAccount(name: RegExp) {
+  await button(device.page, 'Menu').click();
+  await button(device.page, 'Profile').click();
+  await button(device.page, 'Switch user').click();
+  await device.page.getByRole('button', { name }).click();
+}
+
 test('two people share a device: sign in, restart, switch, sign out', async () => {
   await signIn(device.page, 'samira@example.com');
   await atHome();
@@ -37,13 +44,15 @@ test('two people share a device: sign in, restart, switch, sign out', async () =
   assert.match((await tabs()).join(), /Emergency booking/);
   assert.ok(!(await stored()).includes('BOOKING_HISTORY'), 'lists of the account before are gone');
 
-  await signOut();
-  await button(device.page, 'Username / Email').click();
-  await device.page.getByRole('button', { name: /Samira Haddad/ }).click();
-  await device.page.getByRole('textbox', { name: 'Password' }).fill('interpret');
+  // Samira had signed out and gives her password again; Karin hadn't, and is back with one tap.
+  await chooseAccount(/Samira Haddad/);
+  await device.page.getByRole('textbox', { name: 'Password' }).last().fill('interpret');
   await button(device.page, 'Log in').click();
   await atHome();
   assert.match((await tabs()).join(), /Potential bookings/);
+  await chooseAccount(/Karin Ekström/);
+  await atHome();
+  assert.match((await tabs()).join(), /Emergency booking/);
 });
 
 test('who belongs to two tenants chooses one, and finds it again after a restart', async () => {
