@@ -48,9 +48,9 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: theme.colors.dark },
   fill: { flex: 1 },
   scrolled: { flexGrow: 1 },
+  // Logo and form share only the room that neither needs: a high one may push the other down.
   logo: {
     flexGrow: 2,
-    flexBasis: 0,
     marginTop: moderateScale(80),
     marginBottom: moderateScale(40),
     alignItems: 'center',
@@ -59,7 +59,6 @@ const styles = StyleSheet.create({
   // On a tablet a form stays as wide as a hand reads it.
   content: {
     flexGrow: 10,
-    flexBasis: 0,
     flexDirection: 'row',
     width: '100%',
     maxWidth: 520,

@@ -38,7 +38,7 @@ const styles = StyleSheet.create({
   label: { fontFamily: fonts.medium, marginLeft: 12 },
   field: {
     minHeight: 50,
-    paddingHorizontal: 20,
+    paddingHorizontal: 12,
     borderRadius: 25,
     borderColor: 'transparent',
     backgroundColor: 'rgba(0, 0, 0, 0.28)',
