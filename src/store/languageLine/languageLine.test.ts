@@ -2,47 +2,17 @@ import { EventBus } from '@/core/eventBus';
 import { plugInButtons } from '@/core/modalButtons';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import type { SipCall, SipEvents } from '@/platform/sip';
+import { sipLine } from '@/platform/testing/sip';
 import { openSession, until } from '../testing/session';
 import { module, STEPS } from '.';
 
-/** A telephone line that connects at once. */
-const mockSip = {
-  available: true,
-  account: undefined as any,
-  called: [] as string[],
-  hungUp: 0,
-  events: undefined as unknown as SipEvents,
-};
-jest.mock('@/platform/sip', () => ({
-  isAvailable: () => mockSip.available,
-  startEndpoint: async (events: SipEvents) => {
-    mockSip.events = events;
-    return {
-      createAccount: async (details: object) => {
-        mockSip.account = details;
-        events.onRegistration({ id: 1, registered: false });
-        events.onRegistration({ id: 1, registered: true });
-        events.onRegistration({ id: 1, registered: true });
-      },
-      call: async (_account: object, destination: string) => void mockSip.called.push(destination),
-      hangUp: async () => void mockSip.hungUp++,
-    };
-  },
-}));
+jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 
 const { actions } = module;
 const phone = openSession(module);
 const line = () => phone.store.getState().languageLine;
 const dispatch = (action: Parameters<typeof phone.store.dispatch>[0]) =>
   phone.store.dispatch(action);
-const sipCall = (state: SipCall['state']): SipCall => ({
-  id: 1,
-  state,
-  lastStatusCode: null,
-  speaker: false,
-  muted: false,
-});
 
 const form = {
   type: 'phone',
@@ -69,7 +39,7 @@ beforeAll(() =>
 );
 beforeEach(async () => {
   jest.clearAllTimers();
-  Object.assign(mockSip, { available: true, account: undefined, called: [], hungUp: 0 });
+  sipLine.reset();
   plugInButtons((buttons) => buttons as never);
   await phone.signIn(101);
   dispatch(actions.setCallPermission(true));
@@ -111,17 +81,16 @@ test('one who accepted unheard is found before the partner is asked', async () =
 test('after the wait the phone calls the partner, whose interpreter then has the booking', async () => {
   const { id } = await order();
   waitFor(182);
-  await until(() => mockSip.called.length);
+  await until(() => sipLine.called.length);
   expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, sipRecord: { extension: '1740' } });
-  expect(mockSip.account).toMatchObject({ name: 'Vantorel', username: `booking-${id}` });
+  expect(sipLine.account).toMatchObject({ name: 'Vantorel', username: `booking-${id}` });
 
-  mockSip.events.onCallChanged(sipCall('PJSIP_INV_STATE_CALLING'));
-  mockSip.events.onCallChanged(sipCall('PJSIP_INV_STATE_CONFIRMED'));
+  sipLine.report('PJSIP_INV_STATE_CONFIRMED');
   await until(() => line().bookingInfo!.assigned_translator);
   expect(written()).toEqual(['lock-to-language-partner', 'assign-to-language-partner']);
-  expect(mockSip.called).toEqual(['1740']);
+  expect(sipLine.called).toEqual(['1740']);
 
-  mockSip.events.onCallEnded(sipCall('PJSIP_INV_STATE_DISCONNECTED'));
+  sipLine.report('PJSIP_INV_STATE_DISCONNECTED');
   expect(line().sipCall!.state).toBe('PJSIP_INV_STATE_DISCONNECTED');
   waitFor(1);
   expect(line()).toEqual({ ...module.state, callPermission: true });
@@ -141,7 +110,7 @@ test.each([
   ],
   [
     'a phone without a line',
-    () => void (mockSip.available = false),
+    () => void (sipLine.available = false),
     get('EMERGENCY_SUCCESS_MESSAGE'),
     3,
   ],
@@ -162,7 +131,7 @@ test.each([
   params!.renderButtons()[0].onPress();
   expect(line()).toMatchObject({ isOpenModal: false, step: 1, bookingInfo: null });
   expect(app.scenes).toEqual([]);
-  expect(mockSip.called).toEqual([]);
+  expect(sipLine.called).toEqual([]);
 });
 
 test('a sign-out ends the wait', async () => {
@@ -175,10 +144,9 @@ test('a sign-out ends the wait', async () => {
 test.each(['USER_LOGOUT', 'USER_ADD_USER'])('%s ends the call', async (type) => {
   await order();
   waitFor(182);
-  await until(() => mockSip.called.length);
-  mockSip.events.onCallChanged(sipCall('PJSIP_INV_STATE_CALLING'));
+  await until(() => sipLine.called.length);
   dispatch({ type });
-  expect([mockSip.hungUp, line().isOpenModal]).toEqual([1, false]);
-  mockSip.events.onCallEnded(sipCall('PJSIP_INV_STATE_DISCONNECTED'));
-  expect(line().sipCall).toBeNull();
+  expect(sipLine.current.state).toBe('PJSIP_INV_STATE_DISCONNECTED');
+  sipLine.report('PJSIP_INV_STATE_DISCONNECTED');
+  expect(line()).toEqual({ ...module.state, callPermission: true });
 });
