@@ -5,8 +5,8 @@ import { serve } from './serve.ts';
 export type Device = {
   agency: Agency;
   page: Page;
-  /** Closes the app and opens it again. */
-  restart(): Promise<void>;
+  /** Closes the app and opens it again, by a link if one is given. */
+  restart(link?: string): Promise<void>;
   /** A new phone, and the back-end as it was at the start. */
   renew(): Promise<void>;
   stop(): Promise<void>;
@@ -22,10 +22,10 @@ export async function openDevice(): Promise<Device> {
 
   const device = {
     agency,
-    async restart() {
+    async restart(link = '/') {
       await device.page?.close();
       device.page = await context.newPage();
-      await device.page.goto(site.url);
+      await device.page.goto(new URL(link, site.url).href);
     },
     async renew() {
       await context?.close();

@@ -90,6 +90,34 @@ test('every failed sign-in keeps what was typed and says what the trouble is', a
   await atHome();
 });
 
+test('a forgotten password is set anew by the mailed link', async () => {
+  const { agency } = device;
+  let { page } = device;
+  await button(page, 'Forgot password?').click();
+  await page.getByRole('textbox', { name: 'Email' }).last().fill('karin@example.com');
+  await button(page, 'Send password reset email').click();
+  await page.getByRole('heading', { name: 'Log in' }).waitFor();
+  const [link] = /\/password\/reset\/\S+/.exec(agency.data.mails[0].text)!;
+
+  await device.restart(link);
+  page = device.page;
+  await page.getByRole('textbox', { name: 'Email' }).last().fill('karin@example.com');
+  await page.getByRole('textbox', { name: 'Password', exact: true }).last().fill('new-secret');
+  await page.getByRole('textbox', { name: 'Confirm password' }).fill('new-secret');
+  await button(page, 'Reset password').click();
+  await signIn(page, 'karin@example.com', 'new-secret');
+  await atHome();
+});
+
+test('a link of the admin app signs in as the person that it was made for', async () => {
+  const { agency } = device;
+  agency.data.tokens.set('from-the-admin-app', 101);
+  await device.restart('/login-as/from-the-admin-app');
+  await atHome();
+  assert.match((await tabs()).join(), /Emergency booking/);
+  assert.ok(!device.page.url().includes('from-the-admin-app'));
+});
+
 test('an opened notification leads to what it is about', async () => {
   const { page, agency } = device;
   await signIn(page, 'samira@example.com');
