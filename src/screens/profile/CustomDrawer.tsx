@@ -63,6 +63,7 @@ export function CustomDrawer() {
   const rows = menuFor(user).map((item) => (
     <PressArea
       key={item.key}
+      accessibilityLabel={get(item.key).trim()}
       style={isList ? styles.line : styles.tile}
       onPress={() => choose(item)}
     >
@@ -84,7 +85,11 @@ export function CustomDrawer() {
         <Text tag="h1" role="heading" style={styles.name}>
           {get('APP_NAME')}
         </Text>
-        <PressArea style={styles.back} onPress={Router.closeDrawer}>
+        <PressArea
+          accessibilityLabel={get('MENU')}
+          style={styles.back}
+          onPress={Router.closeDrawer}
+        >
           <Icon name="arrow-back" size={22} color={colors.white} />
           <Text tag="h3" style={styles.label}>
             {get('MENU')}

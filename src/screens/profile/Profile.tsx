@@ -35,7 +35,11 @@ export function Profile({ title, mainScene }: Props) {
       )}
       {canSwitch && (
         <>
-          <PressArea style={styles.row} onPress={() => setPanelOpen(true)}>
+          <PressArea
+            accessibilityLabel={get('CHANGE_USER')}
+            style={styles.row}
+            onPress={() => setPanelOpen(true)}
+          >
             <Icon name="create" size={22} color={colors.primary} />
             <Text tag="h3" style={styles.title}>
               {get('CHANGE_USER')}

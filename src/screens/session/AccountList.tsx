@@ -61,13 +61,17 @@ export function AccountList({
           {isRemoving && <Icon name="remove-circle" size={24} color={colors.danger} />}
         </PressArea>
       ))}
-      <PressArea style={[styles.row, styles.separated]} onPress={onAdd}>
+      <PressArea
+        accessibilityLabel={get('ADD_ACCOUNT')}
+        style={[styles.row, styles.separated]}
+        onPress={onAdd}
+      >
         <Row icon="add-circle-outline" title={get('ADD_ACCOUNT')} />
       </PressArea>
       <PressArea
         style={styles.row}
         onPress={() => onChangeRemoving(!isRemoving)}
-        aria-selected={isRemoving}
+        accessibilityLabel={get('REMOVE_ACCOUNT')}
       >
         <Row icon="remove-circle-outline" title={get('REMOVE_ACCOUNT')} danger={isRemoving} />
       </PressArea>

@@ -1,0 +1,46 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { watchScenes } from '@/components/testing/watchScenes';
+import { store } from '@/store';
+import { CustomDrawer } from './CustomDrawer';
+
+const dispatch = store.dispatch;
+
+/** Taps a row as a customer; gives what it asked of the scenes and of the store. */
+const tap = async (name: string, bookingViewPreference: object | null = null) => {
+  await act(() => {
+    dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
+    dispatch({ type: 'USER_SET_CUSTOMER', userType: 2 });
+    dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: bookingViewPreference });
+  });
+  const { asked } = watchScenes('dashboard');
+  const actions = jest.spyOn(store, 'dispatch').mockImplementation((action) => action);
+  actions.mockClear();
+  await render(<CustomDrawer />);
+  await fireEvent.press(screen.getByRole('button', { name }));
+  return { asked, types: actions.mock.calls.map(([{ type }]) => type) };
+};
+afterEach(() => jest.restoreAllMocks());
+
+test('a list opens unfiltered, and is loaded anew only when there was a filter', async () => {
+  const plain = await tap('Past Bookings');
+  expect(plain.asked).toEqual(['closeDrawer', 'open historicbooking']);
+  expect(plain.types).toEqual(['ROUTE_CHANGE']);
+
+  const filtered = await tap('Past Bookings', { language: 3 });
+  expect(filtered.types).toEqual([
+    'ROUTE_CHANGE',
+    'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
+    'BOOKING_GET_BOOKING_HISTORY',
+  ]);
+});
+
+test('signing out also takes the bookings out of the device calendar', async () => {
+  const { asked, types } = await tap('Log out');
+  expect(types).toEqual([
+    'AUTH_ON_LOGOUT',
+    'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR',
+    'ROUTE_CHANGE',
+  ]);
+  expect(asked).toEqual([]);
+});
