@@ -7,6 +7,7 @@ import type { Booking } from '@/store/bookings/records';
 import { Button } from '../Button';
 import { Icon } from '../Icon';
 import { Text } from '../Text';
+import { Illustration } from './Illustration';
 import { green } from './green';
 
 type Props = { booking: Booking | null; onClose: () => void };
@@ -16,7 +17,9 @@ export const AcceptedPanel = ({ booking, onClose }: Props) => {
   const interpreter = booking?.assigned_translator;
   return (
     <>
-      <Icon name="checkmark-circle" size={moderateScale(96)} color={green} />
+      <Illustration>
+        <Icon name="checkmark-circle" size={moderateScale(96)} color={green} />
+      </Illustration>
       <View style={styles.texts}>
         <Text role="heading" fontSize={moderateScale(24)} style={styles.title}>
           {get('BOOKING_ACCEPTED')}

@@ -6,6 +6,7 @@ import { get } from '@/i18n';
 import type { SipCall, SipEndpoint } from '@/platform/sip';
 import { CallingPersonPicture } from '../pictures';
 import { Text } from '../Text';
+import { Illustration } from './Illustration';
 import { CallControls } from './CallControls';
 import { callPhase, isBusy, phaseTexts } from './callPhase';
 
@@ -18,7 +19,9 @@ export const CallPanel = ({ call, line, calledParty = '' }: Props) => {
   const hasStatus = call.state !== 'PJSIP_INV_STATE_CALLING';
   return (
     <>
-      <CallingPersonPicture width={moderateScale(200)} height={moderateScale(200)} />
+      <Illustration>
+        <CallingPersonPicture width={moderateScale(200)} height={moderateScale(200)} />
+      </Illustration>
       <View style={styles.texts}>
         <Text
           role="heading"

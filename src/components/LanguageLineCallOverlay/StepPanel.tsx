@@ -4,6 +4,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Text } from '../Text';
+import { Illustration } from './Illustration';
 import { ProgressLine } from './ProgressLine';
 import { steps, type WaitingStep } from './steps';
 
@@ -14,7 +15,9 @@ export const StepPanel = ({ step, bookingId }: Props) => {
   const { Picture, title, subtitle } = steps[step];
   return (
     <>
-      <Picture width={moderateScale(262)} height={moderateScale(205)} />
+      <Illustration>
+        <Picture width={moderateScale(262)} height={moderateScale(205)} />
+      </Illustration>
       <View style={styles.texts}>
         <Text role="heading" fontSize={moderateScale(24)} style={styles.title}>
           {`${get(title)}...`}
