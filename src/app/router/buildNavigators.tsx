@@ -4,6 +4,7 @@ import { createStackNavigator, type StackNavigationOptions } from '@react-naviga
 import { type ComponentType, type ReactNode } from 'react';
 import { Platform, StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
+import { get } from '@/i18n';
 import type { RootState } from '@/store';
 import { initialChild, type Container, type Scene, type Screen } from './tree';
 
@@ -71,11 +72,12 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
             <frame.SideMenu />
           </SideMenuPlace>
         )}
-        screenOptions={{
+        screenOptions={() => ({
           headerShown: false,
           drawerType: 'front',
           drawerStyle: { width: frame.drawerWidth },
-        }}
+          overlayAccessibilityLabel: get('CLOSE'),
+        })}
       >
         {children.map(({ scene, component }) => (
           <Drawer.Screen
