@@ -1,4 +1,5 @@
 import { useState } from 'react';
+import { useBackKey } from '@/components';
 import { isEmailAddress } from '@/core/isEmailAddress';
 import { get } from '@/i18n';
 import { module as auth } from '@/store/auth';
@@ -12,6 +13,7 @@ import { FormFrame } from './FormFrame';
 export function ForgotPassword() {
   const { loading, forgotPassword } = useModule(auth);
   const [email, setEmail] = useState('');
+  useBackKey(leavePasswordScreen);
   const isValid = isEmailAddress(email);
   const submit = () => isValid && forgotPassword(email);
 

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import type { FieldHandle } from '@/components';
+import { useBackKey, type FieldHandle } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { isEmailAddress } from '@/core/isEmailAddress';
 import { get } from '@/i18n';
@@ -23,6 +23,7 @@ export function ResetPassword({ token }: Props) {
   const [confirmation, setConfirmation] = useState('');
   const passwordField = useRef<FieldHandle>(undefined);
   const confirmationField = useRef<FieldHandle>(undefined);
+  useBackKey(leavePasswordScreen);
   const isValid = isEmailAddress(email) && !!password && !!confirmation && !!token;
 
   const submit = () => {

@@ -15,7 +15,7 @@ export function Tenants() {
   };
 
   return (
-    <DashboardContainer title="SELECT" showHeaderBar={tenant.userSelected} onMenu>
+    <DashboardContainer title="SELECT" showHeaderBar={tenant.userSelected} onMenu mainScene>
       <View style={styles.page}>
         <Text tag="h1" role="heading" style={styles.heading}>
           Select Tenant

@@ -2,17 +2,17 @@ import { call, put, select, spawn } from 'redux-saga/effects';
 import { Config } from '@/core/config';
 import { LocationPermissionType } from '@/core/constants';
 import { Router } from '@/core/router';
-import { checkLocationPermission, askLocationPermission } from '@/platform/location';
+import { askLocationPermission, checkLocationPermission } from '@/platform/location';
 import type { User } from '../../user/records';
 import { reloadUser } from '../../user/workers/reloadUser';
 
 type Slide = { pivot?: { status: number | boolean } };
 
-export const hasUnseenSlides = ({ slider }: Partial<User>) =>
+const hasUnseenSlides = ({ slider }: Partial<User>) =>
   Array.isArray(slider) &&
   slider.some(({ pivot }: Slide) => pivot?.status === 0 || pivot?.status === false);
 
-export const needsLocation = (roleId: number) =>
+const needsLocation = (roleId: number) =>
   Config.CHECKIN === 'true' && roleId === Number(Config.TRANSLATOR_ROLE_ID);
 
 /** Interpreters check in where they work; what they answer now is looked up again when it matters. */

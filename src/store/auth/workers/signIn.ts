@@ -34,7 +34,7 @@ export function* signIn({ payload, goBack }: { payload: SignInRequest; goBack?: 
       showOutcome('danger', get(signInFailure(failure as { status?: number } | undefined)));
       return;
     }
-    // A reset password leads here too while somebody is signed in: two must never be current.
+    // Somebody may be signed in still, and two accounts must never be current.
     yield* leaveAccount();
     yield* completeSignIn(user);
   } catch {
