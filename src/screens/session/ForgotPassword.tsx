@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { useBackKey } from '@/components';
-import { isEmailAddress } from '@/core/isEmailAddress';
+import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';
 import { module as auth } from '@/store/auth';
 import { leavePasswordScreen } from '@/store/auth/leavePasswordScreen';

@@ -1,7 +1,7 @@
 import { useRef, useState } from 'react';
 import { useBackKey, type FieldHandle } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
-import { isEmailAddress } from '@/core/isEmailAddress';
+import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';
 import { module as auth } from '@/store/auth';
 import { leavePasswordScreen } from '@/store/auth/leavePasswordScreen';
