@@ -2,7 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { watchScenes } from '@/components/testing/watchScenes';
 import { render } from '@/components/testing/render';
 import type { Action } from '@/core/appStore';
-import { isEmailAddress } from '@/core/isEmailAddress';
+import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';
 import { store } from '@/store';
 import { AddAccount } from './AddAccount';
