@@ -28,6 +28,7 @@ test.each([
   ['nothing to say', answered({ data: { id: 3 } }, 500), 500, WRONG, []],
   ['a page', answered('<html>', 502), 502, WRONG, []],
   ['no answer', new AxiosError('Network Error'), 0, CONNECTION, []],
+  ['an answer without what was read in it', new TypeError("reading 'booking'"), 0, WRONG, []],
   ['a failure of its own', new Error('No position'), 0, 'No position', []],
   ['nothing at all', undefined, 0, CONNECTION, []],
   ['a refusal', { status: 0, message: 'Offline' }, 0, 'Offline', []],

@@ -37,9 +37,14 @@ const messageIn = (body: any): string | undefined => {
   return [data?.status, data?.message].filter(isFilled).map(asText)[0];
 };
 
+/** An answer that isn't what the app reads in it, such as a page in place of a record. */
+const isMisread = (failure: unknown) =>
+  failure instanceof TypeError || failure instanceof SyntaxError;
+
 const messageOf = (failure: any): string => {
-  // The HTTP library's own messages are for developers.
-  if (isAxiosError(failure) && failure.response) return get('SOMETHING_WENT_WRONG');
+  // What the HTTP library and the language say themselves is for developers.
+  if (isMisread(failure) || (isAxiosError(failure) && failure.response))
+    return get('SOMETHING_WENT_WRONG');
   return (!isAxiosError(failure) && failure?.message) || get('NETWORK_ERROR');
 };
 

@@ -15,9 +15,19 @@ export interface FileResponse {
   json(): unknown;
 }
 
+async function ask(url: string, options: FileRequest) {
+  try {
+    const response = await fetch(url, options);
+    return { response, bytes: new Uint8Array(await response.arrayBuffer()) };
+  } catch (cause) {
+    // Without a text: what each system says here is for developers, and in none of the app's languages.
+    throw new Error('', { cause });
+  }
+}
+
+/** Fails only when no whole answer comes. */
 export async function fetchFile(url: string, options: FileRequest = {}): Promise<FileResponse> {
-  const response = await fetch(url, options);
-  const bytes = new Uint8Array(await response.arrayBuffer());
+  const { response, bytes } = await ask(url, options);
   const text = () => new TextDecoder().decode(bytes);
   const headers: Record<string, string> = {};
   response.headers.forEach((value, name) => {

@@ -55,6 +55,8 @@ test('an error answer can be read, and is never written as a file', async () => 
   expect(answer.status).toBe(404);
   expect(answer.headers['x-kind']).toBe('file');
   expect(answer.json()).toEqual({ message: 'gone' });
+  // Nobody there: the app says so in the user's language.
+  await expect(files.fetchFile('http://localhost:1')).rejects.toMatchObject({ message: '' });
 });
 
 test('stored texts come back', async () => {

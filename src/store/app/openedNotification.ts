@@ -5,6 +5,7 @@ import { EventBus } from '@/core/eventBus';
 import { hasFields } from '@/core/hasFields';
 import { closeLoadingScreen, Router, type SceneParams } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
+import { parsedError } from '@/core/serviceError';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs/service';
@@ -189,8 +190,8 @@ export function* routeOpenedNotification({ data }: { data?: any }) {
   } catch (error) {
     isDone = true;
     closeLoadingScreen();
-    // A service says what happened; anything else is a notification that doesn't hold together.
-    const message = error instanceof Error ? get('SOMETHING_WENT_WRONG') : (error as any)?.message;
+    // Empty when the user is being told already.
+    const { message } = parsedError(error);
     if (message && message !== 'undefined') warnLater(message);
   } finally {
     // Cancelled by a newer notification, which opens a loading screen of its own.
