@@ -20,6 +20,8 @@ export const maintenanceState = async (
   headers: Record<string, string>,
 ): Promise<MaintenanceState> => {
   const { data } = await client.get(addressOf(ApiEndpoints.maintenanceSettings), { headers });
+  // A page of whatever stands between would also take the change, and call it done.
+  if (typeof data?.data !== 'object') throw refusal(get('SOMETHING_WENT_WRONG'));
   const setting = data.data?.settings?.[0];
   if (!setting) return { fully_closed: false, read_only: false };
   if (!setting.value?.mobile_app) throw refusal(get('SOMETHING_WENT_WRONG'));

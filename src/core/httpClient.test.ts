@@ -11,6 +11,7 @@ import { startBackend } from './testing/backend';
 const OFFLINE = expect.stringContaining('check your internet connection');
 const MAINTENANCE =
   "The application is currently under maintenance. \nWe're working on improvements to serve you better";
+const WRONG = 'Something went wrong. Contact support, thank You!';
 const CONNECTION = 'Theres a problem with your connection. Please try again';
 
 let backend: Awaited<ReturnType<typeof startBackend>>;
@@ -61,7 +62,7 @@ test.each([
   [mobileApp({ fully_closed: false, read_only: 1 }), MAINTENANCE, []],
   [mobileApp({ fully_closed: '0', read_only: 'true' }), undefined, []],
   [[], undefined, []],
-  [[{ value: null }], 'Something went wrong. Contact support, thank You!', []],
+  [[{ value: null }], WRONG, []],
 ])('maintenance settings %j', async (settings, refusal, scenes) => {
   backend.maintenance(settings);
   const change = HttpClient.put('/a').then(
@@ -71,6 +72,12 @@ test.each([
   expect(await change).toBe(refusal);
   expect(backend.asked()).toHaveLength(refusal ? 0 : 1);
   expect(app.scenes.map(({ key }) => key)).toEqual(scenes);
+});
+
+test('a page in place of the maintenance settings stops the change', async () => {
+  backend.on('GET /api/v3/core/settings?filter[name]=maintenance-mode', { body: '<html>' });
+  await expect(HttpClient.post('/a')).rejects.toMatchObject({ message: WRONG });
+  expect(backend.asked()).toEqual([]);
 });
 
 describe('status 401', () => {

@@ -11,6 +11,9 @@ const MAINTENANCE = '/api/v3/core/settings?filter[name]=maintenance-mode';
 export const startBackend = async () => {
   const asked: Asked[] = [];
   const replies = new Map<string, Reply | ((asked: Asked) => Reply)>();
+  const maintenance = (settings: unknown[]) =>
+    void replies.set(`GET ${MAINTENANCE}`, { body: { data: { settings } } });
+  maintenance([]);
 
   const server = createServer(async (request, response) => {
     const body = Buffer.concat(await request.toArray()).toString();
@@ -39,11 +42,11 @@ export const startBackend = async () => {
     maintenanceAsked: () => asked.filter(({ path }) => path === MAINTENANCE),
     on: (question: string, reply: Reply | ((asked: Asked) => Reply)) =>
       void replies.set(question, reply),
-    maintenance: (settings: unknown[]) =>
-      void replies.set(`GET ${MAINTENANCE}`, { body: { data: { settings } } }),
+    maintenance,
     reset() {
       asked.length = 0;
       replies.clear();
+      maintenance([]);
     },
     stop: () =>
       new Promise((resolve) => {
