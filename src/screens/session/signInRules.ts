@@ -19,7 +19,8 @@ export const offeredLanguage = (language: string): LanguageOption | undefined =>
   const options = getLanguages();
   const option = (code: string) => options.find(({ value }) => value === code);
   if (Config.ENV === 'PELMARAPP' || !language) return option('en');
-  return option(getCurrentLanguage()) ?? option(language);
+  // The user's own choice comes before the device's: signing in again must not undo it.
+  return option(language) ?? option(getCurrentLanguage());
 };
 
 /** What an account signs in with. */
