@@ -2,6 +2,7 @@ import { runSaga } from 'redux-saga';
 import { AccountStore } from '@/core/storage';
 import { BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
+import { Router } from '@/core/router';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs/service';
@@ -14,7 +15,7 @@ beforeEach(async () => {
   jest.restoreAllMocks();
   jest.useRealTimers();
   app.reset();
-  app.state.user = { language: 'en', userDetails: { id: 1, survey: [] } };
+  app.state.user = { language: 'en', userType: 2, userDetails: { id: 1, survey: [] } };
   await AccountStore.setUserDetails({ id: 1, type: '2' });
 });
 
@@ -159,6 +160,18 @@ test.each([
     expect(scenes).toEqual(Array(warnings).fill(warning('SOMETHING_WENT_WRONG')));
   },
 );
+
+test('a notification that started the app waits until the session is restored', async () => {
+  app.state.user.userType = 0;
+  const opening = open('new-inbox-item', { ticket_id: 7 });
+  setTimeout(() => {
+    app.state.user.userType = 2;
+    Router.open('todaysDashboard');
+  }, 300);
+  jest.spyOn(UserService, 'getInbox').mockResolvedValue([]);
+  await opening;
+  expect(app.scenes).toEqual([{ key: 'todaysDashboard' }, { key: 'subInbox' }]);
+});
 
 test('nobody signed in: only open menus close', async () => {
   await AccountStore.logout(1);

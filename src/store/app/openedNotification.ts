@@ -14,6 +14,7 @@ import { fetchOwn } from '../fetchOwn';
 import { groupIssues } from '../user/issues';
 import { UserService } from '../user/services';
 import { loadUser } from '../user/workers/reloadUser';
+import { whenRestored } from '../whenRestored';
 import { routeOf, type NotificationRoute } from './notificationRoutes';
 
 type Opened = { type: string; payload: any };
@@ -176,6 +177,7 @@ const routes: Record<NotificationRoute, Route> = {
 /** Opens what a notification is about, for the account that is signed in. */
 export function* routeOpenedNotification({ data }: { data?: any }) {
   EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true);
+  yield call(whenRestored);
   const account: unknown = yield call(AccountStore.getUserDetails);
   const type: unknown = data?.additionalData?.type;
   if (!hasFields(account) || typeof type !== 'string' || !type) return;
