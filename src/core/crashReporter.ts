@@ -1,6 +1,6 @@
 import * as crash from '@/platform/crash';
 import { Config } from './config';
-import { Router } from './router';
+import { Router, whenReady } from './router';
 import type { UserRecord } from './storage';
 
 /** What the makers learn about a crash: who was signed in, and what was done before it. */
@@ -13,7 +13,7 @@ export const CrashReporter = {
 
   log: (text: string) => crash.log(text),
 
-  logScreen: () => crash.log(`${Router.currentScene()}_screen`),
+  logScreen: () => whenReady(({ currentScene }) => crash.log(`${currentScene()}_screen`)),
 
   /** For what the user does and what happens; with the booking's number where there is one. */
   logScreenWithAction: (text: string) => crash.log(`${Router.currentScene()}_screen: ${text}`),

@@ -32,7 +32,8 @@ export const plugInNavigator = (real: Navigator | undefined) => {
   if (real) for (const open of waiting.splice(0)) open();
 };
 
-const whenReady = (act: (real: Navigator) => void) => {
+/** Does something once the scenes are there, which the first screen is a moment before. */
+export const whenReady = (act: (real: Navigator) => void) => {
   if (navigator) act(navigator);
   else waiting.push(() => navigator && act(navigator));
 };

@@ -3,7 +3,7 @@ import { Config } from './config';
 import { CrashReporter } from './crashReporter';
 import { EventBus } from './eventBus';
 import { PushService } from './pushService';
-import { Router } from './router';
+import { plugInNavigator, Router } from './router';
 import './testing/app';
 
 test('events reach their handlers at once and in order, until those are removed', () => {
@@ -49,4 +49,12 @@ test('crash reports name the user’s role and the scene', async () => {
   CrashReporter.logScreen();
   CrashReporter.logScreenWithAction('Accept Booking - Booking#: 5');
   expect(phone.crash.lines).toEqual(['login_screen', 'login_screen: Accept Booking - Booking#: 5']);
+});
+
+test('the first screen, drawn before the scenes can be asked, is still named', () => {
+  phone.crash.lines = [];
+  plugInNavigator(undefined);
+  CrashReporter.logScreen();
+  plugInNavigator({ currentScene: () => 'login' } as Parameters<typeof plugInNavigator>[0]);
+  expect(phone.crash.lines).toEqual(['login_screen']);
 });

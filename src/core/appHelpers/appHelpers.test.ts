@@ -21,6 +21,7 @@ test.each([
 test('numbers are heard digit by digit', () => {
   expect(handleAccesability('Booking 12 of 345')).toBe('Booking 1,2 of 3,4,5');
   expect(handleAccesability('No booking')).toBe('No booking');
+  expect(handleAccesability(null)).toBe('');
   expect(splitTextFoVoiceOver(45, '!')).toBe('4 5!');
   expect(splitTextFoVoiceOver('45', '!')).toBe('4,5!');
   expect([0, '', null, undefined].map((value) => splitTextFoVoiceOver(value, '!'))).toEqual(

@@ -3,5 +3,6 @@
 export const splitTextFoVoiceOver = (value: number | string | null | undefined, suffix = '') =>
   value ? [...String(value)].join(typeof value === 'number' ? ' ' : ',') + suffix : '';
 
-export const handleAccesability = (text: string) =>
-  text.replace(/\d+/g, (digits) => [...digits].join(','));
+/** Texts of the back-end can be missing; no screen may fail for that. */
+export const handleAccesability = (text: string | null | undefined) =>
+  String(text ?? '').replace(/\d+/g, (digits) => [...digits].join(','));

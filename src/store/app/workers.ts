@@ -6,7 +6,7 @@ import { Router } from '@/core/router';
 import { AppSettingsStorage, KeyValueStore, StorageKeys, type AppSettings } from '@/core/storage';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { askCalendarAccess } from '@/platform/calendar';
+import { DeviceCalendarService } from '../calendar/deviceCalendarService';
 import { AppVersionService, type AppVersions } from './versionService';
 
 const storage = new AppSettingsStorage();
@@ -28,7 +28,7 @@ export function* checkMaintenance() {
 }
 
 export function* checkCalendarAccess() {
-  const payload: boolean = yield call(askCalendarAccess);
+  const payload: boolean = yield call(DeviceCalendarService.checkAuthStatus);
   yield put({ type: 'APP_SET_CALENDAR_AUTH_STATUS', payload });
 }
 
