@@ -12,6 +12,7 @@ test('a meeting tells when it ends, and names can not smuggle scripts into its p
   const view = screen.getByTestId('webview');
   expect(view.props.source.baseUrl).toBe('https://meet.example');
   expect(view.props.source.html).not.toContain('<script>steal');
+  expect(view.props.mediaCapturePermissionGrantType).toBe('grant');
   await fireEvent(view, 'message', { nativeEvent: { data: 'joined' } });
   expect(onEnded).not.toHaveBeenCalled();
   await fireEvent(view, 'message', { nativeEvent: { data: 'ended' } });

@@ -39,5 +39,7 @@ export function Meeting({ url, displayName, email, onJoined, onEnded, onFailed }
   }
 
   if (!source) return null;
-  return <WebView source={source} title={displayName} onMessage={hear} onError={onFailed} />;
+  return (
+    <WebView source={source} title={displayName} mayRecord onMessage={hear} onError={onFailed} />
+  );
 }

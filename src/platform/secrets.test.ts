@@ -8,6 +8,7 @@ test.each([
   ],
   ['vtapp://login-as/abc123', 'vtapp://login-as/…'],
   ['https://www.example/password/reset/abc123', 'https://www.example/password/reset/…'],
+  ['GET https://api.example/core/verify/abc123', 'GET https://api.example/core/verify/…'],
   ['Accept Booking - Booking#: 42', 'Accept Booking - Booking#: 42'],
 ])('%s is reported as %s', (text, reported) => {
   expect(withoutSecrets(text)).toBe(reported);

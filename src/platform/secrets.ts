@@ -7,7 +7,7 @@ function cleanText(text: string): string {
   return text
     .replace(/\b(bearer|basic)\s+[\w.~+/=-]+/gi, '$1 …')
     .replace(/(\w+:\/\/[^\s?"']*)\?[^\s"']*/g, '$1')
-    .replace(/(login-as|password\/reset)\/[^\s/?"']+/g, '$1/…');
+    .replace(/(login-as|password\/reset|verify)\/[^\s/?"']+/g, '$1/…');
 }
 
 /** A copy that holds no token, password or request header, nor the query of an address. */

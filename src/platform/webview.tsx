@@ -15,6 +15,8 @@ export interface WebViewProps {
   script?: string;
   /** Nothing that the page stores survives the view. */
   incognito?: boolean;
+  /** The page may use the camera and the microphone without asking the user each time. */
+  mayRecord?: boolean;
 }
 
 export function WebView({
@@ -25,6 +27,7 @@ export function WebView({
   onError,
   script,
   incognito,
+  mayRecord,
 }: WebViewProps) {
   return (
     <NativeWebView
@@ -42,7 +45,7 @@ export function WebView({
       cacheEnabled={!incognito}
       allowsInlineMediaPlayback
       mediaPlaybackRequiresUserAction={false}
-      mediaCapturePermissionGrantType="grant"
+      mediaCapturePermissionGrantType={mayRecord ? 'grant' : 'prompt'}
     />
   );
 }

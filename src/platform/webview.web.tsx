@@ -30,7 +30,7 @@ export function WebView({ source, title, onMessage, onLoading }: WebViewProps) {
       src={address}
       title={title}
       onLoad={() => onLoading?.(false)}
-      allow="autoplay *; camera *; clipboard-write *; display-capture *; microphone *"
+      allow="autoplay *; clipboard-write *"
       style={{ border: 0, flex: 1, width: '100%', height: '100%' }}
     />
   );
