@@ -1,12 +1,18 @@
 import type { ExpoConfig } from 'expo/config';
 import { readEdition } from './editions/settings.ts';
-import { androidPermissions, nativePlugins } from './src/platform/nativeBuild.ts';
+import {
+  androidPermissions,
+  nativePlugins,
+  siteLinks,
+  withRoomForLists,
+} from './src/platform/nativeBuild.ts';
 
 const edition = process.env.EDITION || 'QMAPP';
 const settings = readEdition(edition);
 const id = `com.vantorel.${edition.toLowerCase()}`;
 const assets = `./assets/${edition.toLowerCase()}`;
 const ground = settings.THEME_PRIMARY_COLOR!;
+const { associatedDomains, intentFilters } = siteLinks(settings);
 
 const config: ExpoConfig = {
   name: settings.APP_NAME!,
@@ -17,10 +23,11 @@ const config: ExpoConfig = {
   icon: `${assets}/icon.png`,
   userInterfaceStyle: 'light',
   runtimeVersion: { policy: 'appVersion' },
-  ios: { bundleIdentifier: id, supportsTablet: true },
+  ios: { bundleIdentifier: id, supportsTablet: true, associatedDomains },
   android: {
     package: id,
     permissions: androidPermissions,
+    intentFilters,
     adaptiveIcon: { foregroundImage: `${assets}/adaptive-icon.png`, backgroundColor: ground },
   },
   web: {
@@ -39,4 +46,4 @@ const config: ExpoConfig = {
   extra: { settings },
 };
 
-export default config;
+export default withRoomForLists(config);

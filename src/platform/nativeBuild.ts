@@ -1,10 +1,13 @@
 import type { ExpoConfig } from 'expo/config';
+import { withGradleProperties } from 'expo/config-plugins';
 
 interface NativeSettings {
   APP_NAME?: string;
   GOOGLE_KEY_IOS?: string;
   GOOGLE_KEY_ANDROID?: string;
   NODE_ENV?: string;
+  BASE_URL?: string;
+  REGISTER?: string;
 }
 
 /** What Android has to know that the app may ask for. */
@@ -67,3 +70,36 @@ export function nativePlugins(settings: NativeSettings): NonNullable<ExpoConfig[
     ],
   ];
 }
+
+/**
+ * The links to the agency's site that phones open in the app, as mails and messages carry them. The
+ * site names the app in return: in /.well-known/, in apple-app-site-association and assetlinks.json.
+ */
+export function siteLinks({ BASE_URL = '', REGISTER }: NativeSettings) {
+  // The phones' systems hand over nothing else.
+  const host = /^https:\/\/([^/]+)/.exec(BASE_URL)?.[1];
+  if (!host) return { associatedDomains: [], intentFilters: [] };
+  const places = ['/public/', '/password/reset/', ...(REGISTER === 'true' ? ['/register'] : [])];
+  return {
+    associatedDomains: [`applinks:${host}`],
+    intentFilters: [
+      {
+        action: 'VIEW',
+        autoVerify: true,
+        category: ['BROWSABLE', 'DEFAULT'],
+        data: places.map((pathPrefix) => ({ scheme: 'https', host, pathPrefix })),
+      },
+    ],
+  };
+}
+
+/**
+ * Android keeps the cached lists and the accounts in one database, of 6 MB unless told otherwise.
+ * A full one would refuse the next sign-in.
+ */
+export const withRoomForLists = (config: ExpoConfig): ExpoConfig =>
+  withGradleProperties(config, (gradle) => {
+    const room = { type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '100' } as const;
+    gradle.modResults.push(room);
+    return gradle;
+  });
