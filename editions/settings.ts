@@ -10,6 +10,7 @@ const needed = [
   'CONFIG_API_PATH',
   'API_INBOX_BASE_PATH',
   'SOCKET_PATH',
+  'BASE_URL',
   'TENANT_ID',
   'GRANT_TYPE',
   'CUSTOMER_ROLE_ID',
@@ -32,7 +33,6 @@ const optional = [
   'GOOGLE_KEY_IOS',
   'GOOGLE_KEY_ANDROID',
   'GOOGLE_API_PATH',
-  'BASE_URL',
   'RECRUITMENT_URL',
   'SCRIBONYX_URL',
   'LIVECHAT_URL',
@@ -45,7 +45,6 @@ const optional = [
   // the stores' pages
   'APPLE_STORE_ID',
   'APPLE_COUNTRY_ORIGIN',
-  'ANDROID_PACKAGE',
   // whom users call and write to; a code behind the name (SUPPORT_PHONE_DA) is for that language
   'SMSNUMBER',
   'SUPPORT_PHONE',
@@ -110,7 +109,8 @@ export function readEdition(
 
   const settings: Partial<Record<SettingName, string>> = {};
   for (const name of [...needed, ...optional]) {
-    const value = environment[name] ?? written[name];
+    // Shells have an ENV of their own, which names no edition.
+    const value = (name === 'ENV' ? undefined : environment[name]) ?? written[name];
     if (value) settings[name] = value;
   }
   const missing = needed.filter((name) => !settings[name]);
