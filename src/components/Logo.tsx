@@ -1,10 +1,9 @@
 import { View } from 'react-native';
-import { Config } from '@/core/config';
-import { configs } from '@/core/constants';
+import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
 import { IconLogo, TextLogo } from './logos';
 
-const isListed = configs.some((edition) => edition === Config.ENV);
+const isListed = isListedEdition();
 
 type Props = {
   /** "primary" is the sign for light grounds; otherwise the logo stands on the app's gradient. */

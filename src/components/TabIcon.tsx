@@ -1,6 +1,5 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { Config } from '@/core/config';
-import { configs } from '@/core/constants';
+import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -15,7 +14,7 @@ type Props = {
   notificationCount?: number;
 };
 
-const isListed = configs.some((edition) => edition === Config.ENV);
+const isListed = isListedEdition();
 
 /** One entry of the bottom tab bar. */
 export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Props) => {

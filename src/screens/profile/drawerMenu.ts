@@ -1,5 +1,5 @@
 import { Config } from '@/core/config';
-import { configs } from '@/core/constants';
+import { isListedEdition } from '@/core/isListedEdition';
 import type { SceneParams } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import type { UserState } from '@/store/user/state';
@@ -136,7 +136,7 @@ const shown: Record<string, (user: MenuUser) => boolean> = {
 
 /** The rows of the side menu, by the edition and by who looks at it. */
 export function menuFor(user: MenuUser): DrawerMenuItem[] {
-  const isListed = configs.some((edition) => edition === Config.ENV);
+  const isListed = isListedEdition();
   const table = () => {
     if (user.isCustomer) return isListed ? customerMenu : otherCustomerMenu;
     if (user.isTranslator) return isListed ? interpreterMenu : otherInterpreterMenu;

@@ -1,16 +1,19 @@
 import { StyleSheet, View } from 'react-native';
 import { DashboardContainer, LightBoxModal, Text } from '@/components';
-import { TextLogo } from '@/components/logos';
+import { IconLogo, TextLogo } from '@/components/logos';
 import { MaintenancePicture } from '@/components/pictures';
+import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+
+const EditionLogo = isListedEdition() ? TextLogo : IconLogo;
 
 export const UnderMaintenance = ({ title }: { title: string }) => (
   <LightBoxModal>
     <DashboardContainer title={title} showHeaderBar={false}>
       <View style={styles.page}>
-        <TextLogo width={moderateScale(200)} height={moderateScale(100)} />
+        <EditionLogo width={moderateScale(200)} height={moderateScale(100)} />
         <MaintenancePicture width={moderateScale(200)} height={moderateScale(200)} />
         <View style={styles.message}>
           <Text tag="h2" role="heading" style={[styles.text, styles.bold]}>

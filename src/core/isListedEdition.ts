@@ -1,0 +1,5 @@
+import { Config } from './config';
+import { configs } from './constants';
+
+/** Whether this is one of the editions with their own texts, text logo and tabs. */
+export const isListedEdition = () => configs.some((edition) => edition === Config.ENV);
