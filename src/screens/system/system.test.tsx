@@ -1,0 +1,56 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { watchScenes } from '@/components/testing/watchScenes';
+import { EventBus } from '@/core/eventBus';
+import { get } from '@/i18n';
+import * as updates from '@/platform/updates';
+import { Birthday } from './Birthday';
+import { Browser } from './Browser';
+import { CodePushProgress } from './CodePushProgress';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+test('an update shows how far it is, and starts the app anew also when its screen is gone', async () => {
+  const { asked } = watchScenes('codePushProgress');
+  const restart = jest.spyOn(updates, 'restartApp').mockResolvedValue();
+  const { unmount } = await render(<CodePushProgress />);
+  await act(async () => EventBus.emit('codePushProgress', 0.456));
+  expect(screen.getByText(get('INSTALLING_UPDATES'))).toBeTruthy();
+  expect(screen.getByText('46%')).toBeTruthy();
+
+  await act(async () => EventBus.emit('didCodePushUpdteInstalled', true));
+  expect(screen.getByText(get('INSTALLED_UPDATES'))).toBeTruthy();
+  jest.advanceTimersByTime(1000);
+  expect(asked).toEqual(['pop']);
+  await unmount();
+  EventBus.emit('didCodePushUpdteInstalled', true);
+  jest.advanceTimersByTime(5000);
+  expect(restart).toHaveBeenCalledTimes(1);
+});
+
+test('a page is covered while it loads, and never for ever', async () => {
+  await render(<Browser url=" https://agency.example/news " />);
+  const page = screen.getByTestId('webview');
+  expect(page.props.source).toEqual({ uri: 'https://agency.example/news' });
+  const isCovered = () => screen.queryByLabelText(get('LOADING')) !== null;
+  const load = async (event: string, nativeEvent: object = {}) => {
+    await fireEvent(page, event, { nativeEvent });
+    return isCovered();
+  };
+  expect(isCovered()).toBe(false);
+  expect(await load('loadProgress', { progress: 0.1 })).toBe(true);
+  expect(await load('loadProgress', { progress: 1 })).toBe(false);
+  expect(await load('loadProgress', { progress: 0.5 })).toBe(true);
+  expect(await load('loadEnd')).toBe(false);
+  expect(await load('loadProgress', { progress: 0.5 })).toBe(true);
+  expect(await load('error', { description: 'No connection' })).toBe(false);
+});
+
+test('a birthday card without a user has no name, and still closes', async () => {
+  const { asked } = watchScenes('birthday');
+  await render(<Birthday />);
+  expect(screen.getByText('Grattis på födelsedagen')).toBeTruthy();
+  await fireEvent.press(screen.getByLabelText(get('CLOSE')));
+  expect(asked).toEqual(['pop']);
+});
