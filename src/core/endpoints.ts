@@ -1,6 +1,7 @@
 import { Config, type Settings } from './config';
 
-type Id = number | string;
+/** Of any record: back-ends send numbers, links and notifications texts. */
+export type Id = number | string;
 
 /**
  * An id as exactly one segment of a path. Ids can come from links and notifications, and

@@ -1,6 +1,6 @@
-import type { Action } from '@/core/appStore';
 import { AccountStore } from '@/core/storage';
 import { defineModule, type Mutations } from '../kit';
+import { carrying, plain, set } from '../shapes';
 import type { NewsItem, NewsList, NewsOptions } from './records';
 import { sagas } from './workers';
 
@@ -27,30 +27,21 @@ const state: State = {
 };
 
 const actions = {
-  getBlogs: (payload?: NewsOptions): Action => ({ type: 'BLOG_GET_BLOGS', payload }),
-  getBlog: (payload: { id?: number | string }): Action => ({ type: 'BLOG_GET_BLOG', payload }),
-  getUrgentInfo: (): Action => ({ type: 'BLOG_GET_URGENT_INFO' }),
-  setIsUrgentInfoClosed: (payload: boolean): Action => ({
-    type: 'BLOG_SET_IS_URGENT_INFO_CLOSED',
-    payload,
-  }),
+  getBlogs: carrying<NewsOptions | void>('BLOG_GET_BLOGS'),
+  getBlog: carrying<{ id?: number | string }>('BLOG_GET_BLOG'),
+  getUrgentInfo: plain('BLOG_GET_URGENT_INFO'),
+  setIsUrgentInfoClosed: carrying<boolean>('BLOG_SET_IS_URGENT_INFO_CLOSED'),
 };
 
 // What the user saw and closed is also kept on the device, for the next start.
 const mutations: Mutations<State> = {
-  BLOG_SET_LOADING: (blogs, { payload }) => {
-    blogs.loading = payload;
-  },
-  BLOG_SET_BLOGS: (blogs, { payload }) => {
-    blogs.blogs = payload;
-  },
+  BLOG_SET_LOADING: set('loading'),
+  BLOG_SET_BLOGS: set('blogs'),
   BLOG_SET_URGENT_INFO: (blogs, { payload }) => {
     blogs.urgentInfo = payload;
     AccountStore.setPreviousUrgentInfo(JSON.stringify(payload));
   },
-  BLOG_SET_PREVIOUS_URGENT_INFO: (blogs, { payload }) => {
-    blogs.previousUrgentInfo = payload;
-  },
+  BLOG_SET_PREVIOUS_URGENT_INFO: set('previousUrgentInfo'),
   BLOG_SET_IS_URGENT_INFO_CLOSED: (blogs, { payload }) => {
     blogs.isUrgentInfoClosed = payload;
     AccountStore.setIsUrgentInfoClosed(payload);

@@ -1,12 +1,10 @@
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
-import { ApiEndpoints, pathSegment } from '@/core/endpoints';
+import { ApiEndpoints, pathSegment, type Id } from '@/core/endpoints';
 import { authorised } from '../authorised';
 import { locale } from '../locale';
 import { parsed } from '../parsed';
 import type { Booking, SipRecord } from './records';
-
-type Id = number | string;
 
 const pathOf = (id: Id) => `${ApiEndpoints.bookings}/${pathSegment(id)}`;
 

@@ -1,4 +1,5 @@
 import { defineModule, type Mutations } from '../kit';
+import { set } from '../shapes';
 import { actions } from './actions';
 import type { DayMap } from './dayMap';
 import { sagas } from './workers';
@@ -23,11 +24,6 @@ const state: State = {
   calendarEvents: {},
   myBookingEvents: {},
 };
-
-const set =
-  (field: keyof State) =>
-  (calendar: State, { payload }: { payload: any }) =>
-    void Object.assign(calendar, { [field]: payload });
 
 const mutations: Mutations<State> = {
   CALENDAR_SET_CALENDAR_LOADING: set('loading'),

@@ -5,6 +5,7 @@ import { busy } from '../busy';
 import { fetchOwn } from '../fetchOwn';
 import { defineModule, watchers, type Mutations } from '../kit';
 import { showOutcome } from '../outcomes';
+import { set } from '../shapes';
 import { ContactService, type Inquiry } from './service';
 
 const state = { loading: false, isSuccess: false, isWarning: false, isFail: false, message: '' };
@@ -18,12 +19,8 @@ const actions = {
 };
 
 const mutations: Mutations<typeof state> = {
-  CONTACTS_SET_LOADING: (contacts, { payload }) => {
-    contacts.loading = payload;
-  },
-  CONTACTS_SET_IS_SUCCESS: (contacts, { payload }) => {
-    contacts.isSuccess = payload;
-  },
+  CONTACTS_SET_LOADING: set('loading'),
+  CONTACTS_SET_IS_SUCCESS: set('isSuccess'),
   CONTACTS_SET_MESSAGE: (contacts, { message }) => {
     contacts.message = message;
   },

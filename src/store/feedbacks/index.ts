@@ -1,6 +1,6 @@
 import { call, put } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
-import type { Action } from '@/core/appStore';
+import type { Id } from '@/core/endpoints';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
@@ -9,10 +9,9 @@ import { BookingApi } from '../bookings/service';
 import { busy } from '../busy';
 import { warning } from '../endings';
 import { defineModule } from '../kit';
+import { carrying, set } from '../shapes';
 import { UserService } from '../user/services';
 import { FeedbackService, type Feedback } from './service';
-
-type Id = number | string;
 
 type Review = {
   booking: Booking;
@@ -40,12 +39,10 @@ export const module = defineModule({
   name: 'feedbacks',
   state: { loading: false },
   actions: {
-    sendFeedback: (payload: Review): Action => ({ type: 'FEEDBACK_SEND_FEEDBACK', payload }),
+    sendFeedback: carrying<Review>('FEEDBACK_SEND_FEEDBACK'),
   },
   mutations: {
-    FEEDBACK_SET_LOADING: (feedbacks, { payload }) => {
-      feedbacks.loading = payload;
-    },
+    FEEDBACK_SET_LOADING: set('loading'),
   },
   sagas: warning({
     *FEEDBACK_SEND_FEEDBACK({ payload: { booking, params } }) {

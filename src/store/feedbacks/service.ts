@@ -1,8 +1,6 @@
-import { ApiEndpoints } from '@/core/endpoints';
+import { ApiEndpoints, type Id } from '@/core/endpoints';
 import { authorised } from '../authorised';
 import { parsed } from '../parsed';
-
-type Id = number | string;
 
 export type Feedback = {
   /** Whom it is about. */

@@ -1,8 +1,7 @@
-import type { ActionType } from '@/core/actionTypes';
-import type { Action } from '@/core/appStore';
 import type { LocalFile } from '@/core/httpClient';
 import type { SipAccount, SipCall } from '@/platform/sip';
 import type { Booking } from '../bookings/records';
+import { carrying, plain } from '../shapes';
 import type { Step } from './state';
 
 /** The order as the booking confirmation finished it. */
@@ -13,14 +12,10 @@ export type OrderForm = {
   [field: string]: any;
 };
 
-const carrying =
-  <Payload>(type: ActionType) =>
-  (payload: Payload): Action => ({ type, payload });
-
 export const actions = {
   startConfirmBooking: carrying<OrderForm>('LANGUAGE_LINE_CONFIRM_BOOKING'),
-  startWaitingInterpreter: (): Action => ({ type: 'LANGUAGE_LINE_START_WAITING_INTERPRETER' }),
-  endWaitingInterpreter: (): Action => ({ type: 'LANGUAGE_LINE_END_WAITING_INTERPRETER' }),
+  startWaitingInterpreter: plain('LANGUAGE_LINE_START_WAITING_INTERPRETER'),
+  endWaitingInterpreter: plain('LANGUAGE_LINE_END_WAITING_INTERPRETER'),
   lockBookingToLanguageLine: carrying<Booking>('LANGUAGE_LINE_LOCK_BOOKING_TO_LL'),
   updateWaitingTime: carrying<number | null>('LANGUAGE_LINE_UPDATE_WAITING_TIME'),
   setBookingInfo: carrying<Booking>('LANGUAGE_LINE_SET_BOOKING_INFO'),
@@ -30,5 +25,5 @@ export const actions = {
   setSIPAccount: carrying<SipAccount>('LANGUAGE_LINE_SET_SIP_ACCOUNT'),
   setSIPCall: carrying<SipCall>('LANGUAGE_LINE_SET_CALL_INSTANCE'),
   setCallPermission: carrying<boolean>('LANGUAGE_LINE_SET_CALL_PERMISSION'),
-  reset: (): Action => ({ type: 'LANGUAGE_LINE_RESET_STATES' }),
+  reset: plain('LANGUAGE_LINE_RESET_STATES'),
 };

@@ -1,14 +1,10 @@
 import { defineModule, type Mutations } from '../kit';
+import { set } from '../shapes';
 import { actions } from './actions';
 import { state, type LanguageLineState } from './state';
 import { sagas } from './workers';
 
 export { STEPS } from './state';
-
-const set =
-  (field: keyof LanguageLineState) =>
-  (line: LanguageLineState, { payload }: { payload: any }) =>
-    void Object.assign(line, { [field]: payload });
 
 const mutations: Mutations<LanguageLineState> = {
   LANGUAGE_LINE_SET_OPEN: set('isOpenModal'),

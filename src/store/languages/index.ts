@@ -1,5 +1,6 @@
 import type { Action } from '@/core/appStore';
 import { defineModule, type Mutations } from '../kit';
+import { carrying, plain, set } from '../shapes';
 import type { CustomerTypeOfLanguage, Language } from './records';
 import { sagas } from './workers';
 
@@ -19,12 +20,9 @@ type DisallowedTypes = {
 };
 
 const actions = {
-  getLanguages: (): Action => ({ type: 'LANGUAGES_GET_LANGUAGES' }),
-  getDictionaryLanguages: (): Action => ({ type: 'LANGUAGES_GET_DICTIONAY_LANGUAGES' }),
-  searchLanguage: (payload: { data: Language[]; language: string }): Action => ({
-    type: 'LANGUAGES_SEARCH_LANGUAGE',
-    payload,
-  }),
+  getLanguages: plain('LANGUAGES_GET_LANGUAGES'),
+  getDictionaryLanguages: plain('LANGUAGES_GET_DICTIONAY_LANGUAGES'),
+  searchLanguage: carrying<{ data: Language[]; language: string }>('LANGUAGES_SEARCH_LANGUAGE'),
   disallowedCustomerTypes: (payload: DisallowedTypes, isRemove = false): Action => ({
     type: 'LANGUAGES_DISALLOWED_CUSTOMER_TYPES',
     payload,
@@ -33,18 +31,10 @@ const actions = {
 };
 
 const mutations: Mutations<State> = {
-  LANGUAGES_SET_LOADING: (languages, { payload }) => {
-    languages.loading = payload;
-  },
-  LANGUAGES_SET_IS_FETCHING: (languages, { payload }) => {
-    languages.isFetching = payload;
-  },
-  LANGUAGES_SET_ALL_LANGUAGES: (languages, { payload }) => {
-    languages.allLanguages = payload;
-  },
-  LANGUAGES_SET_FILTERED_LANGUAGES: (languages, { payload }) => {
-    languages.filteredLanguages = payload;
-  },
+  LANGUAGES_SET_LOADING: set('loading'),
+  LANGUAGES_SET_IS_FETCHING: set('isFetching'),
+  LANGUAGES_SET_ALL_LANGUAGES: set('allLanguages'),
+  LANGUAGES_SET_FILTERED_LANGUAGES: set('filteredLanguages'),
 };
 
 export const module = defineModule({ name: 'languages', state, actions, mutations, sagas });

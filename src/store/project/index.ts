@@ -1,5 +1,4 @@
 import { put } from 'redux-saga/effects';
-import type { Action } from '@/core/appStore';
 import { BookingType } from '@/core/constants';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
@@ -7,6 +6,7 @@ import { busy } from '../busy';
 import { quiet } from '../endings';
 import { fetchOwn } from '../fetchOwn';
 import { defineModule, type Mutations } from '../kit';
+import { carrying, plain, set } from '../shapes';
 import { ProjectService, type CustomerType } from './service';
 
 const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey } = BookingType;
@@ -26,14 +26,12 @@ const state = {
 };
 
 const actions = {
-  getCustomerTypes: (): Action => ({ type: 'PROJECT_GET_CUSTOMER_TYPES' }),
-  saveProjectTypes: (payload: object): Action => ({ type: 'PROJECT_SAVE_PROJECT_TYPES', payload }),
+  getCustomerTypes: plain('PROJECT_GET_CUSTOMER_TYPES'),
+  saveProjectTypes: carrying<object>('PROJECT_SAVE_PROJECT_TYPES'),
 };
 
 const mutations: Mutations<typeof state> = {
-  PROJECT_SET_LOADING: (project, { payload }) => {
-    project.loading = payload;
-  },
+  PROJECT_SET_LOADING: set('loading'),
   PROJECT_SET_CUSTOMER_TYPES: (project, { types }) => {
     project.customerTypes = types;
   },

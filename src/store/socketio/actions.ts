@@ -1,22 +1,17 @@
 import type { Action } from '@/core/appStore';
 import type { Booking } from '../bookings/records';
+import { carrying, plain } from '../shapes';
 
 export const actions = {
-  init: (): Action => ({ type: 'SOCKETIO_INIT' }),
-  onBookingsCreated: (): Action => ({ type: 'SOCKETIO_BOOKINGS_CREATED' }),
+  init: plain('SOCKETIO_INIT'),
+  onBookingsCreated: plain('SOCKETIO_BOOKINGS_CREATED'),
   /** Takes the booking, or the whole event that holds it. */
   onBookingsAccepted: (data: Booking | { booking?: Booking }): Action => ({
     type: 'SOCKETIO_BOOKINGS_ACCEPTED',
     data,
   }),
-  onBookingsExpired: (payload: Booking): Action => ({ type: 'SOCKETIO_BOOKINGS_EXPIRED', payload }),
-  onBookingsUpdated: (payload: Booking): Action => ({ type: 'SOCKETIO_BOOKINGS_UPDATED', payload }),
-  onBookingsCancelled: (payload: Booking): Action => ({
-    type: 'SOCKETIO_BOOKINGS_CANCELLED',
-    payload,
-  }),
-  onBookingsWidthrawn: (payload: Booking): Action => ({
-    type: 'SOCKETIO_BOOKINGS_WITHDRAWN',
-    payload,
-  }),
+  onBookingsExpired: carrying<Booking>('SOCKETIO_BOOKINGS_EXPIRED'),
+  onBookingsUpdated: carrying<Booking>('SOCKETIO_BOOKINGS_UPDATED'),
+  onBookingsCancelled: carrying<Booking>('SOCKETIO_BOOKINGS_CANCELLED'),
+  onBookingsWidthrawn: carrying<Booking>('SOCKETIO_BOOKINGS_WITHDRAWN'),
 };

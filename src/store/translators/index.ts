@@ -1,5 +1,6 @@
 import type { Action } from '@/core/appStore';
 import { defineModule, type Mutations } from '../kit';
+import { carrying, set } from '../shapes';
 import type { Person, TranslatorLevel } from './records';
 import { TranslatorStorage } from './storage';
 import { sagas } from './workers';
@@ -24,19 +25,14 @@ const state: State = {
 const actions = {
   searchTranslator: (name?: string): Action => ({ type: 'TRANSLATORS_SEARCH_TRANSLATOR', name }),
   searchCustomer: (name?: string): Action => ({ type: 'CUSTOMERS_SEARCH_CUSTOMERS', name }),
-  getTranslatorLevels: (payload?: { onLoadFinished?: () => void }): Action => ({
-    type: 'TRANSLATORS_GET_TRANSLATOR_LEVELS',
-    payload,
-  }),
+  getTranslatorLevels: carrying<{ onLoadFinished?: () => void } | void>(
+    'TRANSLATORS_GET_TRANSLATOR_LEVELS',
+  ),
 };
 
 const mutations: Mutations<State> = {
-  TRANSLATORS_SET_LOADING: (found, { payload }) => {
-    found.loading = payload;
-  },
-  CUSTOMERS_SET_LOADING: (found, { payload }) => {
-    found.customerLoading = payload;
-  },
+  TRANSLATORS_SET_LOADING: set('loading'),
+  CUSTOMERS_SET_LOADING: set('customerLoading'),
   TRANSLATORS_SET_TRANSLATORS: (found, { data }) => {
     found.translators = data;
     TranslatorStorage.setTranslators(data);

@@ -1,4 +1,4 @@
-import type { Action } from '@/core/appStore';
+import { carrying, plain } from '../shapes';
 import type { Attachments, Id, IssueReply, Picture, Tenant, Ticket } from './records';
 
 type Callback<Value = void> = (value: Value) => void;
@@ -8,12 +8,6 @@ type Settings = {
   notification_preferences?: Record<string, any>;
   onFinish?: Callback;
 };
-
-const carrying =
-  <Payload>(type: string) =>
-  (payload: Payload): Action => ({ type, payload });
-
-const plain = (type: string) => (): Action => ({ type });
 
 export const actions = {
   getUserDetails: (options?: { onLoadFinished?: Callback }) => ({

@@ -1,14 +1,10 @@
 import { AccountStore, unwatched } from '@/core/storage';
 import { setDateLocale } from '@/core/dates';
 import type { Mutations } from '../kit';
+import { set } from '../shapes';
 import { ChatSessionStorage } from './chatSessionStorage';
 import { coarseLanguage, storeLanguage } from './language';
 import { defaultTenant, ownState, type UserState } from './state';
-
-const set =
-  (field: keyof UserState) =>
-  (state: UserState, { payload }: { payload: any }) =>
-    void Object.assign(state, { [field]: payload });
 
 // Some of these also write to the device, which nobody waits for.
 export const mutations: Mutations<UserState> = {

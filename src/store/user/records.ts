@@ -1,4 +1,6 @@
-export type Id = number | string;
+import type { Id } from '@/core/endpoints';
+
+export type { Id };
 
 /** The profile of a signed-in person; the back-end sends more than is named here. */
 export type User = {
