@@ -1,5 +1,6 @@
 import type { Action } from '@/core/appStore';
 import { defineModule, type Mutations } from '../kit';
+import { carrying, plain } from '../shapes';
 import type { ListOptions, Notification, NotificationList } from './records';
 import { state, type NotificationState } from './state';
 import { sagas } from './workers';
@@ -15,13 +16,10 @@ const actions = {
     type: 'UPATE_NOTIFICATIONS',
     payload,
   }),
-  markNotifcationAsRead: (payload?: unknown): Action => ({
-    type: 'NOTIFICATION_MARK_AS_READ',
-    payload,
-  }),
-  markAsReadInbox: (payload?: unknown): Action => ({ type: 'MARK_AS_READ_INBOX', payload }),
-  setNotifications: (payload: NotificationList): Action => ({ type: 'SET_NOTIFICATIONS', payload }),
-  setLoading: (payload: boolean): Action => ({ type: 'NOTIFICATIONS_SET_LOADING', payload }),
+  markNotifcationAsRead: plain('NOTIFICATION_MARK_AS_READ'),
+  markAsReadInbox: plain('MARK_AS_READ_INBOX'),
+  setNotifications: carrying<NotificationList>('SET_NOTIFICATIONS'),
+  setLoading: carrying<boolean>('NOTIFICATIONS_SET_LOADING'),
 };
 
 /** Of entries that are the same in every field, one. */

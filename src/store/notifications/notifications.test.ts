@@ -31,6 +31,17 @@ test('a new notification comes to the front, and one that is there already stays
   expect(ids()).toEqual([303, 300, 301, 302, 304, 305, 306, 307, 308, 309]);
 });
 
+test('of two that come at once, none is lost', async () => {
+  await load();
+  const { notifications } = phone.agency.data;
+  const created_at = '2040-01-01 10:00:00';
+  for (const id of [901, 902]) {
+    notifications.push({ ...notifications.find((each) => each.id === 303)!, id, created_at });
+    phone.store.dispatch(actions.getNotification('blog.created'));
+  }
+  await until(() => ids().includes(901) && ids().includes(902));
+});
+
 test('a notification is read first and told of then; when that fails, it is not told', async () => {
   const callback = jest.fn();
   phone.agency.fail('PUT /api/v3/core/notifications', 500, {}, 1);

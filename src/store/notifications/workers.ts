@@ -1,16 +1,33 @@
-import { call, put } from 'redux-saga/effects';
+import { call, cancelled, put, select } from 'redux-saga/effects';
 import { busy } from '../busy';
 import { quiet } from '../endings';
 import { fetchOwn } from '../fetchOwn';
-import type { ListOptions } from './records';
+import type { ListOptions, Notification, NotificationList } from './records';
 import { NotificationService } from './service';
 
-const { getNotifications, updateNotification, markAsReadInboxes, markAsReadNotifications } =
-  NotificationService;
+const {
+  getNewest,
+  getNotifications,
+  updateNotification,
+  markAsReadInboxes,
+  markAsReadNotifications,
+} = NotificationService;
 
-function* reload(wanted?: ListOptions | string) {
-  const payload = yield* fetchOwn(getNotifications, wanted);
+/** Joins an answer to the held list as that is now: others may have changed it meanwhile. */
+function* show(
+  answer: NotificationList,
+  join: (held: Notification[], fetched: Notification[]) => Notification[],
+) {
+  const held: Notification[] = yield select(({ notifications }) => notifications.notifications);
+  const fetched = answer.data?.notifications;
+  const payload = { ...(fetched && answer), data: { notifications: join(held, fetched ?? []) } };
   yield put({ type: 'SET_NOTIFICATIONS', payload });
+}
+
+function* reload(options: ListOptions = {}) {
+  const answer = yield* fetchOwn(getNotifications, options);
+  const isFurther = options.page! > 0;
+  yield* show(answer, (held, fetched) => (isFurther ? [...held, ...fetched] : fetched));
 }
 
 function* markThenReload(mark: () => Promise<unknown>) {
@@ -29,7 +46,14 @@ export const sagas = quiet({
   },
 
   *GET_NOTIFICATION({ payload: type }) {
-    yield* reload(String(type));
+    try {
+      // Its paging is not that of the list.
+      const { meta: _meta, ...answer } = yield* fetchOwn(getNewest, type);
+      yield* show(answer, (held, fetched) => [...fetched, ...held]);
+    } finally {
+      // Of several that come at once, one would hide the others: the first page has them all.
+      if (yield cancelled()) yield put({ type: 'GET_NOTIFICATIONS' });
+    }
   },
 
   *UPATE_NOTIFICATIONS({ payload: { id, callback } }) {
