@@ -11,6 +11,7 @@ let connections: Connection[];
 let received: string[];
 let addresses: string[];
 let client: RealtimeClient;
+const onEnd = jest.fn();
 
 beforeAll(async () => {
   server = new WebSocketServer({ port: 0 });
@@ -30,7 +31,7 @@ afterAll(() => server.close());
 
 beforeEach(() => {
   [connections, received, addresses] = [[], [], []];
-  client = new RealtimeClient(201);
+  client = new RealtimeClient(201, onEnd);
 });
 afterEach(() => client.disconnect());
 
@@ -85,13 +86,14 @@ test('pings a silent server eleven times and stays connected', async () => {
   expect(connections[0].readyState).toBe(WebSocket.OPEN);
 });
 
-test('closes after twelve minutes', async () => {
+test('closes after twelve minutes, and says so', async () => {
   await connect();
   await pass(715, () => connections[0].send('pong'));
   expect(received).toHaveLength(35);
   expect(connections[0].readyState).toBe(WebSocket.OPEN);
+  onEnd.mockClear();
   await pass(10);
-  await until(() => connections[0].readyState === WebSocket.CLOSED);
+  await until(() => onEnd.mock.calls.length);
 });
 
 test('does not connect any more once it was left', async () => {

@@ -1,5 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
+import type { Id } from '@/core/endpoints';
 import { TokenStore } from '@/core/storage';
 
 type Message = { action: 'join' | 'ping'; channels?: string[]; data?: object };
@@ -19,7 +20,11 @@ export class RealtimeClient {
   private hasPong = true;
   private isLeft = false;
 
-  constructor(private readonly userId: number | string) {}
+  constructor(
+    private readonly userId: Id,
+    /** Called when the connection has ended, for whatever reason. */
+    private readonly onEnd = () => {},
+  ) {}
 
   async onConnect() {
     const { access_token = '' } = await TokenStore.getUserToken();
@@ -35,11 +40,13 @@ export class RealtimeClient {
     };
     // Without the channel lists are as fresh as their last load.
     connection.onerror = () => {};
+    connection.onclose = this.onEnd;
   }
 
-  subscribe() {
-    const { userId } = this;
-    this.sendBack({ action: 'join', channels: [`user.${userId}`], data: { user_id: userId } });
+  /** Asks for the user's events, which come from `onJoined` on. */
+  subscribe(onJoined = () => {}) {
+    const channels = [`user.${this.userId}`];
+    this.sendBack({ action: 'join', channels, data: { user_id: this.userId } }, onJoined);
   }
 
   listen(listener: Listener) {
@@ -47,7 +54,7 @@ export class RealtimeClient {
   }
 
   /** Sends as soon as the connection stands; gives up when it takes too long. */
-  sendBack(message: Message) {
+  sendBack(message: Message, onSent = () => {}) {
     const text = JSON.stringify(message);
     let failures = 0;
     const timer = setInterval(() => {
@@ -55,6 +62,7 @@ export class RealtimeClient {
       if (isOpen) this.connection!.send(text);
       else failures += 1;
       if (isOpen || this.isLeft || failures === ATTEMPTS) clearInterval(timer);
+      if (isOpen) onSent();
     }, RETRY_EVERY);
   }
 

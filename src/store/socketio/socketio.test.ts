@@ -35,18 +35,37 @@ const happen = async (user: number, name: string, data: object = {}) => {
     .filter((type) => !/^(USER_SET|SOCKETIO)/.test(type));
 };
 
-test('the channel brings events until the account is left', async () => {
+describe('the channel', () => {
   const reached = () => phone.agency.emit(INTERPRETER, 'booking.created');
-  phone.store.dispatch(module.actions.init());
-  phone.store.dispatch(module.actions.init());
-  await until(() => {
-    jest.advanceTimersByTime(100);
-    return reached();
+  const joined = () =>
+    until(() => {
+      jest.advanceTimersByTime(100);
+      return reached();
+    });
+
+  test('brings events until the account is left', async () => {
+    phone.store.dispatch(module.actions.init());
+    phone.store.dispatch(module.actions.init());
+    await joined();
+    expect(reached()).toBe(1);
+    await phone.store.hears('BOOKING_GET_POTENTIAL_BOOKING');
+    phone.store.dispatch({ type: 'USER_LOGOUT' });
+    await until(() => !reached());
   });
-  expect(reached()).toBe(1);
-  await phone.store.hears('BOOKING_GET_POTENTIAL_BOOKING');
-  phone.store.dispatch({ type: 'USER_LOGOUT' });
-  await until(() => !reached());
+
+  test('opens again after a break, and what was missed is loaded', async () => {
+    phone.store.dispatch(module.actions.init());
+    await joined();
+    expect(phone.store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
+    // It cuts all connections.
+    phone.agency.reset();
+    await phone.signIn(INTERPRETER);
+    await joined();
+    expect(reached()).toBe(1);
+    expect(phone.store.types()).toEqual(
+      expect.arrayContaining(['BOOKING_GET_MY_BOOKING', 'GET_NOTIFICATIONS']),
+    );
+  });
 });
 
 const booking = { id: 5001, status_id: 5, due: '2030-01-01 10:00:00' };
@@ -72,14 +91,14 @@ test.each<[string, number, object, string[]]>([
     ['GET_NOTIFICATION', mine, history, past, dropEvent, dropCopy],
   ],
   ['booking.cancelled', INTERPRETER, { booking }, [mine, history, past, dropEvent, dropCopy]],
-  ['booking.not-matching', INTERPRETER, { booking }, [mine, offers, past, dropCopy]],
+  ['booking.not-matching', INTERPRETER, { booking }, [dropEvent, mine, offers, past, dropCopy]],
   ['booking.updated', CUSTOMER, { booking }, [mine, profile, past, dropCopy]],
-  ['booking.updated', INTERPRETER, { booking }, [mine, profile, past, dropCopy, offers, dropEvent]],
+  ['booking.updated', INTERPRETER, { booking }, [dropEvent, mine, profile, offers, past, dropCopy]],
   [
     'booking.updated',
     INTERPRETER,
     { booking: { ...booking, status_id: 1 } },
-    [mine, profile, past, dropCopy, dropEvent],
+    [dropEvent, mine, profile, past, dropCopy],
   ],
   ['booking.unheard-of', INTERPRETER, { booking }, []],
 ])('%s for %i', async (name, user, data, expected) => {

@@ -8,21 +8,16 @@ import { BookingCache, type CacheRecord, type Stored } from '@/core/storage';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { Booking } from '../bookings/records';
-import { BookingApi } from '../bookings/service';
 import { actions as calendar } from '../calendar/actions';
 import { quiet } from '../endings';
-import { handleEvent } from './events';
-import { RealtimeClient } from './realtimeClient';
+import { closeChannel, openChannel } from './channel';
 
 const cache = new BookingCache();
-
-let client: RealtimeClient | undefined;
 
 /** The channel is one person's: it ends when the account is left. */
 // oxlint-disable-next-line require-yield
 function* leave() {
-  client?.disconnect();
-  client = undefined;
+  closeChannel();
 }
 
 const { assigned, started, completed, pending } = BookingStatus;
@@ -42,15 +37,9 @@ const sayExpired = (list: SceneKey) => {
 
 export const sagas = quiet({
   *SOCKETIO_INIT() {
-    yield* leave();
-    const { userDetails, isCustomer, isTranslator } = yield select(({ user }) => user);
-    client = new RealtimeClient(userDetails.id);
-    client.onConnect().catch(() => {});
-    client.subscribe();
-    client.listen(handleEvent({ isCustomer, isTranslator }));
+    openChannel(yield select(({ user }) => user));
   },
   USER_LOGOUT: leave,
-  USER_ADD_USER: leave,
 
   *SOCKETIO_BOOKINGS_CREATED() {
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
@@ -84,17 +73,17 @@ export const sagas = quiet({
     sayExpired('translatorMyBooking');
   },
 
-  *SOCKETIO_BOOKINGS_UPDATED({ payload: { id, status_id } }) {
+  *SOCKETIO_BOOKINGS_UPDATED({ payload: booking }) {
+    const { isTranslator } = yield select(({ user }) => user);
+    // Before the lists are loaded, which put it back if it is still the interpreter's.
+    if (isTranslator) yield put(calendar.updateCalenderEvents(booking));
     yield put({ type: 'BOOKING_GET_MY_BOOKING' });
     yield put({ type: 'USER_GET_USER_DETAILS' });
-    if (!upcoming.includes(status_id)) {
-      yield put(calendar.showHistoricToCalendar());
-      yield put(calendar.removeBookingInNativeCalendar(id));
-    }
-    const { isTranslator } = yield select(({ user }) => user);
-    if (!isTranslator) return;
-    if (status_id !== pending) yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-    yield put(calendar.updateCalenderEvents(yield call(BookingApi.getBookingById, id)));
+    if (isTranslator && booking.status_id !== pending)
+      yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+    if (upcoming.includes(booking.status_id)) return;
+    yield put(calendar.showHistoricToCalendar());
+    yield put(calendar.removeBookingInNativeCalendar(booking.id));
   },
 
   *SOCKETIO_BOOKINGS_CANCELLED({ payload: booking }) {
@@ -106,6 +95,8 @@ export const sagas = quiet({
   },
 
   *SOCKETIO_BOOKINGS_WITHDRAWN({ payload: booking }) {
+    // Else the next copying would bring it back to the device's calendar.
+    yield put(calendar.updateCalenderEvents(booking));
     yield put({ type: 'BOOKING_GET_MY_BOOKING' });
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     yield put(calendar.showHistoricToCalendar());

@@ -28,7 +28,7 @@ test.each<[string, Tenant | undefined, Tenant, { cleared: boolean; loaded: boole
   // As another module's state would hand it out, and as the device may have stored it.
   const payload = Object.freeze({ ...tenant, id: String(tenant.id) });
   store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload });
-  await store.hears(loaded ? 'BLOG_GET_BLOGS' : 'USER_SET_PREFERRED_LANGUAGE');
+  await store.hears(loaded ? 'SOCKETIO_INIT' : 'USER_SET_PREFERRED_LANGUAGE');
 
   expect(user().tenant).toMatchObject({ id: 2, name: 'Vantorel Denmark' });
   expect(await AccountStore.getUserTenant()).toMatchObject({ id: 2, user_id: 201 });

@@ -34,6 +34,9 @@ export const tenantSagas = quiet({
     const language = yield call(storedLanguage);
     yield put({ type: 'USER_SET_TENANT', payload: tenant });
     yield put({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: language ?? tenant.locale });
-    if (isAnother && tenant.userSelected) yield* firstLoads();
+    if (!isAnother || !tenant.userSelected) return;
+    yield* firstLoads();
+    // The realtime channel is one tenant's.
+    yield put({ type: 'SOCKETIO_INIT' });
   },
 });
