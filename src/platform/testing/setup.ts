@@ -16,6 +16,7 @@ jest.mock('expo-location', () => jest.requireActual('./location'));
 jest.mock('expo-mail-composer', () => jest.requireActual('./mailComposer'));
 jest.mock('expo-network', () => jest.requireActual('./network'));
 jest.mock('expo-secure-store', () => jest.requireActual('./secureStore'));
+jest.mock('expo-splash-screen', () => jest.requireActual('./splashScreen'));
 jest.mock('react-native-blob-util', () => jest.requireActual('./blobUtil'));
 jest.mock('react-native-maps', () => jest.requireActual('./maps'));
 jest.mock('react-native-onesignal', () => jest.requireActual('./oneSignal'));

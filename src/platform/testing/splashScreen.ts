@@ -1,0 +1,3 @@
+export const preventAutoHideAsync = async () => {};
+export const setOptions = () => {};
+export const hide = () => {};
