@@ -1,21 +1,14 @@
-import type { Action } from '@/core/appStore';
+import type { Id } from '@/core/endpoints';
 import type { formatAvailableSlots } from '@/core/sharedHelpers';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import { defineModule, type Mutations } from '../kit';
+import { carrying, plain, set } from '../shapes';
 import { AvailableTimeStorage } from './availableTimeStorage';
-import {
-  clearForm,
-  emptyForm,
-  formWith,
-  type ScheduleBody,
-  type ScheduleForm,
-} from './scheduleForm';
+import { emptyForm, formWith, type ScheduleBody, type ScheduleForm } from './scheduleForm';
 import type { ProbabilityRequest, Wish } from './service';
 import { sagas } from './workers';
 
 export { clearForm, daySchedule, freshForm } from './scheduleForm';
-
-type Id = number | string;
 
 type State = {
   /** A schedule is being created, changed or deleted. */
@@ -43,50 +36,29 @@ const state: State = {
   data: [],
   isEditable: false,
   editableId: '',
-  scheduleForm: emptyForm,
+  scheduleForm: emptyForm(),
 };
 
 const actions = {
-  getAvailableTime: (): Action => ({ type: 'AVAILABLETIME_GET_AVAILABLE_TIME' }),
-  addAvailableTime: (payload: ScheduleBody): Action => ({
-    type: 'AVAILABLETIME_ADD_AVAILABLE_TIME',
-    payload,
-  }),
-  updateAvailableTime: (payload: { id: Id; data: ScheduleBody }): Action => ({
-    type: 'AVAILABLETIME_UPDATE_AVAILABLE_TIME',
-    payload,
-  }),
-  deleteAvailableTime: (payload: Id): Action => ({
-    type: 'AVAILABLETIME_DELETE_AVAILABLE_TIME',
-    payload,
-  }),
-  resetScheduleForm: (): Action => ({ type: 'AVAILABLETIME_RESET_SCHEDULE_FORM' }),
-  setScheduleForm: (payload: AvailabilityRecord): Action => ({
-    type: 'AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM',
-    payload,
-  }),
-  getTranslatorAvailableDates: (payload: Wish): Action => ({
-    type: 'TRANSLATOR_AVAILABLE_GET_DATES',
-    payload,
-  }),
-  getTranslatorAvailableTimeSlots: (payload: Wish & { date: string }): Action => ({
-    type: 'TRANSLATOR_AVAILABLE_GET_TIMESLOTS',
-    payload,
-  }),
-  resetDateTimeSlots: (): Action => ({ type: 'TRANSLATOR_AVAILABLE_RESET_TIMESLOTS' }),
-  getAssignmentProbabilties: (payload: ProbabilityRequest): Action => ({
-    type: 'BOOKING_GET_ASSIGNMENT_PROBABILITY',
-    payload,
-  }),
+  getAvailableTime: plain('AVAILABLETIME_GET_AVAILABLE_TIME'),
+  addAvailableTime: carrying<ScheduleBody>('AVAILABLETIME_ADD_AVAILABLE_TIME'),
+  updateAvailableTime: carrying<{ id: Id; data: ScheduleBody }>(
+    'AVAILABLETIME_UPDATE_AVAILABLE_TIME',
+  ),
+  deleteAvailableTime: carrying<Id>('AVAILABLETIME_DELETE_AVAILABLE_TIME'),
+  resetScheduleForm: plain('AVAILABLETIME_RESET_SCHEDULE_FORM'),
+  setScheduleForm: carrying<AvailabilityRecord>('AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM'),
+  getTranslatorAvailableDates: carrying<Wish>('TRANSLATOR_AVAILABLE_GET_DATES'),
+  getTranslatorAvailableTimeSlots: carrying<Wish & { date: string }>(
+    'TRANSLATOR_AVAILABLE_GET_TIMESLOTS',
+  ),
+  resetDateTimeSlots: plain('TRANSLATOR_AVAILABLE_RESET_TIMESLOTS'),
+  getAssignmentProbabilties: carrying<ProbabilityRequest>('BOOKING_GET_ASSIGNMENT_PROBABILITY'),
 };
 
 const mutations: Mutations<State> = {
-  AVAILABLETIME_SET_LOADING: (times, { payload }) => {
-    times.loading = payload;
-  },
-  AVAILABLETIME_SET_IS_FETCHING: (times, { payload }) => {
-    times.isFetching = payload;
-  },
+  AVAILABLETIME_SET_LOADING: set('loading'),
+  AVAILABLETIME_SET_IS_FETCHING: set('isFetching'),
   AVAILABLETIME_SET_DATA: (times, { data }) => {
     times.data = data;
     AvailableTimeStorage.setAvailableTime(data);
@@ -102,14 +74,12 @@ const mutations: Mutations<State> = {
     times.isEditable = true;
   },
   AVAILABLETIME_RESET_SCHEDULE_FORM: (times) => {
-    times.scheduleForm = { ...emptyForm, translatorSchedule: clearForm };
+    times.scheduleForm = emptyForm();
     times.editableId = '';
     times.isEditable = false;
   },
 
-  TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS: (times, { payload }) => {
-    times.slotsLoadging = payload;
-  },
+  TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS: set('slotsLoadging'),
   TRANSLATOR_AVAILABLE_SET_DATES: (times, { data }) => {
     times.dates = data;
     times.timeSlots = [];

@@ -23,22 +23,21 @@ export type ScheduleBody = Omit<ScheduleForm, 'translatorSchedule'> & {
   translatorSchedule: Partial<Week>;
 };
 
-const emptyWeek = () =>
-  Object.fromEntries(weekdays.map((day) => [day, { active: false, day_schedule: [] }])) as never;
-
-export const freshForm: Week = emptyWeek();
-export const clearForm: Week = emptyWeek();
+/** A week without hours, for a new form and for one that is cleared. */
+export const freshForm = Object.fromEntries(
+  weekdays.map((day) => [day, { active: false, day_schedule: [] }]),
+) as unknown as Week;
+export const clearForm = freshForm;
 
 /** A row that is still to be filled in. */
 export const daySchedule: Row = { start_time: '', end_time: '', booking_types: [] };
 
-const started = dayjs();
-
-export const emptyForm: ScheduleForm = {
+/** From today on: an app can stay open for days. */
+export const emptyForm = (): ScheduleForm => ({
   translatorSchedule: freshForm,
-  start_date: started.format('YYYY-MM-DD'),
-  end_date: started.add(1, 'day').format('YYYY-MM-DD'),
-};
+  start_date: dayjs().format('YYYY-MM-DD'),
+  end_date: dayjs().add(1, 'day').format('YYYY-MM-DD'),
+});
 
 /** The form with a schedule in it, whose hours it shows without seconds. */
 export const formWith = (form: ScheduleForm, schedule: AvailabilityRecord): ScheduleForm => {

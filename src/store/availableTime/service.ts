@@ -1,11 +1,9 @@
-import { ApiEndpoints, pathSegment } from '@/core/endpoints';
+import { ApiEndpoints, pathSegment, type Id } from '@/core/endpoints';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import type { TimeWindow } from '@/core/sharedHelpers/timeSlots';
 import { authorised } from '../authorised';
 import { parsed } from '../parsed';
 import type { ScheduleBody } from './scheduleForm';
-
-type Id = number | string;
 
 /** What a customer has chosen so far; the levels as a list or as text, with commas between them. */
 export type Wish = {

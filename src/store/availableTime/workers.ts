@@ -1,9 +1,8 @@
-import { call, put } from 'redux-saga/effects';
+import { put } from 'redux-saga/effects';
 import { Router } from '@/core/router';
 import { formatAvailableSlots } from '@/core/sharedHelpers';
-import { showToast } from '@/core/toast';
-import { get } from '@/i18n';
 import { busy } from '../busy';
+import { editing } from '../editing';
 import { quiet, warning } from '../endings';
 import { fetchOwn } from '../fetchOwn';
 import { interpretersOnly } from '../interpretersOnly';
@@ -26,18 +25,11 @@ const getStartsAfterDates = async (wish: Wish & { date: string }) => {
 
 /** Asks about a customer's wish, behind the spinner of the booking form. */
 const ask = <Wanted, Answer>(request: (wish: Wanted) => Promise<Answer>, wish: Wanted) =>
-  busy(
-    'TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS',
-    (function* (): Generator<any, Answer, any> {
-      return yield call(request, wish);
-    })(),
-  );
+  busy('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', fetchOwn(request, wish));
 
-/** Makes a change, and then loads the schedules as they have become. */
-function* change(request: Generator<any, unknown, any>) {
-  yield* busy('AVAILABLETIME_SET_LOADING', request);
-  yield put({ type: 'AVAILABLETIME_GET_AVAILABLE_TIME' });
-}
+const change = editing('AVAILABLETIME_SET_LOADING', 'AVAILABLETIME_GET_AVAILABLE_TIME');
+const remove = change(AvailableTimeService.deleteAvailableTime, 'SUCCESS_DELETE_ITEM');
+const showSchedules = () => Router.open('availabletime');
 
 export const sagas = [
   ...quiet({
@@ -47,12 +39,6 @@ export const sagas = [
       yield put({ type: 'AVAILABLETIME_SET_DATA', data: answer.translator_weekly_schedules });
       yield put({ type: 'CALENDAR_SET_AVAILABLETIME_TO_CALENDAR' });
     }),
-
-    *AVAILABLETIME_DELETE_AVAILABLE_TIME({ payload: id }) {
-      yield* change(fetchOwn(AvailableTimeService.deleteAvailableTime, id));
-      yield put({ type: 'TRANSLATOR_AVAILABLE_RESET_TIMESLOTS' });
-      showToast(get('SUCCESS_DELETE_ITEM'));
-    },
 
     *TRANSLATOR_AVAILABLE_GET_DATES({ payload: wish }) {
       const { dates } = yield* ask(getDates, wish);
@@ -76,16 +62,19 @@ export const sagas = [
   }),
 
   ...warning({
-    *AVAILABLETIME_ADD_AVAILABLE_TIME({ payload: schedule }) {
-      yield* change(fetchOwn(AvailableTimeService.addAvailableTime, schedule));
-      Router.open('availabletime');
-      showToast(get('SUCCESS_CREATE_ITEM'));
-    },
-
-    *AVAILABLETIME_UPDATE_AVAILABLE_TIME({ payload: schedule }) {
-      yield* change(fetchOwn(AvailableTimeService.updateAvailableTime, schedule));
-      Router.open('availabletime');
-      showToast(get('SUCCESS_UPDATE_ITEM'));
+    AVAILABLETIME_ADD_AVAILABLE_TIME: change(
+      AvailableTimeService.addAvailableTime,
+      'SUCCESS_CREATE_ITEM',
+      showSchedules,
+    ),
+    AVAILABLETIME_UPDATE_AVAILABLE_TIME: change(
+      AvailableTimeService.updateAvailableTime,
+      'SUCCESS_UPDATE_ITEM',
+      showSchedules,
+    ),
+    *AVAILABLETIME_DELETE_AVAILABLE_TIME(action) {
+      yield* remove(action);
+      yield put({ type: 'TRANSLATOR_AVAILABLE_RESET_TIMESLOTS' });
     },
   }),
 ];

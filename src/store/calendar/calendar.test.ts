@@ -107,6 +107,7 @@ test.each([
     { '05-04': ['22:00:00-23:59:00'], '05-05': ['00:00:00-06:00:00'] },
   ],
   ['05-04 10:00:00', '05-04 15:00:00', { '05-04': ['10:00:00-15:00:00'] }],
+  ['05-04 10:00:00', 'unreadable', {}],
 ])('away from %s until %s takes these hours of each day', async (from, until_, expected) => {
   const times = new UnavailableTimeStorage();
   times.setUnavailableTime([

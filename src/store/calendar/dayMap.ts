@@ -63,7 +63,9 @@ const entriesOf = (record: CalendarItem['event'], eventType: EventType): Entry[]
   const [firstDay, start] = from.split(' ');
   const [lastDay, end] = until.split(' ');
   const entries: Entry[] = [];
-  for (let date = dayjs(firstDay); !date.isAfter(lastDay, 'day'); date = date.add(1, 'day')) {
+  // Nothing comes before an unreadable day: then there are no entries, and no endless loop.
+  const after = dayjs(lastDay).add(1, 'day');
+  for (let date = dayjs(firstDay); date.isBefore(after, 'day'); date = date.add(1, 'day')) {
     const day = date.format('YYYY-MM-DD');
     const opens = day === firstDay ? start : '00:00:00';
     const closes = day === lastDay ? end : '23:59:00';

@@ -96,11 +96,12 @@ describe('the customer types that an interpreter declines', () => {
     expect(app.scenes.at(-1)!.params).toMatchObject({ notificationType: 'success' });
   });
 
-  test('keep their screen open when they are refused', async () => {
+  test('keep their screen open when they are refused, which is said', async () => {
     phone.agency.fail('PUT /api/v3/core/users/profile', 500);
     phone.store.dispatch(actions.disallowedCustomerTypes(types));
     await until(() => !state().loading);
     expect(app.scenes.map(({ key }) => key)).toEqual(['selectCustomerTypes']);
+    await until(() => app.scenes[1]?.params!.notificationType === 'warning');
   });
 
   test('of employed interpreters are sent without any sign', async () => {

@@ -3,7 +3,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { showOutcomeSoon } from '../outcomes';
 import { busy } from '../busy';
-import { quiet } from '../endings';
+import { quiet, warning } from '../endings';
 import { loadUser } from '../user/workers/reloadUser';
 import { withDisplayNames } from './displayName';
 import { LanguageStorage } from './languageStorage';
@@ -33,7 +33,7 @@ const save = (changes: Parameters<typeof LanguageService.disallowedCustomerTypes
     yield* loadUser();
   })();
 
-export const sagas = quiet({
+const listSagas = quiet({
   *LANGUAGES_ON_INIT() {
     if (!(yield* showStored())) yield put({ type: 'LANGUAGES_GET_LANGUAGES' });
   },
@@ -59,7 +59,9 @@ export const sagas = quiet({
     const payload = LanguageService.searchLanguage(search);
     yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
   },
+});
 
+const profileSagas = warning({
   *LANGUAGES_DISALLOWED_CUSTOMER_TYPES({ payload, isRemove }) {
     const { isEmployedTranslator, ...changes } = payload;
     if (isEmployedTranslator) {
@@ -77,3 +79,5 @@ export const sagas = quiet({
     showOutcomeSoon('success', get('SUCCESS'), 1000);
   },
 });
+
+export const sagas = [...listSagas, ...profileSagas];

@@ -1,32 +1,26 @@
 import type { Action } from '@/core/appStore';
+import type { Id } from '@/core/endpoints';
 import { defineModule, type Mutations } from '../kit';
+import { carrying, plain, set } from '../shapes';
 import type { TempLocation, TempLocationFields } from './service';
 import { TempLocationStorage } from './tempLocationStorage';
 import { sagas } from './workers';
-
-type Id = number | string;
 
 type State = { loading: boolean; data: TempLocation[] };
 
 const state: State = { loading: false, data: [] };
 
 const actions = {
-  getTempLocations: (): Action => ({ type: 'TEMPLOC_GET_TEMP_LOCATION' }),
-  newTempLocation: (payload: TempLocationFields): Action => ({
-    type: 'TEMPLOC_NEW_TEMP_LOCATION',
-    payload,
-  }),
-  updateTempLocation: (payload: { id: Id; data: TempLocationFields }): Action => ({
-    type: 'TEMPLOC_UPDATE_TEMP_LOCATION',
-    payload,
-  }),
+  getTempLocations: plain('TEMPLOC_GET_TEMP_LOCATION'),
+  newTempLocation: carrying<TempLocationFields>('TEMPLOC_NEW_TEMP_LOCATION'),
+  updateTempLocation: carrying<{ id: Id; data: TempLocationFields }>(
+    'TEMPLOC_UPDATE_TEMP_LOCATION',
+  ),
   deleteTempLocation: (id: Id): Action => ({ type: 'TEMPLOC_DELETE_TEMP_LOCATION', id }),
 };
 
 const mutations: Mutations<State> = {
-  TEMPLOC_SET_LOADING: (locations, { payload }) => {
-    locations.loading = payload;
-  },
+  TEMPLOC_SET_LOADING: set('loading'),
   TEMPLOC_SET_DATA: (locations, { data }) => {
     locations.data = data;
     TempLocationStorage.setTempLocation(data);

@@ -1,8 +1,6 @@
-import { pathSegment } from '@/core/endpoints';
+import { pathSegment, type Id } from '@/core/endpoints';
 import { authorised } from '../authorised';
 import { storedAccount } from '../user/services/storedAccount';
-
-type Id = number | string;
 
 /** A period in which the user works from another place. */
 export type TempLocation = { id: number; from: string; to: string; [field: string]: any };

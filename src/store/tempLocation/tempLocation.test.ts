@@ -21,11 +21,12 @@ test('a stay elsewhere is added, changed and deleted', async () => {
   await until(() => !state().data.length);
 });
 
-test('a failed change leaves the editor open', async () => {
+test('a failed change leaves the editor open and is said', async () => {
   app.scenes.push({ key: 'tempLocation' });
   phone.agency.fail('POST', 500);
   phone.store.dispatch(actions.newTempLocation(stay));
   expect(state().loading).toBe(true);
   await until(() => !state().loading);
   expect(app.scenes).toHaveLength(1);
+  await until(() => app.scenes[1]?.key === 'notificationModal');
 });

@@ -43,6 +43,8 @@ const mutations: Mutations<State> = {
   CUSTOMERS_SET_CUSTOMERS: (found, { data }) => {
     found.customers = data;
   },
+  // The account is being left, and the next one must not see whom it looked for.
+  BOOKING_RESET: (found) => void Object.assign(found, { translators: [], customers: [] }),
 };
 
 export const module = defineModule({ name: 'translators', state, actions, mutations, sagas });

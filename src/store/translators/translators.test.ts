@@ -23,6 +23,9 @@ test('people are found from the third letter on', async () => {
   phone.store.dispatch(actions.searchCustomer('Ekström'));
   await until(() => state().customers.length);
   expect(names(state().customers)).toEqual(['Karin Ekström']);
+
+  phone.store.dispatch({ type: 'BOOKING_RESET' });
+  expect(state()).toMatchObject({ translators: [], customers: [] });
 });
 
 test('what is typed is searched for, whatever it means in an address', async () => {

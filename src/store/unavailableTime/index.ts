@@ -1,10 +1,9 @@
-import type { Action } from '@/core/appStore';
+import type { Id } from '@/core/endpoints';
 import { UnavailableTimeStorage } from '@/core/storage';
 import { defineModule, type Mutations } from '../kit';
+import { carrying, plain, set } from '../shapes';
 import type { PeriodBody, UnavailablePeriod } from './records';
 import { sagas } from './workers';
-
-type Id = number | string;
 
 type State = {
   /** A period is being created, changed or deleted. */
@@ -18,28 +17,17 @@ const state: State = { loading: false, isFetching: false, data: [] };
 const storage = new UnavailableTimeStorage();
 
 const actions = {
-  getUnavailableTime: (): Action => ({ type: 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME' }),
-  newUnavailableTime: (payload: PeriodBody): Action => ({
-    type: 'UNAVAILABLETIME_NEW_UNAVAILABLE_TIME',
-    payload,
-  }),
-  updateUnavailableTime: (payload: PeriodBody & { id: Id }): Action => ({
-    type: 'UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME',
-    payload,
-  }),
-  deleteUnavailableTime: (payload: Id): Action => ({
-    type: 'UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME',
-    payload,
-  }),
+  getUnavailableTime: plain('UNAVAILABLETIME_GET_UNAVAILABLE_TIME'),
+  newUnavailableTime: carrying<PeriodBody>('UNAVAILABLETIME_NEW_UNAVAILABLE_TIME'),
+  updateUnavailableTime: carrying<PeriodBody & { id: Id }>(
+    'UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME',
+  ),
+  deleteUnavailableTime: carrying<Id>('UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME'),
 };
 
 const mutations: Mutations<State> = {
-  UNAVAILABLETIME_SET_LOADING: (times, { payload }) => {
-    times.loading = payload;
-  },
-  UNAVAILABLETIME_SET_IS_FETCHING: (times, { payload }) => {
-    times.isFetching = payload;
-  },
+  UNAVAILABLETIME_SET_LOADING: set('loading'),
+  UNAVAILABLETIME_SET_IS_FETCHING: set('isFetching'),
   UNAVAILABLETIME_SET_DATA: (times, { data }) => {
     times.data = data;
     storage.setUnavailableTime(data);

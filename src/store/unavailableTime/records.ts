@@ -1,4 +1,4 @@
-type Id = number | string;
+import type { Id } from '@/core/endpoints';
 
 /** A time in which an interpreter takes no bookings, or none of some types. */
 export type UnavailablePeriod = {

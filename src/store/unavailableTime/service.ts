@@ -1,10 +1,8 @@
-import { ApiEndpoints, pathSegment } from '@/core/endpoints';
+import { ApiEndpoints, pathSegment, type Id } from '@/core/endpoints';
 import { authorised } from '../authorised';
 import { parsed } from '../parsed';
 import { storedAccount } from '../user/services/storedAccount';
 import type { PeriodBody, UnavailablePeriod } from './records';
-
-type Id = number | string;
 
 const path = ApiEndpoints.translatorUnavailableTimes;
 

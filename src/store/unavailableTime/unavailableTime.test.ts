@@ -49,9 +49,12 @@ test('a period is added, changed and deleted, and the calendar follows', async (
   );
 });
 
-test('a change during maintenance leaves the editor open and says why', async () => {
+test.each([
+  ['addition', actions.newUnavailableTime(period)],
+  ['deletion', actions.deleteUnavailableTime(1)],
+])('an %s during maintenance leaves the editor open and says why', async (_what, action) => {
   phone.agency.maintenance({ read_only: true });
-  await run(actions.newUnavailableTime(period));
+  await run(action);
   expect(app.scenes.map(({ key }) => key)).toEqual(['unavailabletime']);
   await until(() => app.scenes.length === 2);
   expect(app.scenes[1].params).toMatchObject({ notificationType: 'warning' });

@@ -22,6 +22,7 @@ export function* clearAccountData() {
   new UnavailableTimeStorage().clearUnavailableTime();
   unwatched(store.remove(StorageKeys.AVAILABLE_TIME_KEY));
   unwatched(store.remove(StorageKeys.TEMP_LOCATION_KEY));
+  unwatched(store.remove(StorageKeys.TRANSLATORS_KEY));
   yield put({ type: 'BOOKING_RESET' });
   yield put({ type: 'CALENDAR_RESET' });
   yield put({ type: 'BLOG_RESET' });
