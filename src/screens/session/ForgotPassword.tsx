@@ -15,7 +15,7 @@ export function ForgotPassword() {
   const [email, setEmail] = useState('');
   useBackKey(leavePasswordScreen);
   const isValid = isEmailAddress(email);
-  const submit = () => isValid && forgotPassword(email);
+  const submit = () => isValid && !loading && forgotPassword(email);
 
   return (
     <FormFrame heading={get('FORGOT_PASSWORD')} loading={loading}>

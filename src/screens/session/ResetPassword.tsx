@@ -27,7 +27,7 @@ export function ResetPassword({ token }: Props) {
   const isValid = isEmailAddress(email) && !!password && !!confirmation && !!token;
 
   const submit = () => {
-    if (!isValid) return;
+    if (!isValid || loading) return;
     CrashReporter.logScreenWithAction('Submit Reset Password');
     if (password !== confirmation)
       return showOutcome('warning', get('ERROR_PASSWORD_CONFIRMATION'));

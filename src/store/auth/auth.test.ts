@@ -115,7 +115,7 @@ describe('signing in', () => {
   test('says that the device is the trouble when it cannot keep the account', async () => {
     jest.spyOn(AccountStore, 'setUserDetails').mockRejectedValueOnce(new Error('The disk is full'));
     store.dispatch(onLogin(typed('karin@example.com')));
-    await settled();
+    await until(() => inFront()!.key === 'notificationModal');
     expect(inFront()!.params).toMatchObject({ label: get('SOMETHING_WENT_WRONG') });
     expect(state().auth.isFail).toBe(false);
     // The workers are still there for the next try.

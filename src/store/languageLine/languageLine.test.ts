@@ -141,11 +141,11 @@ test('a sign-out ends the wait', async () => {
   expect(line()).toEqual({ ...module.state, callPermission: true });
 });
 
-test.each(['USER_LOGOUT', 'USER_ADD_USER'])('%s ends the call', async (type) => {
+test('a sign-out ends the call', async () => {
   await order();
   waitFor(182);
   await until(() => sipLine.called.length);
-  dispatch({ type });
+  dispatch({ type: 'USER_LOGOUT' });
   expect(sipLine.current.state).toBe('PJSIP_INV_STATE_DISCONNECTED');
   sipLine.report('PJSIP_INV_STATE_DISCONNECTED');
   expect(line()).toEqual({ ...module.state, callPermission: true });

@@ -58,5 +58,4 @@ export const sagas = watchers({
   },
 
   USER_LOGOUT: leave,
-  USER_ADD_USER: leave,
 });

@@ -1,18 +1,32 @@
 import { call, put } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
 import { PushService } from '@/core/pushService';
-import { closeLoadingScreen, Router } from '@/core/router';
+import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { AccountStore } from '@/core/storage';
-import type { Tenant, User } from '../../user/records';
+import type { Id, Tenant, User } from '../../user/records';
 import { firstLoads } from '../firstLoads';
 import { attempt } from './attempt';
+import { leaveAccount } from './leaveAccount';
 import { settleIn } from './settleIn';
 
+/** What led here has done its work, and must not be found again behind the app. */
 const openFirst = (scene: SceneKey) => {
-  closeLoadingScreen();
+  if (['loadingScreen', 'addAccount'].includes(Router.currentScene()!)) Router.pop();
   Router.open(scene);
 };
+
+/** Two accounts are never current: whoever is signed in makes room, and comes back if that was in vain. */
+function* takeOver(user: User) {
+  const before: Id | undefined = yield* leaveAccount();
+  yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
+  try {
+    yield call(AccountStore.setUserDetails, user);
+  } catch (failure) {
+    if (before !== undefined) yield put({ type: 'USER_ACTIVATE_USER', payload: before });
+    throw failure;
+  }
+}
 
 /** Settles the tenant that the user works in; true when the user is asked to choose it. */
 function* settleTenant(user: User) {
@@ -34,8 +48,7 @@ function* settleTenant(user: User) {
 export function* completeSignIn(user: User | undefined) {
   if (!user) return;
   const roleId = Number.parseInt(String(user.type), 10);
-  yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
-  yield call(AccountStore.setUserDetails, user);
+  yield* takeOver(user);
   const isChoosing: boolean = yield* settleTenant(user);
   yield put({ type: 'USER_GET_USER_BADGE' });
   yield put({ type: 'APP_CHECK_UNDER_MAINTENANCE' });

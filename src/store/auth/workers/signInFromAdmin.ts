@@ -5,7 +5,6 @@ import { TokenStore } from '@/core/storage';
 import { UserService } from '../../user/services';
 import { attempt } from './attempt';
 import { completeSignIn } from './completeSignIn';
-import { leaveAccount } from './leaveAccount';
 
 /** Signs in with the access token that the agency's admin app handed over in a link. */
 export function* signInFromAdmin({ payload }: { payload: string }) {
@@ -20,7 +19,6 @@ export function* signInFromAdmin({ payload }: { payload: string }) {
       refresh_token: '',
       token_type: 'Bearer',
     });
-    yield* leaveAccount();
     yield* completeSignIn(user);
   } catch {
     // The link is old or not meant for this back-end: the app stays as it was.

@@ -63,15 +63,6 @@ test('an account that was signed out asks for its password, under the name it si
   expect(await current()).toBe(201);
 });
 
-test('a further account makes room for itself and names whom to go back to', async () => {
-  app.scenes.push({ key: 'profile' }, { key: 'addAccount' });
-  const payload = { email: 'karin@example.com', password: 'interpret' };
-  await run(actions.addUser(payload));
-  expect(await stored(201)).toEqual(PARKED);
-  expect(store.heard).toContainEqual({ type: 'AUTH_ON_LOGIN', payload, goBack: 201 });
-  expect(app.scenes).toEqual([{ key: 'profile' }]);
-});
-
 test('removing an account forgets its token; removing the current one signs out', async () => {
   await parkMikkel();
   store.dispatch(actions.removeUser(102));

@@ -1,4 +1,4 @@
-import { call, put, select } from 'redux-saga/effects';
+import { call, put } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
@@ -20,13 +20,6 @@ function* switchTo(id: Id) {
   yield put({ type: 'GET_FEEDBACKS' });
   yield put({ type: 'AUTH_ON_INIT' });
   yield put({ type: 'GET_NOTIFICATIONS' });
-}
-
-/** Whom the device goes back to when a further account can't be signed in. */
-function* heldAccount(): Generator<any, Id | undefined, any> {
-  const { userDetails } = yield select(({ user }) => user);
-  const stored = yield call(AccountStore.getUserById, userDetails?.id);
-  return stored.isLogout === false ? stored.id : undefined;
 }
 
 export const accountSagas = quiet({
@@ -51,13 +44,8 @@ export const accountSagas = quiet({
     if (current?.id === id) yield put({ type: 'AUTH_ON_LOGOUT' });
   },
 
+  /** Whoever is signed in makes room only for somebody who is, too: a mistyped password changes nothing. */
   *USER_ADD_USER({ payload }) {
-    const signIn = function* () {
-      const goBack = yield* heldAccount();
-      Router.pop();
-      yield* parkAccount();
-      yield put({ type: 'AUTH_ON_LOGIN', payload, goBack });
-    };
-    yield* busy('USER_SET_LOADING', signIn());
+    yield put({ type: 'AUTH_ON_LOGIN', payload });
   },
 });

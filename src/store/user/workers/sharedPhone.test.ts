@@ -27,20 +27,34 @@ beforeEach(async () => {
   store.heard.length = 0;
 });
 
-test('a mistyped password gives the phone back to the account that made room', async () => {
-  store.dispatch(user.actions.addUser({ email: 'karin@example.com', password: 'interprt' }));
-  await until(() => app.scenes.at(-1)?.key === 'notificationModal');
+const karin = { email: 'karin@example.com', password: 'interpret' };
+const told = () => until(() => app.scenes.at(-1)?.key === 'notificationModal');
+
+test('a further account that cannot be signed in leaves the form and the session as they were', async () => {
+  app.scenes.push({ key: 'addAccount' });
+  store.dispatch(user.actions.addUser({ ...karin, password: 'interprt' }));
+  await told();
+  expect(app.scenes.at(-2)!.key).toBe('addAccount');
   expect(await accounts()).toEqual([[201, true, false]]);
   expect(phone.push).toMatchObject({ userId: '201', enabled: true });
   expect(state()).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
-  expect(store.types()).toEqual(
-    expect.arrayContaining(['BOOKING_RESET', 'BOOKING_GET_MY_BOOKING', 'SOCKETIO_INIT']),
-  );
+  expect(store.types()).not.toContain('BOOKING_RESET');
+});
+
+test('an account that the device cannot keep gives it back to the one that made room', async () => {
+  jest.spyOn(AccountStore, 'setUserDetails').mockRejectedValueOnce(new Error('The disk is full'));
+  store.dispatch(user.actions.addUser(karin));
+  await told();
+  expect(await accounts()).toEqual([[201, true, false]]);
+  expect(state()).toMatchObject({ isTranslator: true, userDetails: { id: 201 } });
+  expect(store.types()).toContain('BOOKING_GET_MY_BOOKING');
 });
 
 test('two people share a phone, and each finds their own', async () => {
-  store.dispatch(user.actions.addUser({ email: 'karin@example.com', password: 'interpret' }));
+  app.scenes.push({ key: 'profile' }, { key: 'addAccount' });
+  store.dispatch(user.actions.addUser(karin));
   await store.hears('BOOKING_GET_LAST_SESSION');
+  expect(app.scenes.slice(-2).map(({ key }) => key)).toEqual(['profile', 'todaysDashboard']);
   expect(await accounts()).toEqual([
     [201, false, false],
     [101, true, false],
