@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet } from 'react-native';
 import { commonStyles, Text } from '@/components';
+import { getInfo } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
@@ -21,9 +22,10 @@ export function Login() {
   const { isCustomer, isTranslator, ...users } = useModule(user);
 
   const start = useEffectEvent(() => {
-    if (Config.ENV === 'ZEBAPP') users.preferredLanguage();
     if (Config.MULTI_USER === 'true') users.getUsers();
     if (Config.ENV === 'PELMARAPP') users.setPreferredLanguage('en');
+    // Where a language can be chosen, the choice outlives the app.
+    else if (Config.ENV === 'ZEBAPP' || getInfo('MULTI_TENANCY')) users.preferredLanguage();
     onInit();
     restore();
   });

@@ -2,6 +2,7 @@ import { useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { commonStyles, PressArea, type FieldHandle } from '@/components';
 import { Config } from '@/core/config';
+import type { LanguageOption } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -35,7 +36,8 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   const [missing, setMissing] = useState<ReturnType<typeof missingField>>();
   const [isListOpen, setListOpen] = useState(false);
   const [isRemoving, setRemoving] = useState(false);
-  const [language, setLanguage] = useState(() => offeredLanguage(current));
+  const [chosenLanguage, setLanguage] = useState<LanguageOption>();
+  const language = chosenLanguage ?? offeredLanguage(current);
   const emailField = useRef<FieldHandle>(undefined);
   const passwordField = useRef<FieldHandle>(undefined);
 
@@ -46,6 +48,8 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   };
 
   const submit = () => {
+    // The return key reaches the form also under the spinner.
+    if (loading) return;
     const field = missingField(email, password);
     setMissing(field);
     if (field) return (field === 'email' ? emailField : passwordField).current?.focus();

@@ -39,7 +39,12 @@ afterEach(() => jest.restoreAllMocks());
 
 test('the login screen starts the app, and sends nothing before both fields are filled in', async () => {
   await render(<Login />);
-  expect(types()).toEqual(['USER_GET_ALL_USERS', 'APP_ON_INIT', 'AUTH_ON_INIT']);
+  expect(types()).toEqual([
+    'USER_GET_ALL_USERS',
+    'USER_GET_PREFERRED_LANGUAGE',
+    'APP_ON_INIT',
+    'AUTH_ON_INIT',
+  ]);
   asked = [];
 
   await fireEvent.changeText(email(), 'karin');
