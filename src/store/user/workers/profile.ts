@@ -7,6 +7,7 @@ import { UserService } from '../services';
 import { CustomerTypeService, type CustomerType } from '../services/customerTypeService';
 import { busy } from '../../busy';
 import { quiet, showSuccess, warning } from '../../endings';
+import { fetchOwn } from '../../fetchOwn';
 import { loadUser, reloadUser } from './reloadUser';
 
 function* loadCustomerTypes() {
@@ -58,7 +59,7 @@ export const profileSagas = [
     },
 
     *USER_GET_USER_EMPLOYEMENT_STATUS({ id }) {
-      const status = yield call(UserService.getUserEmploymentStatus, id);
+      const status = yield* fetchOwn(UserService.getUserEmploymentStatus, id);
       if (status)
         yield put({
           type: 'USER_SET_USER_EMPLOYEMENT_STATUS',

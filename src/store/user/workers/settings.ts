@@ -3,6 +3,7 @@ import { hasPreferences, shownPreferences } from '../notificationPreferences';
 import { UserService } from '../services';
 import { busy } from '../../busy';
 import { quiet, showSuccess, warning } from '../../endings';
+import { fetchOwn } from '../../fetchOwn';
 import { loadUser } from './reloadUser';
 
 export const settingsSagas = [
@@ -31,8 +32,8 @@ export const settingsSagas = [
 
   ...quiet({
     *USER_GET_NOTIFICATION_PREFERENCES({ payload: { id, onFinish } }) {
-      const { item } = yield call(UserService.notifPreferences, id);
-      const payload = shownPreferences(item.preferences);
+      const { item } = yield* fetchOwn(UserService.notifPreferences, id);
+      const payload = shownPreferences(item?.preferences);
       yield put({ type: 'USER_SET_NOTIFICATION_PREFERENCES', payload });
       onFinish?.();
     },
