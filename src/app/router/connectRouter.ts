@@ -96,9 +96,13 @@ export function connectRouter(root: Container) {
     previous = current;
     current = next;
     const around = scenes.containers.map(({ scene }) => scene);
+    const isOverlay = around.length === 1;
     setCurrentScene({
       key: next,
-      hidesTabBar: [...around, scenes.front].some(({ hideTabBar }) => hideTabBar),
+      // Under an overlay the scene before is still to be seen, and must not move.
+      ...(!isOverlay && {
+        hidesTabBar: [...around, scenes.front].some(({ hideTabBar }) => hideTabBar),
+      }),
     });
   };
 

@@ -5,8 +5,8 @@ type CurrentScene = { key: string; hidesTabBar: boolean };
 let current: CurrentScene = { key: '', hidesTabBar: false };
 const listeners = new Set<() => void>();
 
-export const setCurrentScene = (next: CurrentScene) => {
-  current = next;
+export const setCurrentScene = (next: Partial<CurrentScene>) => {
+  current = { ...current, ...next };
   for (const listener of listeners) listener();
 };
 

@@ -79,6 +79,14 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('_tabnotification');
   });
 
+  test('a scene without a tab bar gets none while an overlay lies over it', async () => {
+    await go(() => Scenes.open('profile'));
+    expect(screen.queryAllByRole('tab')).not.toHaveLength(0);
+    await go(() => Scenes.open('addAccount'));
+    await go(() => Scenes.open('notificationModal', { label: 'No' }));
+    expect(screen.queryAllByRole('tab', { includeHiddenElements: true })).toHaveLength(0);
+  });
+
   test('a scene of the app, opened from an overlay, closes all overlays', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.open('multiBookingConfirmationModal'));
