@@ -27,6 +27,10 @@ test('news are those of the role and language, page after page', async () => {
   phone.agency.fail('/core/blog', 500);
   await load();
   expect(state()).toMatchObject({ loading: false, blogs: { data: { items: [{}, {}] } } });
+
+  await phone.signIn(101);
+  await load();
+  expect(phone.asked('/core/blog').at(-1)!.query['filter[tags]']).toBe('customer');
 });
 
 test('a news item opens in full, and a missing one opens nothing', async () => {

@@ -1,12 +1,13 @@
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
+import * as hardware from '@/platform/device';
 import { phone as device } from '@/platform/testing/phone';
 import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
 import type { Booking } from '../bookings/records';
 import { defineModule } from '../kit';
 import { openSession, until } from '../testing/session';
-import { reminderTime } from './deviceEvent';
+import { deviceEventOf, reminderTime } from './deviceEvent';
 import { module } from '.';
 
 const { actions } = module;
@@ -158,6 +159,16 @@ test.each([
   expect(reminderTime(booking(1, due, { created_at })).format('YYYY-MM-DD HH:mm:ss')).toBe(
     reminder,
   );
+});
+
+test.each([
+  ['ios', dayjs(on('06-01', '19:30:00')).toISOString()],
+  ['android', 810],
+] as const)('on %s the reminder is given as %s', (platform, date) => {
+  const real = jest.replaceProperty(hardware, 'platform', platform);
+  const { details } = deviceEventOf(booking(1, on('06-02', '09:00:00')), []);
+  real.restore();
+  expect(details.alarms).toEqual([{ date }]);
 });
 
 describe('the device calendar', () => {
