@@ -1,12 +1,11 @@
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
-import { KeyValueStore, StorageKeys, unwatched } from '@/core/storage';
+import { keptList, StorageKeys } from '@/core/storage';
 
-const store = new KeyValueStore();
+const schedules = keptList<AvailabilityRecord>(StorageKeys.AVAILABLE_TIME_KEY);
 
 /** The interpreter's weekly schedules, as last loaded. */
 export const AvailableTimeStorage = {
-  setAvailableTime: (schedules: AvailabilityRecord[]) =>
-    unwatched(store.set(StorageKeys.AVAILABLE_TIME_KEY, schedules)),
-  getAvailableTime: () => store.getList<AvailabilityRecord>(StorageKeys.AVAILABLE_TIME_KEY),
-  clearAvailableTime: () => unwatched(store.remove(StorageKeys.AVAILABLE_TIME_KEY)),
+  setAvailableTime: schedules.set,
+  getAvailableTime: schedules.get,
+  clearAvailableTime: schedules.clear,
 };

@@ -1,11 +1,10 @@
-import { KeyValueStore, StorageKeys, unwatched } from '@/core/storage';
+import { keptList, StorageKeys } from '@/core/storage';
 import type { TempLocation } from './service';
 
-const store = new KeyValueStore();
+const locations = keptList<TempLocation>(StorageKeys.TEMP_LOCATION_KEY);
 
 /** The user's temporary locations, as last loaded. */
 export const TempLocationStorage = {
-  setTempLocation: (locations: TempLocation[]) =>
-    unwatched(store.set(StorageKeys.TEMP_LOCATION_KEY, locations)),
-  getTempLocation: () => store.getList<TempLocation>(StorageKeys.TEMP_LOCATION_KEY),
+  setTempLocation: locations.set,
+  getTempLocation: locations.get,
 };

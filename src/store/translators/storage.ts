@@ -1,18 +1,14 @@
-import { KeyValueStore, StorageKeys, unwatched } from '@/core/storage';
+import { keptList, StorageKeys } from '@/core/storage';
 import type { Person, TranslatorLevel } from './records';
 
-const store = new KeyValueStore();
+const found = keptList<Person>(StorageKeys.TRANSLATORS_KEY);
+const levels = keptList<TranslatorLevel>(StorageKeys.TRANSLATOR_LEVELS_KEY);
 
 /** The interpreters found last. */
-export const TranslatorStorage = {
-  setTranslators: (translators: Person[]) =>
-    unwatched(store.set(StorageKeys.TRANSLATORS_KEY, translators)),
-  getTranslators: () => store.getList<Person>(StorageKeys.TRANSLATORS_KEY),
-};
+export const TranslatorStorage = { setTranslators: found.set, getTranslators: found.get };
 
 /** All qualification levels, also those that are not offered. */
 export const TranslatorLevelStorage = {
-  setTranslatorLevels: (levels: TranslatorLevel[]) =>
-    unwatched(store.set(StorageKeys.TRANSLATOR_LEVELS_KEY, levels)),
-  getTranslatorLevels: () => store.getList<TranslatorLevel>(StorageKeys.TRANSLATOR_LEVELS_KEY),
+  setTranslatorLevels: levels.set,
+  getTranslatorLevels: levels.get,
 };

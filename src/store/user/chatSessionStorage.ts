@@ -1,10 +1,6 @@
-import { KeyValueStore, StorageKeys, unwatched } from '@/core/storage';
+import { keptItem, StorageKeys } from '@/core/storage';
 
-const store = new KeyValueStore();
+const status = keptItem<unknown>(StorageKeys.LIVECHAT_SESSION_STATUS_KEY);
 
 /** Whether a live chat goes on, as the chat screen reports it: "true" or "false". */
-export const ChatSessionStorage = {
-  setChatSession: (status: unknown) =>
-    unwatched(store.set(StorageKeys.LIVECHAT_SESSION_STATUS_KEY, status)),
-  getChatSession: () => store.get<string | false>(StorageKeys.LIVECHAT_SESSION_STATUS_KEY),
-};
+export const ChatSessionStorage = { setChatSession: status.set, getChatSession: status.get };

@@ -2,13 +2,13 @@ import { put } from 'redux-saga/effects';
 import {
   AccountStore,
   BookingCache,
-  KeyValueStore,
+  keptItem,
   StorageKeys,
   UnavailableTimeStorage,
-  unwatched,
 } from '@/core/storage';
 
-const store = new KeyValueStore();
+const { AVAILABLE_TIME_KEY, TEMP_LOCATION_KEY, TRANSLATORS_KEY } = StorageKeys;
+const lists = [AVAILABLE_TIME_KEY, TEMP_LOCATION_KEY, TRANSLATORS_KEY];
 
 /** Removes the current account's lists from the device and from the screens. */
 export function* clearAccountData() {
@@ -20,9 +20,7 @@ export function* clearAccountData() {
   cache.clearMissedBooking();
   cache.clearBookingsToReport();
   new UnavailableTimeStorage().clearUnavailableTime();
-  unwatched(store.remove(StorageKeys.AVAILABLE_TIME_KEY));
-  unwatched(store.remove(StorageKeys.TEMP_LOCATION_KEY));
-  unwatched(store.remove(StorageKeys.TRANSLATORS_KEY));
+  for (const key of lists) keptItem(key).clear();
   yield put({ type: 'BOOKING_RESET' });
   yield put({ type: 'CALENDAR_RESET' });
   yield put({ type: 'BLOG_RESET' });
