@@ -2,8 +2,9 @@ import type { Action } from '@/core/appStore';
 import { SESSION_ENDED } from '@/core/serviceError';
 import { get } from '@/i18n';
 import { busy } from '../busy';
+import { quiet } from '../endings';
 import { fetchOwn } from '../fetchOwn';
-import { defineModule, watchers, type Mutations } from '../kit';
+import { defineModule, type Mutations } from '../kit';
 import { showOutcome } from '../outcomes';
 import { set } from '../shapes';
 import { ContactService, type Inquiry } from './service';
@@ -26,7 +27,7 @@ const mutations: Mutations<typeof state> = {
   },
 };
 
-const sagas = watchers({
+const sagas = quiet({
   *CONTACTS_SEND_INQUIRY({ payload: inquiry, cb: done }) {
     try {
       yield* busy('CONTACTS_SET_LOADING', fetchOwn(ContactService.send, inquiry));

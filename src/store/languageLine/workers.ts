@@ -2,7 +2,7 @@ import { call, put, race, select, take } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
 import { uploadMessageFiles } from '../bookings/messageFiles';
 import { BookingApi } from '../bookings/service';
-import { watchers } from '../kit';
+import { quiet } from '../endings';
 import { actions, type OrderForm } from './actions';
 import { showFailure } from './failure';
 import { callPartner } from './partnerCall';
@@ -35,7 +35,7 @@ function* leave() {
   yield put(actions.reset());
 }
 
-export const sagas = watchers({
+export const sagas = quiet({
   *LANGUAGE_LINE_CONFIRM_BOOKING({ payload: { onFinish, ...form } }) {
     yield put(actions.setOpen(true));
     try {
