@@ -25,7 +25,8 @@ test('a field with a press action is one button, also while it is disabled', asy
   await render(<TextInput label="Date" value="3 May" onPress={press} disabled />);
   await fireEvent.press(screen.getByRole('button', { name: 'Date, 3 May' }));
   expect(press).toHaveBeenCalledTimes(1);
-  expect(screen.getByDisplayValue('3 May').props.pointerEvents).toBe('none');
+  const field = screen.getByDisplayValue('3 May', { includeHiddenElements: true });
+  expect(field.props.pointerEvents).toBe('none');
 });
 
 test('the owner may lock the field against its keyboard at any time', async () => {

@@ -104,7 +104,7 @@ export const TextInput = ({
       onPress={onPress}
       // Only a control that acts as one button is one stop for screen readers and the Tab key.
       accessible={isButton}
-      focusable={isButton}
+      tabIndex={isButton ? 0 : -1}
       role={isButton ? 'button' : undefined}
       aria-label={isButton ? [label, value].filter(Boolean).join(', ') : undefined}
     >
@@ -140,6 +140,7 @@ export const TextInput = ({
         )}
         <NativeTextInput
           aria-label={label}
+          aria-hidden={isButton}
           returnKeyType={multiline ? undefined : 'done'}
           onSubmitEditing={Keyboard.dismiss}
           underlineColorAndroid="transparent"
@@ -149,7 +150,6 @@ export const TextInput = ({
           value={value === undefined ? undefined : String(value ?? '')}
           placeholder={placeholderText || (type === 'stacked' ? undefined : label)}
           placeholderTextColor={named(textColor, placeholderTextColor, 'gray')}
-          textAlign={type === 'placeholder' || inset ? textAlign : 'left'}
           editable={!disabled}
           pointerEvents={pointerEvent}
           tabIndex={isButton ? -1 : 0}
@@ -166,6 +166,7 @@ export const TextInput = ({
               borderColor: named(colors, borderColor, 'gray'),
               borderRadius: moderateScale(borderRadius),
               fontSize: sizes.h4,
+              textAlign: type === 'placeholder' || inset ? textAlign : 'left',
             },
             multiline && styles.multiline,
             inset && { flex: label.length > 10 ? 1 : 3, paddingBottom: moderateScale(2) },
