@@ -33,6 +33,11 @@ test.each<[string, Choice, string]>([
   expect(write(chosen, 'datetime')).toBe(moment);
 });
 
+test('a limit is told in the language of the picker', () => {
+  const start = startOf('2026-03-01', 'date').locale('ger');
+  expect(choose(start, {}, 'date', limits).format('dddd')).toBe('Sonntag');
+});
+
 test('the earliest day is offered whole, whatever time its owner gave', () => {
   const today = choose(startOf('2026-03-29', 'date'), {}, 'date', limits);
   expect(write(today, 'date')).toBe('2026-03-29');

@@ -63,8 +63,9 @@ export function choose(moment: Dayjs, choice: Choice, mode: Mode, { earliest, la
     .minute(choice.minute ?? moment.minute());
 
   const unit = mode === 'date' ? 'day' : 'minute';
-  if (wanted.isBefore(earliest, unit)) return earliest;
-  if (wanted.isAfter(latest, unit)) return latest;
+  // The limits know nothing of the language that the moment is shown in.
+  if (wanted.isBefore(earliest, unit)) return earliest.locale(moment.locale());
+  if (wanted.isAfter(latest, unit)) return latest.locale(moment.locale());
   return wanted;
 }
 
