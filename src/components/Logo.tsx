@@ -1,9 +1,17 @@
 import { View } from 'react-native';
+import { Config } from '@/core/config';
 import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
 import { IconLogo, TextLogo } from './logos';
 
 const isListed = isListedEdition();
+
+/** What stands on the gradient. The place stays empty in editions that have nothing for it. */
+const logos: Record<string, typeof TextLogo> = {
+  OLVENAPP: TextLogo,
+  QMAPP: TextLogo,
+  ZEBAPP: IconLogo,
+};
 
 type Props = {
   /** "primary" is the sign for light grounds; otherwise the logo stands on the app's gradient. */
@@ -19,10 +27,6 @@ export const Logo = ({
   width = isListed ? 130 : 200,
 }: Props) => {
   const size = { width: moderateScale(width), height: moderateScale(height) };
-  const Picture = color === 'primary' || !isListed ? IconLogo : TextLogo;
-  return (
-    <View style={size}>
-      <Picture {...size} onDark={color !== 'primary'} />
-    </View>
-  );
+  const Picture = color === 'primary' ? IconLogo : logos[Config.ENV ?? ''];
+  return <View style={size}>{Picture && <Picture {...size} onDark={color !== 'primary'} />}</View>;
 };

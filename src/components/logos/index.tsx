@@ -42,7 +42,7 @@ export const TextLogo = ({ width, height, onDark }: Props) => {
   const size = { width: name.width * scale, height: name.height * scale };
   const box = isWide
     ? { width: 112 + size.width, height: 100 }
-    : { width: Math.max(100, size.width), height: 106 + size.height };
+    : { width: Math.max(100, size.width), height: 108 + size.height };
   const place = isWide
     ? { x: 112, y: (100 - size.height) / 2 }
     : { x: (box.width - size.width) / 2, y: 106 };
