@@ -1,6 +1,13 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, type ReactNode } from 'react';
-import { KeyboardAvoidingView, Platform, ScrollView, StyleSheet, View } from 'react-native';
+import {
+  KeyboardAvoidingView,
+  Platform,
+  ScrollView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
 import { CrashReporter } from '@/core/crashReporter';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -14,17 +21,10 @@ type Props = {
 
 /** The frame of the screens before the app's tabs. */
 export const HomeContainer = ({ children, hideUserList }: Props) => {
+  const { height } = useWindowDimensions();
   useEffect(() => CrashReporter.logScreen(), []);
   return (
-    <LinearGradient
-      colors={theme.backgroundLinearColors}
-      style={styles.page}
-      // Asked only when no control under the finger took the touch, and never takes it itself.
-      onStartShouldSetResponder={() => {
-        hideUserList?.();
-        return false;
-      }}
-    >
+    <LinearGradient colors={theme.backgroundLinearColors} style={styles.page}>
       <KeyboardAvoidingView
         behavior={Platform.OS === 'ios' ? 'padding' : undefined}
         style={styles.fill}
@@ -34,31 +34,43 @@ export const HomeContainer = ({ children, hideUserList }: Props) => {
           keyboardShouldPersistTaps="handled"
           showsVerticalScrollIndicator={false}
         >
-          <View style={styles.logo}>
-            <Logo />
+          <View
+            style={styles.scrolled}
+            // Asked only when no control under the finger took the touch, and never takes it itself.
+            // It lies inside the scroller, which takes the touches that close the keyboard.
+            onStartShouldSetResponder={() => {
+              hideUserList?.();
+              return false;
+            }}
+          >
+            <View style={[styles.logo, { minHeight: (height - above - below) / 6 }]}>
+              <Logo />
+            </View>
+            <View style={styles.content}>{children}</View>
           </View>
-          <View style={styles.content}>{children}</View>
         </ScrollView>
       </KeyboardAvoidingView>
     </LinearGradient>
   );
 };
 
+const above = moderateScale(80);
+const below = moderateScale(40);
+
 const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: theme.colors.dark },
   fill: { flex: 1 },
   scrolled: { flexGrow: 1 },
-  // Logo and form share only the room that neither needs: a high one may push the other down.
+  // It stands where it is from screen to screen, however long the form; a high one pushes that down.
   logo: {
-    flexGrow: 2,
-    marginTop: moderateScale(80),
-    marginBottom: moderateScale(40),
+    marginTop: above,
+    marginBottom: below,
     alignItems: 'center',
     justifyContent: 'center',
   },
   // On a tablet a form stays as wide as a hand reads it.
   content: {
-    flexGrow: 10,
+    flexGrow: 1,
     flexDirection: 'row',
     width: '100%',
     maxWidth: 520,
