@@ -8,8 +8,9 @@ import {
   type ReactNode,
   type Ref,
 } from 'react';
-import { Modal, Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { theme } from '@/core/theme';
+import { Overlay } from './Overlay';
 import { PressArea } from './PressArea';
 
 type Place = { x: number; y: number; width: number; height: number };
@@ -31,7 +32,7 @@ export function PopupMenuProvider({ children }: { children: ReactNode }) {
     <HostContext value={host}>
       {children}
       {opened && (
-        <Modal transparent animationType="fade" onRequestClose={host.close}>
+        <Overlay visible animationType="fade" onEscape={host.close} onBack={host.close}>
           <Pressable aria-hidden tabIndex={-1} style={styles.backdrop} onPress={host.close} />
           <View
             role="menu"
@@ -59,7 +60,7 @@ export function PopupMenuProvider({ children }: { children: ReactNode }) {
           >
             {opened.content}
           </View>
-        </Modal>
+        </Overlay>
       )}
     </HostContext>
   );

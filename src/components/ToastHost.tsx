@@ -4,8 +4,10 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { plugInToast } from '@/core/toast';
 import { theme } from '@/core/theme';
 import { Text } from './Text';
+import { useGlide } from './useGlide';
 
 const DURATION = 3500;
+const FADE = 180;
 
 /** Draws the toasts of the whole app, one at a time, above the bottom edge. */
 export function ToastHost() {
@@ -14,20 +16,17 @@ export function ToastHost() {
   const [opacity] = useState(() => new Animated.Value(0));
   const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
 
-  const fade = (toValue: number, done?: () => void) =>
-    Animated.timing(opacity, { toValue, duration: 180, useNativeDriver: false }).start(
-      ({ finished }) => finished && done?.(),
-    );
+  const glide = useGlide();
   const hide = () => {
     clearTimeout(timer.current);
-    fade(0, () => setText(''));
+    glide(opacity, 0, { duration: FADE, onEnd: () => setText('') });
   };
 
   useEffect(() => {
     plugInToast((next) => {
       if (!next) return;
       setText(next);
-      fade(1);
+      glide(opacity, 1, { duration: FADE });
       clearTimeout(timer.current);
       timer.current = setTimeout(hide, DURATION);
     });
