@@ -78,6 +78,7 @@ export const Button = memo(function Button({
   if (!visible) return <View style={block && styles.block} />;
 
   const padding = moderateScale(paddings[size] ?? paddings.default);
+  const borderRadius = noRound ? 0 : round ? padding + 7.5 : 3;
   const main = themeColor(color);
   const tint = disabled ? disabledColor : outline ? main : undefined;
   const centred = iconPosition === 'top' || iconPosition === 'center';
@@ -97,25 +98,31 @@ export const Button = memo(function Button({
       aria-disabled={disabled}
       accessible={accessible}
       accessibilityLabel={accessibilityLabel ?? (title || undefined)}
-      hitSlop={padding < 10 ? 8 : 2}
-      style={[styles.pressArea, block && styles.block, containerStyle, noMargin && styles.noMargin]}
+      hitSlop={padding < 10 ? 8 : 3}
+      style={[
+        styles.pressArea,
+        // The browser's frame around the focused button follows its corners.
+        { borderRadius },
+        block && styles.block,
+        containerStyle,
+        noMargin && styles.noMargin,
+      ]}
     >
       <View
         style={[
           styles.box,
           {
             padding,
+            borderRadius,
             backgroundColor: disabled ? '#eaeaea' : main,
             flexDirection: iconName && iconPosition !== 'top' ? 'row' : 'column',
             justifyContent: centred ? 'center' : 'flex-start',
           },
-          round && { borderRadius: padding + 7.5 },
           outline && { backgroundColor: 'transparent', borderWidth: 1, borderColor: main },
           block && styles.block,
-          noRound && { borderRadius: 0 },
         ]}
       >
-        {iconCircularView ? <View style={styles.circle}>{icon}</View> : icon}
+        {icon && iconCircularView ? <View style={styles.circle}>{icon}</View> : icon}
         <View style={styles.labelled}>
           <Text
             tag={title ? tag : undefined}
@@ -137,7 +144,7 @@ const styles = StyleSheet.create({
   pressArea: { margin: 3 },
   noMargin: { margin: 0 },
   block: { flex: 1 },
-  box: { alignItems: 'center', borderRadius: 3 },
+  box: { alignItems: 'center' },
   circle: {
     width: 30,
     height: 30,

@@ -17,7 +17,7 @@ const call = async (number: string) => {
 
 /** A phone number that is called at once when pressed. */
 export const ContactNumber = ({ number, style }: Props) => (
-  <PressArea hitSlop={12} onPress={() => call(number)}>
+  <PressArea hitSlop={14} onPress={() => call(number)}>
     <Text style={[styles.number, style]}>{number}</Text>
   </PressArea>
 );

@@ -112,7 +112,7 @@ export const FlexibleBookingTimeSlot = ({
 type IconButtonProps = { name: string; label: string; onPress?: () => void };
 
 const IconButton = ({ name, label, onPress }: IconButtonProps) => (
-  <PressArea accessibilityLabel={label} onPress={onPress} style={styles.button}>
+  <PressArea accessibilityLabel={label} hitSlop={4} onPress={onPress} style={styles.button}>
     <Icon set="MaterialIcons" name={name} size={iconSize} color={theme.textColor.gray} />
   </PressArea>
 );
@@ -122,7 +122,13 @@ const markSize = moderateScale(12);
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center', minHeight: 44 },
   mark: { width: markSize, height: markSize, borderRadius: markSize / 2, marginRight: 8 },
-  slot: { flex: 80, flexDirection: 'row', alignItems: 'center' },
+  slot: {
+    flex: 80,
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    alignItems: 'center',
+    outlineOffset: 2,
+  },
   // A part keeps room for its text where the row is narrow.
   date: { minWidth: '37.5%', flexDirection: 'row', alignItems: 'center', gap: 4 },
   time: {
@@ -134,5 +140,5 @@ const styles = StyleSheet.create({
   },
   text: { fontFamily: theme.fonts.regular },
   buttons: { flex: 20, flexDirection: 'row', justifyContent: 'flex-end' },
-  button: { minWidth: 32, height: 44, alignItems: 'center', justifyContent: 'center' },
+  button: { minWidth: 36, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

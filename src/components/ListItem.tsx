@@ -110,7 +110,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  words: { flex: 1 },
+  words: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', outlineOffset: 2 },
   text: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
   right: {
     marginLeft: moderateScale(10),

@@ -17,18 +17,16 @@ export const LiveChatBar = ({ hidden = false }: { hidden?: boolean }) => {
   const { isChatSessionOpen } = useModule(userModule);
   if (hidden || !isChatSessionOpen) return null;
   return (
-    <PressArea onPress={() => Router.open('livechat')} style={styles.bar}>
+    <PressArea hitSlop={2} onPress={() => Router.open('livechat')} style={styles.bar}>
       <Icon set="FontAwesome" name="exclamation-circle" size={moderateScale(20)} color="#f78e49" />
-      <Text numberOfLines={1} ellipsizeMode="tail" style={styles.text}>
-        {get('OPEN_CHAT_SESSION')}
-      </Text>
+      <Text style={styles.text}>{get('OPEN_CHAT_SESSION')}</Text>
     </PressArea>
   );
 };
 
 const styles = StyleSheet.create({
   bar: {
-    height: moderateScale(40),
+    minHeight: moderateScale(40),
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'center',

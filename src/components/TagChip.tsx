@@ -23,7 +23,7 @@ export const TagChip = ({
 }: Props) => (
   <PressArea
     accessibilityLabel={`${label}, ${get('DELETE')}`}
-    hitSlop={7}
+    hitSlop={9}
     {...others}
     style={[TagInputStyles.tags, customTagStyle]}
   >
