@@ -57,7 +57,7 @@ export const Header = ({
           accessibilityLabel={title && handleAccesability(title)}
           tag={titleTag ?? (fontSize ? undefined : 'h1')}
           fontSize={fontSize}
-          numberOfLines={2}
+          numberOfLines={3}
           ellipsizeMode="tail"
           style={styles.title}
         >

@@ -61,6 +61,6 @@ const styles = StyleSheet.create({
     backgroundColor: `${theme.colors.white}70`,
   },
   activeTab: { backgroundColor: theme.colors.white },
-  text: { textAlign: 'center', fontFamily: theme.fonts.medium, color: theme.textColor.dark },
+  text: { textAlign: 'center', fontFamily: theme.fonts.medium, color: theme.colors.dark },
   activeText: { color: theme.colors.primary },
 });

@@ -124,6 +124,7 @@ export function AutocompleteTags<Tag>({
 
   const type = (next: string) => {
     if (isDisabed) return showWarningModal?.();
+    if (!next) setMessage('');
     if (!next || !parseChars?.includes(next.slice(-1))) return write(next);
     const written = next.slice(0, -1).trim();
     if (allowCustomTags && written) add(written);

@@ -13,7 +13,7 @@ export type NumberedBooking = {
 export const BookingNumber = ({ booking }: { booking: NumberedBooking }) => {
   const { id, booking_group: group } = booking;
   if (!id) return null;
-  const together = group?.same_translator === true && Array.isArray(group.bookings);
+  const together = !!group?.same_translator && Array.isArray(group.bookings);
   const numbers = together ? group.bookings!.map((each) => each.id) : [id];
   return (
     <View

@@ -22,7 +22,7 @@ export const WeeklyCalendar = ({
   callbackSelectedEvent,
 }: CalendarProps) => {
   const language = useLanguage();
-  const [monday, setMonday] = useState(() => mondayOf(dayjs(date)));
+  const [monday, setMonday] = useState(() => mondayOf(dayjs(date || undefined)));
   const step = (by: number) => {
     const next = monday.add(by * 7, 'day');
     setMonday(next);

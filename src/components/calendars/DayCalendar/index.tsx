@@ -30,7 +30,7 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
   const scale = useHourScale();
   const window = useWindowDimensions();
   const [width, setWidth] = useState(window.width - hoursWidth);
-  const [firstDay] = useState(() => dayjs(date).startOf('day'));
+  const [firstDay] = useState(() => dayjs(date || undefined).startOf('day'));
   const [page, setPage] = useState(REACH);
   const days = useRef<ScrollViewInstance>(null);
   const hours = useRef<ScrollViewInstance>(null);
