@@ -25,6 +25,8 @@ const accounts = [
 ];
 
 beforeEach(async () => {
+  // Screens ask for news after a second, which would outlive the tests.
+  jest.useFakeTimers();
   asked = [];
   jest.spyOn(store, 'dispatch').mockImplementation(((action: Action) => {
     asked.push(action);
@@ -35,7 +37,10 @@ beforeEach(async () => {
     dispatch({ type: 'USER_SET_ALL_USERS', payload: [] });
   });
 });
-afterEach(() => jest.restoreAllMocks());
+afterEach(() => {
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
 
 test('the login screen starts the app, and sends nothing before both fields are filled in', async () => {
   await render(<Login />);
