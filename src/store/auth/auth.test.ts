@@ -193,6 +193,21 @@ describe('signing out', () => {
     expect(store.types()).not.toContain('SOCKETIO_INIT');
     expect(inFront()!.key).toBe('login');
   });
+
+  test('ends a session that is still being restored', async () => {
+    await session.signIn(201);
+    let goOn: ((tenants: null) => void) | undefined;
+    const slow = new Promise<null>((resolve) => (goOn = resolve));
+    const read = jest.spyOn(AccountStore, 'getUserTenants').mockReturnValueOnce(slow);
+    store.dispatch(onInit());
+    await until(() => read.mock.calls.length);
+    store.dispatch(onLogout());
+    await store.hears('USER_LOGOUT');
+    goOn!(null);
+    await new Promise((resolve) => setTimeout(resolve, 50));
+    expect(inFront()!.key).toBe('login');
+    expect(state().user.isTranslator).toBe(false);
+  });
 });
 
 describe('the link of the admin app', () => {

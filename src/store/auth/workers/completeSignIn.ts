@@ -9,6 +9,7 @@ import { firstLoads } from '../firstLoads';
 import { attempt } from './attempt';
 import { leaveAccount } from './leaveAccount';
 import { settleIn } from './settleIn';
+import { untilLeft } from './untilLeft';
 
 /** What led here has done its work, and must not be found again behind the app. */
 const openFirst = (scene: SceneKey) => {
@@ -44,18 +45,22 @@ function* settleTenant(user: User) {
   return true;
 }
 
-/** Makes a user who has just signed in the current account, and starts the app for them. */
-export function* completeSignIn(user: User | undefined) {
-  if (!user) return;
-  const roleId = Number.parseInt(String(user.type), 10);
-  yield* takeOver(user);
+function* start(user: User) {
   const isChoosing: boolean = yield* settleTenant(user);
   yield put({ type: 'USER_GET_USER_BADGE' });
   yield put({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
   yield* attempt(() => PushService.enabledPush(String(user.id), user.email));
   yield* attempt(() => CrashReporter.logScreenWithAction('User logged in'));
   yield* attempt(() => CrashReporter.signIn(user));
+  const roleId = Number.parseInt(String(user.type), 10);
   yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
   yield* firstLoads();
   yield* settleIn({ roleId, intro: !isChoosing });
+}
+
+/** Makes a user who has just signed in the current account, and starts the app for them. */
+export function* completeSignIn(user: User | undefined) {
+  if (!user) return;
+  yield* takeOver(user);
+  yield untilLeft(() => start(user));
 }

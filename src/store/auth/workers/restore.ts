@@ -7,9 +7,9 @@ import { AccountStore } from '@/core/storage';
 import { firstLoads } from '../firstLoads';
 import { attempt } from './attempt';
 import { settleIn } from './settleIn';
+import { untilLeft } from './untilLeft';
 
-/** Brings the current account back when the app starts, and after a switch. */
-export function* restore(): Generator<any, void, any> {
+function* bringBack(): Generator<any, void, any> {
   yield put({ type: 'LANGUAGES_ON_INIT' });
   const account = yield call(AccountStore.getUserDetails);
   if (!hasFields(account)) {
@@ -37,4 +37,9 @@ export function* restore(): Generator<any, void, any> {
   yield* firstLoads({ notifications: false });
   Router.open('todaysDashboard');
   yield* settleIn({ roleId, intro: true });
+}
+
+/** Brings the current account back when the app starts, and after a switch. */
+export function* restore() {
+  yield untilLeft(bringBack);
 }

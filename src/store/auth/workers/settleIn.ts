@@ -37,8 +37,7 @@ export function* settleIn({
   /** Whether slides that the user hasn't seen may open now. */
   intro: boolean;
 }): Generator<any, void, any> {
-  // Nobody to settle in any more: the user signed out, or switched, while the profile was loading.
-  if ((yield call(reloadUser)) === 'dropped') return;
+  yield* reloadUser();
   const { userDetails } = yield select(({ user }) => user);
   if (intro && hasUnseenSlides(userDetails)) Router.open('slider');
   yield put({ type: 'SOCKETIO_INIT' });

@@ -9,9 +9,10 @@ import { attempt } from './attempt';
 export function* signOut(): Generator<any, void, any> {
   yield* attempt(() => PushService.disabledPush());
   yield put({ type: 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR' });
+  // The stored one: while a switch is under way, the state still holds the account before.
+  const current = yield call(AccountStore.getUserDetails);
   const { userDetails } = yield select(({ user }) => user);
-  const account = userDetails ?? (yield call(AccountStore.getUserDetails));
-  yield* attempt(() => AccountStore.logout(account?.id));
+  yield* attempt(() => AccountStore.logout(current?.id ?? userDetails?.id));
   yield* clearAccountData();
   yield put({ type: 'SET_NOTIFICATIONS', payload: {} });
   Router.replace('login');

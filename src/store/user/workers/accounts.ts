@@ -1,4 +1,4 @@
-import { call, put } from 'redux-saga/effects';
+import { call, put, race, take } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
@@ -33,7 +33,8 @@ export const accountSagas = quiet({
     if (!hasFields(account)) return;
     const { isActive, isLogout, username, email } = account;
     if (isLogout && !isActive) Router.open('addAccount', { email: username || email });
-    else yield* busy('USER_SET_LOADING', switchTo(id));
+    // A sign-out is final, also when it comes in the middle of a switch.
+    else yield race([call(busy, 'USER_SET_LOADING', switchTo(id)), take('AUTH_ON_LOGOUT')]);
   },
 
   *USER_REMOVE_USER({ payload: id }) {

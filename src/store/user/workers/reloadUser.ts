@@ -1,5 +1,4 @@
 import { put } from 'redux-saga/effects';
-import { SESSION_ENDED } from '@/core/serviceError';
 import { UserService } from '../services';
 import { fetchOwn } from '../../fetchOwn';
 
@@ -8,11 +7,11 @@ export function* loadUser() {
   yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
 }
 
-/** Brings the held profile up to date if that can be done; "dropped" when the account has changed. */
-export function* reloadUser(): Generator<any, 'dropped' | void, any> {
+/** Brings the held profile up to date if that can be done. */
+export function* reloadUser() {
   try {
     yield* loadUser();
-  } catch (failure) {
-    if (failure === SESSION_ENDED) return 'dropped';
+  } catch {
+    // The one that is held still serves.
   }
 }
