@@ -18,6 +18,7 @@ test('records lose their secret fields at any depth, and may lead back to themse
   const request: Record<string, unknown> = {
     url: '/users',
     headers: { Authorization: 'Bearer abc' },
+    'http.query': '?key=abc',
     data: [{ password: 'interpret', access_token: 'abc', email: 'a@example.com' }],
   };
   request.self = request;

@@ -1,4 +1,4 @@
-const SECRET_FIELD = /authorization|cookie|headers|password|secret|token/i;
+const SECRET_FIELD = /authorization|cookie|headers|password|query|secret|token/i;
 
 /** Deeper records are cut: they may lead back to themselves. */
 const DEPTH = 10;
