@@ -14,7 +14,6 @@ export function* signOut(): Generator<any, void, any> {
   const { userDetails } = yield select(({ user }) => user);
   yield* attempt(() => AccountStore.logout(current?.id ?? userDetails?.id));
   yield* clearAccountData();
-  yield put({ type: 'SET_NOTIFICATIONS', payload: {} });
   Router.replace('login');
   yield put({ type: 'USER_LOGOUT' });
   // A sign-in that is still settling in must not cover the form with its spinner.

@@ -16,7 +16,6 @@ function* switchTo(id: Id) {
   const account: StoredUser = yield call(AccountStore.getUserDetails);
   yield* attempt(() => PushService.enabledPush(String(account.id), account.email));
   yield put({ type: 'USER_SET_USER_DETAILS', userDetails: account });
-  yield put({ type: 'SET_NOTIFICATIONS', payload: { data: { notifications: [] } } });
   yield put({ type: 'GET_FEEDBACKS' });
   yield put({ type: 'AUTH_ON_INIT' });
   yield put({ type: 'GET_NOTIFICATIONS' });

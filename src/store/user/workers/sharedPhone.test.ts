@@ -55,6 +55,7 @@ test('two people share a phone, and each finds their own', async () => {
   store.dispatch(user.actions.addUser(karin));
   await store.hears('BOOKING_GET_LAST_SESSION');
   expect(app.scenes.slice(-2).map(({ key }) => key)).toEqual(['profile', 'todaysDashboard']);
+  expect(store.heard).toContainEqual({ type: 'SET_NOTIFICATIONS', payload: {} });
   expect(await accounts()).toEqual([
     [201, false, false],
     [101, true, false],
