@@ -4,12 +4,14 @@ const isHidden = (element: EventTarget | null) =>
   element instanceof Element && element.closest('[aria-hidden="true"]') !== null;
 
 /**
- * The Tab key doesn't leave what lies on top for the scenes under it, which are hidden meanwhile.
- * Who typed or pressed there before goes on there afterwards.
+ * What lies on top takes the focus, and the Tab key doesn't leave it for the scenes under it, which
+ * are hidden meanwhile. Who typed or pressed there before goes on there afterwards.
  */
-export const useHeldFocus = (layer: RefObject<HTMLElement | null>) => {
+export const useHeldFocus = (layer: RefObject<HTMLElement | null>, isOnTop = true) => {
   useEffect(() => {
+    if (!isOnTop) return;
     const before = document.activeElement;
+    if (!layer.current?.contains(before)) layer.current?.focus();
     const bringBack = ({ target }: FocusEvent) => {
       if (isHidden(target) && !isHidden(layer.current)) layer.current?.focus();
     };
@@ -18,5 +20,5 @@ export const useHeldFocus = (layer: RefObject<HTMLElement | null>) => {
       document.removeEventListener('focusin', bringBack);
       if (before instanceof HTMLElement) before.focus();
     };
-  }, [layer]);
+  }, [layer, isOnTop]);
 };

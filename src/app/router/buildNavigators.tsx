@@ -1,9 +1,10 @@
 import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 import { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer';
 import { createStackNavigator, type StackNavigationOptions } from '@react-navigation/stack';
-import { type ComponentType, type ReactNode } from 'react';
-import { Platform, StyleSheet, View } from 'react-native';
+import { useRef, type ComponentType, type ReactNode } from 'react';
+import { Platform, StyleSheet, View, type HostInstance } from 'react-native';
 import { useSelector } from 'react-redux';
+import { useHeldFocus } from '@/components/useHeldFocus';
 import { get } from '@/i18n';
 import type { RootState } from '@/store';
 import { initialChild, type Container, type Scene, type Screen } from './tree';
@@ -43,11 +44,18 @@ const drawerLocked = (scene: Scene, leaf: string | undefined): boolean =>
         undefined,
       );
 
-/** While it is closed, neither a screen reader nor the keyboard may find the menu. */
+/** Screen reader and keyboard find the menu only while it is open, and then nothing else. */
 function SideMenuPlace({ children }: { children: ReactNode }) {
   const isOpen = useDrawerStatus() === 'open';
+  const place = useRef<HostInstance>(null);
+  useHeldFocus(place, isOpen);
   return (
-    <View aria-hidden={!isOpen} style={[styles.menu, !isOpen && styles.closedMenu]}>
+    <View
+      ref={place}
+      tabIndex={-1}
+      aria-hidden={!isOpen}
+      style={[styles.menu, !isOpen && styles.closedMenu]}
+    >
       {children}
     </View>
   );
@@ -131,7 +139,7 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
 }
 
 const styles = StyleSheet.create({
-  menu: { flex: 1 },
+  menu: { flex: 1, outlineStyle: 'solid', outlineColor: 'transparent' },
   // Phones hide it by `aria-hidden` alone, and show it while a finger draws it in.
   closedMenu: Platform.select({ web: { visibility: 'hidden' } as object, default: {} }),
 });
