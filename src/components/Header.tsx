@@ -105,6 +105,7 @@ const styles = StyleSheet.create({
   withSearch: { minHeight: moderateScale(104) },
   row: {
     minHeight: moderateScale(56),
+    paddingVertical: 4,
     flexDirection: 'row',
     alignItems: 'center',
     justifyContent: 'space-between',

@@ -5,6 +5,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from './Icon';
 import { Text } from './Text';
+import { useFontSizes } from './useFontSizes';
 
 type Props = {
   /** Translation key; the notifications tab is the one with a badge. */
@@ -19,6 +20,7 @@ const isListed = isListedEdition();
 /** One entry of the bottom tab bar. */
 export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Props) => {
   const { width } = useWindowDimensions();
+  const line = useFontSizes().h6 * 1.2;
   const color = focused ? theme.colors.primary : theme.textColor.dark;
   const isIonicon = title !== 'EMERGENCY_booking' || /^(md|ios)-/.test(iconName);
   return (
@@ -30,9 +32,17 @@ export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Pro
         size={moderateScale(24)}
         color={color}
       />
-      <Text tag="h6" numberOfLines={2} ellipsizeMode="tail" style={[styles.title, { color }]}>
-        {get(title)}
-      </Text>
+      {/* A second line runs on below, so that the icons of all tabs stand in one row. */}
+      <View style={[styles.title, { height: line }]}>
+        <Text
+          tag="h6"
+          numberOfLines={2}
+          ellipsizeMode="tail"
+          style={[styles.words, { color, lineHeight: line }]}
+        >
+          {get(title)}
+        </Text>
+      </View>
     </View>
   );
 };
@@ -68,5 +78,6 @@ const styles = StyleSheet.create({
   round: { top: 2, minWidth: 19 },
   wide: { top: 0, minWidth: 29, marginLeft: -4 },
   count: { color: '#fff', fontFamily: theme.fonts.regular },
-  title: { textAlign: 'center' },
+  title: { maxWidth: '100%' },
+  words: { textAlign: 'center' },
 });

@@ -122,7 +122,7 @@ const styles = StyleSheet.create({
     marginBottom: 12,
   },
   group: { flexDirection: 'row', marginBottom: 20 },
-  tile: { flex: 1, alignItems: 'center', gap: 6, paddingHorizontal: 4 },
+  tile: { flex: 1, alignItems: 'center', gap: 6 },
   circle: {
     width: moderateScale(70),
     height: moderateScale(70),
@@ -141,5 +141,5 @@ const styles = StyleSheet.create({
     borderBottomColor: colors.white,
   },
   label: { flexShrink: 1, color: colors.white, fontFamily: fonts.medium },
-  centred: { textAlign: 'center' },
+  centred: { maxWidth: '100%', textAlign: 'center' },
 });
