@@ -1,3 +1,4 @@
+import { Config } from '@/core/config';
 import { PushService } from '@/core/pushService';
 import { AccountStore, BookingCache, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
@@ -63,6 +64,15 @@ describe('signing in', () => {
       'password',
     ]);
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 201, token_type: 'Bearer' });
+  });
+
+  test('finds the token by the person, whatever ids the answers hold', async () => {
+    session.agency.data.tokens.set('token', 101);
+    const answer = { token_type: 'Bearer', access_token: 'token', id: 'of-the-token' };
+    session.agency.fail('oauth/token', 200, answer);
+    store.dispatch(onLogin(typed('karin@example.com')));
+    await settled();
+    expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'token' });
   });
 
   test('lets somebody of two tenants choose, and keeps the slides for the next start', async () => {
@@ -162,6 +172,25 @@ describe('the session after a restart', () => {
     expect(inFront()!.key).toBe('login');
   });
 });
+
+test.each([
+  ['true', 201, 'always', ['whenInUse', 'always']],
+  ['true', 201, 'whenInUse', ['whenInUse']],
+  ['true', 101, 'always', []],
+  ['false', 201, 'always', []],
+] as const)(
+  'with check-ins "%s", person %i, who allows "%s", is asked for: %j',
+  async (on, id, permission, noted) => {
+    jest.replaceProperty(Config, 'CHECKIN', on);
+    jest.replaceProperty(phone.location, 'permission', permission);
+    await session.signIn(id);
+    store.dispatch(onInit());
+    await store.hears('BOOKING_GET_LAST_SESSION');
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    const kinds = store.heard.filter(({ type }) => type === 'APP_SET_LOCATION_PERMISSION');
+    expect(kinds.map(({ payload }) => payload)).toEqual(noted);
+  },
+);
 
 describe('signing out', () => {
   test('leaves nothing behind, whatever fails on the way', async () => {

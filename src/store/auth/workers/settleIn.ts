@@ -5,6 +5,7 @@ import { Router } from '@/core/router';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
 import type { User } from '../../user/records';
 import { reloadUser } from '../../user/workers/reloadUser';
+import { attempt } from './attempt';
 
 type Slide = { pivot?: { status: number | boolean } };
 
@@ -19,7 +20,7 @@ const needsLocation = (roleId: number) =>
 function* askForLocation(): Generator<any, void, any> {
   const { always, whenInUse } = LocationPermissionType;
   try {
-    yield call(askLocationPermission, always);
+    yield* attempt(() => askLocationPermission(always));
     for (const kind of [whenInUse, always])
       if ((yield call(checkLocationPermission, kind)) === 'authorized')
         yield put({ type: 'APP_SET_LOCATION_PERMISSION', payload: kind });

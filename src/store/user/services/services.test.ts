@@ -149,6 +149,31 @@ describe('before anybody is signed in', () => {
     expect(await TokenStore.getAllUserTokens()).toHaveLength(1);
   });
 
+  test('a customer registers by the mailed link', async () => {
+    await UserService.sendVerificationEmail({ email: 'nils@example.com', error: false });
+    const verify_token = agency.data.mails.at(-1)!.text.split('/').pop()!;
+    const { municipality_ids } = await UserService.verifyToken(verify_token);
+    const companies = await Promise.all(
+      (municipality_ids as { id: number }[]).map(({ id }) => UserService.getCompanies(id)),
+    );
+    const [company] = companies.flat();
+    const [department] = await UserService.getDepartments(company.id);
+    const customer = {
+      name: 'Nils',
+      password: 'x1',
+      password_confirmation: 'x1',
+      company_name: company.name,
+      department_name: department.name,
+      verify_token,
+    };
+    await UserService.createCustomer(customer);
+    expect(agency.data.forms).toEqual([{ kind: 'customer', body: customer }]);
+    expect(asked().filter(({ headers }) => headers.authorization)).toEqual([]);
+    await expect(UserService.createCustomer(customer)).rejects.toMatchObject({
+      message: 'The link is no longer valid.',
+    });
+  });
+
   test('the token of a mailed link stays one segment of its path', async () => {
     await expect(UserService.verifyToken('../settings?a')).rejects.toMatchObject({ status: 404 });
     expect(requests()).toEqual(['GET /core/verify/..%2Fsettings%3Fa']);

@@ -93,6 +93,31 @@ test('availability is switched, and a failure said', async () => {
   expect([onFinished.mock.calls.length, message()]).toEqual([1, 'warning: Too late']);
 });
 
+test('an interpreter is blocked, and let back by the entry in the list', async () => {
+  const blocked = () => user().userDetails!.blacklisted_users;
+  await run(actions.blockTranslator({ user_id: 201, translator_id: 202 }));
+  await until(() => blocked().length);
+  await run(actions.unBlockTranslator(blocked()[0].id));
+  await until(() => !blocked().length);
+});
+
+test('notification preferences are shown as they were saved, and never to another account', async () => {
+  const onFinish = jest.fn();
+  await run(actions.saveNotificationSound({ user_id: 201, preferences: { sound: 'bell' } }));
+  expect(message()).toBe('success: Success');
+  store.dispatch(actions.getNotificationPreferences({ id: 201, onFinish }));
+  await until(() => onFinish.mock.calls.length);
+  expect(user().notificationPreferences).toEqual({ sound: 'bell' });
+
+  agency.delay(50, 'GET /api/v3/core/user-notification-preference');
+  store.dispatch(actions.getNotificationPreferences({ id: 201, onFinish }));
+  await AccountStore.logout(201);
+  store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 202 } });
+  const end = performance.now() + 120;
+  await until(() => performance.now() > end);
+  expect(user().notificationPreferences).toEqual({});
+});
+
 test.each([
   [{ settings: { mobile: '070-3' } }, ['PUT /core/users/profile']],
   [{ notification_preferences: { templates: {}, preferences: { sound: 1 } } }, []],

@@ -72,6 +72,29 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
   expect(app.scenes.at(-1)!.params!.thread.comments.at(-1)).toMatchObject({ body: 'Thanks' });
 });
 
+test('what a notification is about opens when it was found, and the list never waits for ever', async () => {
+  const { id, booking_issue_id } = ownIssue();
+  const ticket = ownTicket();
+  const open = async (action: Parameters<typeof store.dispatch>[0]) => {
+    store.heard.length = 0;
+    store.dispatch(action);
+    await until(() => store.heard.at(-1)!.payload === false);
+  };
+  await open(actions.getInboxByID(ticket.id));
+  await open(actions.getBookingIssueById({ id: booking_issue_id, comment: 'Late' }));
+  expect(app.scenes).toMatchObject([
+    { key: 'thread', params: { thread: { id: ticket.id } } },
+    { key: 'subFeedbackOverview', params: { comment: 'Late', booking: { booking: {} } } },
+  ]);
+  await open(actions.getInboxByID(`${id}-gone`));
+  expect(app.scenes).toHaveLength(2);
+
+  const onFile = jest.fn();
+  store.dispatch(actions.getSendboxAttachments('gone', onFile));
+  await until(() => onFile.mock.calls.length);
+  expect(onFile).toHaveBeenCalledWith(undefined);
+});
+
 test('opening a thread marks it as read', async () => {
   store.dispatch(actions.unreadInbox(ownTicket().id));
   await store.hears('USER_SET_INBOX');
