@@ -153,7 +153,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
-  labelled: { flexShrink: 1 },
+  labelled: { flexShrink: 1, maxWidth: '100%' },
   title: { fontFamily: theme.fonts.bold, paddingHorizontal: 5, textAlign: 'center' },
   underline: { height: 1 },
 });

@@ -91,6 +91,7 @@ const styles = StyleSheet.create({
     minHeight: moderateScale(50),
     alignItems: 'center',
     justifyContent: 'center',
+    padding: 5,
     backgroundColor: theme.colors.white,
     borderWidth: 1,
     borderColor: 'transparent',

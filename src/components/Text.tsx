@@ -30,4 +30,7 @@ export const Text = ({
   );
 };
 
-const styles = StyleSheet.create({ text: { fontFamily: theme.fonts.regular } });
+const styles = StyleSheet.create({
+  // In browsers a long word would otherwise run out of a box that centres it.
+  text: { maxWidth: '100%', fontFamily: theme.fonts.regular },
+});

@@ -141,5 +141,5 @@ const styles = StyleSheet.create({
     borderBottomColor: colors.white,
   },
   label: { flexShrink: 1, color: colors.white, fontFamily: fonts.medium },
-  centred: { maxWidth: '100%', textAlign: 'center' },
+  centred: { textAlign: 'center' },
 });
