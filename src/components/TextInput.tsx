@@ -14,6 +14,7 @@ import {
 } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
+import { platform } from '@/platform/device';
 import { Text } from './Text';
 import { useFontSizes } from './useFontSizes';
 import { useOnRef } from './useOnRef';
@@ -85,6 +86,8 @@ export const TextInput = ({
   disableFocus,
   errorMessage,
   onRef,
+  onBlur,
+  onEndEditing,
   multiline,
   ...others
 }: Props) => {
@@ -146,6 +149,12 @@ export const TextInput = ({
           underlineColorAndroid="transparent"
           {...others}
           ref={field}
+          onEndEditing={onEndEditing}
+          onBlur={(event) => {
+            onBlur?.(event);
+            // The browser's renderer tells of no end of editing.
+            if (platform === 'web') onEndEditing?.(event as never);
+          }}
           multiline={multiline}
           value={value === undefined ? undefined : String(value ?? '')}
           placeholder={placeholderText || (type === 'stacked' ? undefined : label)}
