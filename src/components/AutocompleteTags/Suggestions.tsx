@@ -1,25 +1,22 @@
 import type { ReactElement } from 'react';
 import { ScrollView, View, type ScrollViewProps } from 'react-native';
-import { PressArea, type PressAreaProps } from '../PressArea';
+import { PressArea } from '../PressArea';
 import { Text } from '../Text';
 import { TagInputStyles } from './tagInputStyles';
 
-type Props<Suggestion> = Omit<ScrollViewProps, 'onFocus' | 'onBlur'> &
-  Pick<PressAreaProps, 'onFocus' | 'onBlur'> & {
-    suggestions: Suggestion[];
-    textOf: (suggestion: Suggestion) => string;
-    /** Draws something else in place of the chip. */
-    render?: (suggestion: Suggestion, choose: () => void) => ReactElement;
-    onChoose: (suggestion: Suggestion) => void;
-  };
+type Props<Suggestion> = ScrollViewProps & {
+  suggestions: Suggestion[];
+  textOf: (suggestion: Suggestion) => string;
+  /** Draws something else in place of the chip. */
+  render?: (suggestion: Suggestion, choose: () => void) => ReactElement;
+  onChoose: (suggestion: Suggestion) => void;
+};
 
 export const Suggestions = <Suggestion,>({
   suggestions,
   textOf,
   render,
   onChoose,
-  onFocus,
-  onBlur,
   ...list
 }: Props<Suggestion>) => (
   <ScrollView
@@ -33,22 +30,16 @@ export const Suggestions = <Suggestion,>({
       const text = textOf(suggestion);
       return (
         <View key={`${place} ${text}`}>
-          {render ? (
-            render(suggestion, choose)
-          ) : (
-            <SuggestionChip text={text} onPress={choose} onFocus={onFocus} onBlur={onBlur} />
-          )}
+          {render ? render(suggestion, choose) : <SuggestionChip text={text} onPress={choose} />}
         </View>
       );
     })}
   </ScrollView>
 );
 
-type ChipProps = Pick<PressAreaProps, 'onPress' | 'onFocus' | 'onBlur'> & { text: string };
-
-const SuggestionChip = ({ text, ...press }: ChipProps) => (
+const SuggestionChip = ({ text, onPress }: { text: string; onPress: () => void }) => (
   <View style={TagInputStyles.selectedEmailContainer}>
-    <PressArea {...press} style={TagInputStyles.rememberedEmailsContainer}>
+    <PressArea onPress={onPress} style={TagInputStyles.rememberedEmailsContainer}>
       <Text style={TagInputStyles.emailText}>{text}</Text>
     </PressArea>
   </View>

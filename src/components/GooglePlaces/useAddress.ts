@@ -94,9 +94,8 @@ export function useAddress(options: Options) {
     const { address, showCurrentLocation, disabled } = latest.current;
     // On Android the question comes with the first address field, whether or not it needs a position.
     if (platform === 'android') askLocationPermission('whenInUse').catch(() => {});
-    if (disabled) return;
-    if (address) void choose(address);
-    else if (showCurrentLocation) takeFromDevice();
+    if (address && !disabled) void choose(address);
+    else if (showCurrentLocation && !disabled) takeFromDevice();
     return () => void startTurn();
   }, []);
 
