@@ -17,7 +17,7 @@ const opened = () => app.scenes.map(({ key }) => key);
 beforeEach(async () => {
   app.reset();
   backend.reset();
-  app.state.user = { language: 'en', userDetails: interpreter, isCustomer: false };
+  app.state.user = { language: 'en', userDetails: interpreter, userType: 3, isCustomer: false };
   await AccountStore.setUserDetails(interpreter);
 });
 
@@ -105,12 +105,13 @@ test('public links lead nobody but a signed-in interpreter, and no loading scree
 });
 
 test('the link that started the app waits until the session is restored', async () => {
-  app.state.user.userDetails = null;
+  // The restore brings the profile some steps before the role: a customer would pass as well.
+  app.state.user.userType = 0;
   bookingIs({ status_id: BookingStatus.pending });
   const followed = followLaunchLink('vtapp://public/accept/42');
   await new Promise((next) => setTimeout(next, 150));
   expect(opened()).toEqual([]);
-  app.state.user.userDetails = interpreter;
+  app.state.user.userType = 3;
   app.scenes.push({ key: 'dashboard' });
   await followed;
   expect(opened()).toEqual(['dashboard', 'bookingDetailsModal']);

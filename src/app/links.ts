@@ -2,14 +2,12 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingStatus } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
-import { closeLoadingScreen, Router } from '@/core/router';
+import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BookingApi } from '@/store/bookings/service';
 import type { Booking } from '@/store/bookings/records';
-
-/** How long a link that started the app waits for the session to be restored. */
-const RESTORE_LIMIT = 10_000;
+import { whenRestored } from '@/store/whenRestored';
 
 type Link = { text: string; path: string; query: Record<string, string> };
 
@@ -97,7 +95,7 @@ export async function followLink(text: unknown) {
   const bookingId = bookingIdOf(link);
   if (!bookingId) return;
   try {
-    if (Router.currentScene() !== 'loadingScreen') Router.open('loadingScreen');
+    openLoadingScreen();
     const booking = await BookingApi.getBookingById(bookingId);
     closeLoadingScreen();
     openPublic(path, booking, userDetails.id);
@@ -106,16 +104,9 @@ export async function followLink(text: unknown) {
   }
 }
 
-const isRestored = () => Router.currentScene() === 'dashboard';
-
 /** The link that started the app comes before its session is restored, and waits for that. */
 export async function followLaunchLink(text: unknown) {
   if (!text) return;
-  const isRestoring =
-    hasFields(await AccountStore.getUserDetails()) && !AppStore.getState().user.userDetails;
-  if (isRestoring) {
-    const until = Date.now() + RESTORE_LIMIT;
-    while (!isRestored() && Date.now() < until) await new Promise((next) => setTimeout(next, 100));
-  }
+  await whenRestored();
   await followLink(text);
 }

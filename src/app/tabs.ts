@@ -1,5 +1,5 @@
 import { Config } from '@/core/config';
-import { configs } from '@/core/constants';
+import { isListedEdition } from '@/core/isListedEdition';
 import type { SceneKey } from '@/core/sceneKeys';
 
 export type TabEntry = { key: SceneKey; title: string; iconName: string };
@@ -39,9 +39,9 @@ const others = {
 
 /** The tabs of the edition for a role; a tab without a scene behind it is left out. */
 export const tabsFor = (isCustomer: boolean) =>
-  (configs.includes(Config.ENV as never) ? ownTables : others)[
-    isCustomer ? 'customer' : 'interpreter'
-  ].filter(({ key }) => key !== '_tabdictionary' || Config.DICTIONARY === 'true');
+  (isListedEdition() ? ownTables : others)[isCustomer ? 'customer' : 'interpreter'].filter(
+    ({ key }) => key !== '_tabdictionary' || Config.DICTIONARY === 'true',
+  );
 
 const firstScenes: Partial<Record<SceneKey, SceneKey>> = {
   translatorMyBooking: 'subTranslatorMyBooking',

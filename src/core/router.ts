@@ -7,6 +7,8 @@ type Navigator = {
   open(key: SceneKey, params?: SceneParams): void;
   /** Closes the current scene. */
   pop(): void;
+  /** Closes a scene that lies over the app, also from under others. */
+  close(key: SceneKey): void;
   /** Goes back to a scene that lies under the current one. */
   popTo(key: SceneKey): void;
   /** Gives the current scene other values of the named parameters. */
@@ -42,6 +44,7 @@ export const whenReady = (act: (real: Navigator) => void) => {
 export const Router: Navigator = {
   open: (key, params) => whenReady((real) => real.open(key, params)),
   pop: () => whenReady((real) => real.pop()),
+  close: (key) => whenReady((real) => real.close(key)),
   popTo: (key) => whenReady((real) => real.popTo(key)),
   refresh: (params) => whenReady((real) => real.refresh(params)),
   replace: (key, params) => whenReady((real) => real.replace(key, params)),
@@ -52,7 +55,10 @@ export const Router: Navigator = {
   previousScene: () => navigator?.previousScene(),
 };
 
-/** Closes the loading screen, and never anything else. */
-export const closeLoadingScreen = () => {
-  if (Router.currentScene() === 'loadingScreen') Router.pop();
+/** Covers the app while a link or a notification is being followed. */
+export const openLoadingScreen = () => {
+  if (Router.currentScene() !== 'loadingScreen') Router.open('loadingScreen');
 };
+
+/** Closes the loading screen, and never anything else. */
+export const closeLoadingScreen = () => Router.close('loadingScreen');

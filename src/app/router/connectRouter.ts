@@ -113,6 +113,11 @@ export function connectRouter(root: Container) {
       pop: () => {
         if (navigationRef.canGoBack()) navigationRef.goBack();
       },
+      close: (key) => {
+        const state = navigationRef.getRootState();
+        const source = state?.routes.find(({ name }) => name === key)?.key;
+        if (source) navigationRef.dispatch({ ...StackActions.pop(), source, target: state!.key });
+      },
       popTo: (key) => navigate(key, undefined, true),
       refresh: (params) => navigationRef.dispatch(CommonActions.setParams(params)),
       replace,

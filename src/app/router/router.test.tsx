@@ -1,7 +1,7 @@
 import { act, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import { Config } from '@/core/config';
-import { Router as Scenes } from '@/core/router';
+import { closeLoadingScreen, openLoadingScreen, Router as Scenes } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { store } from '@/store';
 import { buildScenes } from '../scenes';
@@ -40,7 +40,10 @@ describe('moving between scenes', () => {
   const booking = { id: 42 };
   const go = (step: () => void) => act(async () => step());
 
+  // Scenes move and load by timers, which would outlive the tests.
+  afterEach(() => jest.useRealTimers());
   beforeEach(async () => {
+    jest.useFakeTimers();
     await render(
       <Provider store={store}>
         <Router />
@@ -85,6 +88,16 @@ describe('moving between scenes', () => {
     await go(() => Scenes.open('addAccount'));
     await go(() => Scenes.open('notificationModal', { label: 'No' }));
     expect(screen.queryAllByRole('tab', { includeHiddenElements: true })).toHaveLength(0);
+  });
+
+  test('the loading screen also leaves from under a warning', async () => {
+    await go(() => Scenes.open('todaysDashboard'));
+    await go(openLoadingScreen);
+    await go(() => Scenes.open('notificationModal'));
+    await go(closeLoadingScreen);
+    expect(Scenes.currentScene()).toBe('notificationModal');
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('dashboard');
   });
 
   test('a scene of the app, opened from an overlay, closes all overlays', async () => {

@@ -11,6 +11,7 @@ export const watchScenes = (current: string, previous?: string) => {
   };
   plugInNavigator({
     open: to('open'),
+    close: to('close'),
     popTo: to('popTo'),
     replace: to('replace'),
     reset: to('reset'),

@@ -29,6 +29,10 @@ plugInNavigator({
   replace: open,
   reset: open,
   pop: () => void app.scenes.pop(),
+  close(key) {
+    const place = app.scenes.findIndex((scene) => scene.key === key);
+    if (place >= 0) app.scenes.splice(place, 1);
+  },
   refresh(params) {
     const scene = app.scenes.at(-1);
     if (scene) scene.params = { ...scene.params, ...params };

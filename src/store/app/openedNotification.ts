@@ -3,7 +3,7 @@ import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
 import { hasFields } from '@/core/hasFields';
-import { closeLoadingScreen, Router, type SceneParams } from '@/core/router';
+import { closeLoadingScreen, openLoadingScreen, Router, type SceneParams } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { parsedError } from '@/core/serviceError';
 import { AccountStore } from '@/core/storage';
@@ -36,8 +36,7 @@ const warnLater = (label: string, params?: SceneParams) =>
 function* behindLoadingScreen<Answer>(
   steps: Generator<any, Answer, any>,
 ): Generator<any, Answer, any> {
-  const current = Router.currentScene();
-  if (current && current !== 'loadingScreen') Router.open('loadingScreen');
+  openLoadingScreen();
   const answer = yield* steps;
   closeLoadingScreen();
   return answer;

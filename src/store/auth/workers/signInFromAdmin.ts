@@ -1,6 +1,6 @@
 import { call } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
-import { closeLoadingScreen, Router } from '@/core/router';
+import { closeLoadingScreen, openLoadingScreen } from '@/core/router';
 import { TokenStore } from '@/core/storage';
 import { UserService } from '../../user/services';
 import { attempt } from './attempt';
@@ -9,7 +9,7 @@ import { completeSignIn } from './completeSignIn';
 /** Signs in with the access token that the agency's admin app handed over in a link. */
 export function* signInFromAdmin({ payload }: { payload: string }) {
   yield* attempt(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
-  if (Router.currentScene() !== 'loadingScreen') Router.open('loadingScreen');
+  openLoadingScreen();
   try {
     const { user } = yield call(UserService.userByToken, payload);
     yield call(TokenStore.setUserToken, {
