@@ -1,12 +1,12 @@
 import { dayjs, setDateLocale } from './dates';
 
 test.each([
-  ['en', 'March'],
-  ['sv', 'mars'],
-  ['da', 'marts'],
-  ['nor', 'mars'],
-  ['ger', 'März'],
-])('dates can be written in "%s"', (language, month) => {
+  ['en', '1 March 2026'],
+  ['sv', '1 mars 2026'],
+  ['da', '1. marts 2026'],
+  ['nor', '1. mars 2026'],
+  ['ger', '1. März 2026'],
+])('dates can be written in "%s"', (language, date) => {
   setDateLocale(language);
-  expect(dayjs('2026-03-01').format('MMMM')).toBe(month);
+  expect(dayjs('2026-03-01').format('LL')).toBe(date);
 });

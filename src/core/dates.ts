@@ -30,6 +30,9 @@ for (const plugin of [
 dayjs.locale('nor', nb, true);
 dayjs.locale('ger', de, true);
 
+// Written dates follow each language ("31. März 2026"); the app's English is European.
+dayjs.Ls.en.formats = { LL: 'D MMMM YYYY' };
+
 /** The language of month names, date formats and the counting of weeks. */
 export const setDateLocale = (language: string) => void dayjs.locale(language);
 

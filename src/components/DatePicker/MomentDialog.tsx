@@ -71,7 +71,7 @@ export const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel
     >
       {mode !== 'time' && (
         <Text aria-live="polite" style={styles.words}>
-          {moment.format(mode === 'date' ? 'dddd D MMMM YYYY' : 'dddd D MMMM YYYY, HH:mm')}
+          {moment.format(mode === 'date' ? 'dddd LL' : 'dddd LL, HH:mm')}
         </Text>
       )}
       <View style={styles.wheels}>

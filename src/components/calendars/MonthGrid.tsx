@@ -56,10 +56,7 @@ export const MonthGrid = ({ markedDates, describe, onPressDay }: Props) => {
             return (
               <PressArea
                 key={day}
-                aria-label={[
-                  date.locale(language).format('dddd D MMMM YYYY'),
-                  ...describe(day),
-                ].join(', ')}
+                aria-label={[date.locale(language).format('dddd LL'), ...describe(day)].join(', ')}
                 onPress={() => {
                   setMonth(date.startOf('month'));
                   onPressDay(day);
