@@ -16,6 +16,4 @@ export function* signOut(): Generator<any, void, any> {
   yield* clearAccountData();
   Router.replace('login');
   yield put({ type: 'USER_LOGOUT' });
-  // A sign-in that is still settling in must not cover the form with its spinner.
-  yield put({ type: 'AUTH_SET_LOADING', value: false });
 }
