@@ -4,10 +4,10 @@ import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { AccountStore } from '@/core/storage';
-import type { Id, Tenant, User } from '../../user/records';
+import type { Tenant, User } from '../../user/records';
+import { parkAccount } from '../../user/workers/parkAccount';
 import { firstLoads } from '../firstLoads';
 import { attempt } from './attempt';
-import { leaveAccount } from './leaveAccount';
 import { settleIn } from './settleIn';
 import { untilLeft } from './untilLeft';
 
@@ -19,7 +19,7 @@ const openFirst = (scene: SceneKey) => {
 
 /** Two accounts are never current: whoever is signed in makes room, and comes back if that was in vain. */
 function* takeOver(user: User) {
-  const before: Id | undefined = yield* leaveAccount();
+  const before = yield* parkAccount();
   yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
   try {
     yield call(AccountStore.setUserDetails, user);

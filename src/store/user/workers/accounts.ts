@@ -11,7 +11,6 @@ import { parkAccount } from './parkAccount';
 
 function* switchTo(id: Id) {
   yield* parkAccount();
-  yield put({ type: 'USER_LOGOUT' });
   yield call(AccountStore.login, id);
   const account: StoredUser = yield call(AccountStore.getUserDetails);
   yield* attempt(() => PushService.enabledPush(String(account.id), account.email));

@@ -1,16 +1,22 @@
-import { call } from 'redux-saga/effects';
+import { call, put } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
 import { PushService } from '@/core/pushService';
 import { AccountStore } from '@/core/storage';
 import { attempt } from '../../auth/workers/attempt';
-import type { StoredUser } from '../records';
+import type { Id } from '../records';
 import { clearAccountData } from './clearAccountData';
 
-/** The current account stays on the device, and can be taken up again without its password. */
-export function* parkAccount() {
-  yield* attempt(() => PushService.disabledPush());
+/**
+ * Makes room for another account. The current one, whose id is given, stays on the device and can
+ * be taken up again without its password.
+ */
+export function* parkAccount(): Generator<any, Id | undefined, any> {
   // The stored one: while a switch is under way, the state still holds the account before.
-  const current: StoredUser | null = yield call(AccountStore.getUserDetails);
-  if (hasFields(current)) yield call(AccountStore.deactivate, current.id);
+  const current = yield call(AccountStore.getUserDetails);
+  if (!hasFields(current)) return undefined;
+  yield* attempt(() => PushService.disabledPush());
+  yield call(AccountStore.deactivate, current.id);
   yield* clearAccountData();
+  yield put({ type: 'USER_LOGOUT' });
+  return current.id;
 }
