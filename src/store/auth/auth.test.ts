@@ -214,6 +214,7 @@ describe('signing out', () => {
     session.agency.delay(150, /profile\?include=.*municipality/);
     store.dispatch(onLogin(typed('karin@example.com')));
     await store.hears('USER_GET_MY_ISSUES');
+    store.heard.length = 0;
     store.dispatch(onLogout());
     await store.hears('USER_LOGOUT');
     expect(state().auth.loading).toBe(false);

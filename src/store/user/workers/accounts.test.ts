@@ -54,6 +54,20 @@ test('a second switch on the heels of the first leaves one account current', asy
   expect([await stored(102), await stored(201)]).toEqual([PARKED, PARKED]);
 });
 
+test('a switch that is broken off half way still leaves nothing of the account before', async () => {
+  await parkMikkel();
+  const { deactivate } = AccountStore;
+  jest.spyOn(AccountStore, 'deactivate').mockImplementationOnce(async (id) => {
+    await deactivate(id);
+    store.dispatch(actions.activateUser(102));
+  });
+  store.heard.length = 0;
+  store.dispatch(actions.activateUser(102));
+  await store.hears('AUTH_ON_INIT');
+  expect(store.types()).toEqual(expect.arrayContaining(['BOOKING_RESET', 'USER_LOGOUT']));
+  expect(await current()).toBe(102);
+});
+
 test('an account that was signed out asks for its password, under the name it signed in with', async () => {
   await AccountStore.setUserDetails({ id: 7, username: '', email: 'karin@example.com' });
   await AccountStore.logout(7);

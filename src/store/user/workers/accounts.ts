@@ -20,6 +20,14 @@ function* switchTo(id: Id) {
   yield put({ type: 'GET_NOTIFICATIONS' });
 }
 
+function* activate(id: Id) {
+  const account: StoredUser = yield call(AccountStore.getUserById, id);
+  if (!hasFields(account)) return;
+  const { isActive, isLogout, username, email } = account;
+  if (isLogout && !isActive) Router.open('addAccount', { email: username || email });
+  else yield* busy('USER_SET_LOADING', switchTo(id));
+}
+
 export const accountSagas = quiet({
   *USER_GET_ALL_USERS() {
     const payload = yield call(AccountStore.getAllUsers);
@@ -27,12 +35,8 @@ export const accountSagas = quiet({
   },
 
   *USER_ACTIVATE_USER({ payload: id }) {
-    const account: StoredUser = yield call(AccountStore.getUserById, id);
-    if (!hasFields(account)) return;
-    const { isActive, isLogout, username, email } = account;
-    if (isLogout && !isActive) Router.open('addAccount', { email: username || email });
     // A sign-out is final, also when it comes in the middle of a switch.
-    else yield race([call(busy, 'USER_SET_LOADING', switchTo(id)), take('AUTH_ON_LOGOUT')]);
+    yield race([call(activate, id), take('AUTH_ON_LOGOUT')]);
   },
 
   *USER_REMOVE_USER({ payload: id }) {

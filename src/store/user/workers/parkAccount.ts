@@ -8,15 +8,15 @@ import { clearAccountData } from './clearAccountData';
 
 /**
  * Makes room for another account. The current one, whose id is given, stays on the device and can
- * be taken up again without its password.
+ * be taken up again without its password. Every step runs also without one: an earlier switch may
+ * have been broken off after the first.
  */
 export function* parkAccount(): Generator<any, Id | undefined, any> {
+  yield* attempt(() => PushService.disabledPush());
   // The stored one: while a switch is under way, the state still holds the account before.
   const current = yield call(AccountStore.getUserDetails);
-  if (!hasFields(current)) return undefined;
-  yield* attempt(() => PushService.disabledPush());
-  yield call(AccountStore.deactivate, current.id);
+  if (hasFields(current)) yield call(AccountStore.deactivate, current.id);
   yield* clearAccountData();
   yield put({ type: 'USER_LOGOUT' });
-  return current.id;
+  return current?.id;
 }
