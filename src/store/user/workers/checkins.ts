@@ -1,31 +1,40 @@
 import { call, put } from 'redux-saga/effects';
 import { UserService } from '../services';
 import { busy } from '../../busy';
-import { quiet, showSuccess } from '../../endings';
+import { quiet, showSuccess, warning } from '../../endings';
 import { fetchOwn } from '../../fetchOwn';
 
-export const checkinSagas = quiet({
-  *USER_GET_AND_SAVE_CURRENT_COORDINATES({ payload: { booking_id, manualSave } }) {
-    const checkIn = function* () {
-      const { coords } = yield call(UserService.currentCoordinates);
-      const coordinates = `${coords.latitude},${coords.longitude}`;
-      yield call(UserService.saveCoordinates, { booking_id, coordinates });
-    };
-    yield* busy('USER_SET_LOADING', checkIn());
-    if (manualSave) showSuccess();
-  },
+export const checkinSagas = [
+  ...quiet({
+    *USER_GET_PREVIOUS_CHECKINS() {
+      const payload = yield* busy('USER_SET_IS_FETCHING', fetchOwn(UserService.previousCheckins));
+      yield put({ type: 'USER_SET_PREVIOUS_CHECKINS', payload });
+    },
+  }),
+  ...warning({
+    *USER_GET_AND_SAVE_CURRENT_COORDINATES({ payload: { booking_id, manualSave } }) {
+      const checkIn = function* () {
+        const { coords } = yield call(UserService.currentCoordinates);
+        const coordinates = `${coords.latitude},${coords.longitude}`;
+        yield call(UserService.saveCoordinates, { booking_id, coordinates });
+      };
+      try {
+        yield* busy('USER_SET_LOADING', checkIn());
+      } catch (failure) {
+        // Nobody waits for the one that the app makes by itself.
+        if (manualSave) throw failure;
+        return;
+      }
+      if (manualSave) showSuccess();
+    },
 
-  *USER_GET_PREVIOUS_CHECKINS() {
-    const payload = yield* busy('USER_SET_IS_FETCHING', fetchOwn(UserService.previousCheckins));
-    yield put({ type: 'USER_SET_PREVIOUS_CHECKINS', payload });
-  },
-
-  *USER_DELETE_CHECKIN({ payload: checkin }) {
-    const remove = function* () {
-      yield call(UserService.deleteCheckin, checkin);
-    };
-    yield* busy('USER_SET_LOADING', remove());
-    yield put({ type: 'USER_GET_PREVIOUS_CHECKINS' });
-    showSuccess();
-  },
-});
+    *USER_DELETE_CHECKIN({ payload: checkin }) {
+      const remove = function* () {
+        yield call(UserService.deleteCheckin, checkin);
+      };
+      yield* busy('USER_SET_LOADING', remove());
+      yield put({ type: 'USER_GET_PREVIOUS_CHECKINS' });
+      showSuccess();
+    },
+  }),
+];

@@ -6,7 +6,7 @@ import { attachmentEntries } from '../attachments';
 import type { Ticket } from '../records';
 import { UserService } from '../services';
 import { busy } from '../../busy';
-import { quiet } from '../../endings';
+import { quiet, warning } from '../../endings';
 import { fetchOwn } from '../../fetchOwn';
 
 function* loadInbox(): Generator<any, Ticket[], any> {
@@ -15,50 +15,56 @@ function* loadInbox(): Generator<any, Ticket[], any> {
   return tickets;
 }
 
-export const inboxSagas = quiet({
-  *USER_GET_INBOX() {
-    yield* busy('USER_SET_LOADING', loadInbox());
-  },
+export const inboxSagas = [
+  ...quiet({
+    *USER_GET_INBOX() {
+      yield* busy('USER_SET_LOADING', loadInbox());
+    },
 
-  *GET_INBOX_BY_ID({ payload: id }) {
-    const thread = yield* busy('NOTIFICATIONS_SET_LOADING', fetchOwn(UserService.getInboxById, id));
-    if (thread) Router.open('thread', { thread });
-  },
-
-  *USER_SEND_INBOX_COMMENT({ payload: { id, body, attachments, onFinish } }) {
-    const send = function* () {
-      const uploads: UploadResult[] = yield call(
-        FileTransferService.multipleUpload,
-        attachments,
-        true,
+    *GET_INBOX_BY_ID({ payload: id }) {
+      const thread = yield* busy(
+        'NOTIFICATIONS_SET_LOADING',
+        fetchOwn(UserService.getInboxById, id),
       );
-      yield call(UserService.sendInboxComment, {
-        id,
-        body,
-        attachments: attachmentEntries(uploads, 'filename'),
-      });
-      onFinish?.();
-      const thread = (yield* loadInbox()).find((ticket) => ticket.id === id);
-      if (thread) Router.refresh({ thread });
-    };
-    yield* busy('USER_SET_LOADING', send());
-  },
+      if (thread) Router.open('thread', { thread });
+    },
 
-  *USER_UNREAD_INBOX({ payload: id }) {
-    const markAsRead = function* () {
-      yield call(UserService.unreadInbox, id);
-    };
-    yield* busy('USER_SET_LOADING', markAsRead());
-    yield* loadInbox();
-  },
+    *USER_UNREAD_INBOX({ payload: id }) {
+      const markAsRead = function* () {
+        yield call(UserService.unreadInbox, id);
+      };
+      yield* busy('USER_SET_LOADING', markAsRead());
+      yield* loadInbox();
+    },
 
-  *GET_SENDBOX_ATTACHMENTS({ id, cb }) {
-    let path: string | undefined;
-    try {
-      path = yield call(UserService.getSendBoxAttachment, id);
-    } catch {
-      // The thread is told by the missing path.
-    }
-    if (typeof cb === 'function') cb(path);
-  },
-});
+    *GET_SENDBOX_ATTACHMENTS({ id, cb }) {
+      let path: string | undefined;
+      try {
+        path = yield call(UserService.getSendBoxAttachment, id);
+      } catch {
+        // The thread is told by the missing path.
+      }
+      if (typeof cb === 'function') cb(path);
+    },
+  }),
+  ...warning({
+    *USER_SEND_INBOX_COMMENT({ payload: { id, body, attachments, onFinish } }) {
+      const send = function* () {
+        const uploads: UploadResult[] = yield call(
+          FileTransferService.multipleUpload,
+          attachments,
+          true,
+        );
+        yield call(UserService.sendInboxComment, {
+          id,
+          body,
+          attachments: attachmentEntries(uploads, 'filename'),
+        });
+        onFinish?.();
+        const thread = (yield* loadInbox()).find((ticket) => ticket.id === id);
+        if (thread) Router.refresh({ thread });
+      };
+      yield* busy('USER_SET_LOADING', send());
+    },
+  }),
+];

@@ -7,7 +7,7 @@ import { groupIssues } from '../issues';
 import type { IssueReply, Ticket } from '../records';
 import { UserService } from '../services';
 import { busy } from '../../busy';
-import { quiet, showSuccess } from '../../endings';
+import { quiet, showSuccess, warning } from '../../endings';
 import { fetchOwn } from '../../fetchOwn';
 
 function* loadIssues(onLoaded?: () => void) {
@@ -31,24 +31,30 @@ function* sendReply({ id, data, attachments }: IssueReply, ticket: Ticket) {
   yield call(UserService.ticketReplyInbox, ticket);
 }
 
-export const issueSagas = quiet({
-  *USER_GET_MY_ISSUES({ payload: callback }) {
-    // Only the notification list waits for the issues, to open one of them.
-    if (typeof callback === 'function')
-      yield* busy('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
-    else yield* loadIssues();
-  },
+export const issueSagas = [
+  ...quiet({
+    *USER_GET_MY_ISSUES({ payload: callback }) {
+      // Only the notification list waits for the issues, to open one of them.
+      if (typeof callback === 'function')
+        yield* busy('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
+      else yield* loadIssues();
+    },
 
-  *USER_SEND_REPLY_TO_ISSUE({ payload, inboxPayload }) {
-    yield* busy('USER_SET_LOADING', sendReply(payload, inboxPayload));
-    yield put({ type: 'USER_GET_MY_ISSUES' });
-    Router.pop();
-    showSuccess();
-  },
-
-  *GET_BOOKING_ISSUE_BY_ID({ payload: { id, comment } }) {
-    const issue = yield* busy('NOTIFICATIONS_SET_LOADING', fetchOwn(UserService.getIssueById, id));
-    if (issue.booking_issue)
-      Router.open('subFeedbackOverview', { booking: issue.booking_issue, comment });
-  },
-});
+    *GET_BOOKING_ISSUE_BY_ID({ payload: { id, comment } }) {
+      const issue = yield* busy(
+        'NOTIFICATIONS_SET_LOADING',
+        fetchOwn(UserService.getIssueById, id),
+      );
+      if (issue.booking_issue)
+        Router.open('subFeedbackOverview', { booking: issue.booking_issue, comment });
+    },
+  }),
+  ...warning({
+    *USER_SEND_REPLY_TO_ISSUE({ payload, inboxPayload }) {
+      yield* busy('USER_SET_LOADING', sendReply(payload, inboxPayload));
+      yield put({ type: 'USER_GET_MY_ISSUES' });
+      Router.pop();
+      showSuccess();
+    },
+  }),
+];

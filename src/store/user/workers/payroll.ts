@@ -3,7 +3,7 @@ import { AppStore } from '@/core/appStore';
 import { openFile } from '@/platform/files';
 import { UserService } from '../services';
 import { busy } from '../../busy';
-import { quiet } from '../../endings';
+import { quiet, warning } from '../../endings';
 import { fetchOwn } from '../../fetchOwn';
 
 const SPINNER_STAYS = 4000;
@@ -12,22 +12,26 @@ const SPINNER_FADES = 300;
 
 const setLoading = (payload: boolean) => ({ type: 'USER_SET_LOADING', payload });
 
-export const payrollSagas = quiet({
-  *USER_GET_PAYROLL() {
-    const payload = yield* busy('USER_SET_LOADING', fetchOwn(UserService.payroll));
-    yield put({ type: 'USER_SET_PAYROLL', payload });
-  },
-
-  *USER_GET_PAYROLL_PDF({ payload: payroll }) {
-    yield put(setLoading(true));
-    try {
-      const path: string = yield call(UserService.downloadPayroll, payroll);
-      setTimeout(() => {
-        AppStore.dispatch(setLoading(false));
-        setTimeout(() => openFile(path, 'application/pdf').catch(() => {}), SPINNER_FADES);
-      }, SPINNER_STAYS);
-    } catch {
-      yield put(setLoading(false));
-    }
-  },
-});
+export const payrollSagas = [
+  ...quiet({
+    *USER_GET_PAYROLL() {
+      const payload = yield* busy('USER_SET_LOADING', fetchOwn(UserService.payroll));
+      yield put({ type: 'USER_SET_PAYROLL', payload });
+    },
+  }),
+  ...warning({
+    *USER_GET_PAYROLL_PDF({ payload: payroll }) {
+      yield put(setLoading(true));
+      try {
+        const path: string = yield call(UserService.downloadPayroll, payroll);
+        setTimeout(() => {
+          AppStore.dispatch(setLoading(false));
+          setTimeout(() => openFile(path, 'application/pdf').catch(() => {}), SPINNER_FADES);
+        }, SPINNER_STAYS);
+      } catch (failure) {
+        yield put(setLoading(false));
+        throw failure;
+      }
+    },
+  }),
+];

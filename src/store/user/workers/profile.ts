@@ -20,6 +20,13 @@ function* changeThenReload(change: (payload: any) => Promise<unknown>, payload: 
   yield put({ type: 'USER_GET_USER_DETAILS' });
 }
 
+/** Employed interpreters change some things on a screen that goes on by itself, whatever comes of it. */
+function* byTheWay(steps: Generator<any, void, any>) {
+  try {
+    yield* steps;
+  } catch {}
+}
+
 export const profileSagas = [
   ...quiet({
     *USER_SET_USER_TYPE({ userType }) {
@@ -43,21 +50,6 @@ export const profileSagas = [
       yield* busy('USER_SET_LOADING', loadCustomerTypes());
     },
 
-    *UPDATE_PROFILE({ payload: { isEmployedTranslator, ...changes } }) {
-      const update = changeThenReload(UserService.updateProfileSettings, changes);
-      // Employed interpreters change such things by the way, on a screen that goes on by itself.
-      if (isEmployedTranslator) return yield* update;
-      yield* busy('USER_SET_LOADING', update);
-      showSuccess();
-    },
-
-    *USER_BLOCK_TRANSLATOR({ payload }) {
-      yield* busy('USER_SET_LOADING', changeThenReload(UserService.blockTranslator, payload));
-    },
-    *USER_UNBLOCK_TRANSLATOR({ payload }) {
-      yield* busy('USER_SET_LOADING', changeThenReload(UserService.unBlockTranslator, payload));
-    },
-
     *USER_GET_USER_EMPLOYEMENT_STATUS({ id }) {
       const status = yield* fetchOwn(UserService.getUserEmploymentStatus, id);
       if (status)
@@ -69,6 +61,20 @@ export const profileSagas = [
   }),
 
   ...warning({
+    *UPDATE_PROFILE({ payload: { isEmployedTranslator, ...changes } }) {
+      const update = changeThenReload(UserService.updateProfileSettings, changes);
+      if (isEmployedTranslator) return yield* byTheWay(update);
+      yield* busy('USER_SET_LOADING', update);
+      showSuccess();
+    },
+
+    *USER_BLOCK_TRANSLATOR({ payload }) {
+      yield* busy('USER_SET_LOADING', changeThenReload(UserService.blockTranslator, payload));
+    },
+    *USER_UNBLOCK_TRANSLATOR({ payload }) {
+      yield* busy('USER_SET_LOADING', changeThenReload(UserService.unBlockTranslator, payload));
+    },
+
     *USER_SET_AVAILABILITY({ payload: { availability, onFinished } }) {
       const change = function* () {
         yield call(UserService.updateTranslatorAvailability, availability);

@@ -1,0 +1,28 @@
+import { module } from '..';
+import { agency, message, run } from '../testing/phone';
+
+const { actions } = module;
+
+const reply = { id: 1, data: { comment: 'Late bus' }, attachments: [] };
+const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };
+
+test.each([
+  ['a change of the profile', actions.updateProfileSetting({ mobile: '070' })],
+  ['blocking an interpreter', actions.blockTranslator({ translator_id: 1 })],
+  ['unblocking an interpreter', actions.unBlockTranslator(1)],
+  ['an answer to an issue', actions.replyToIssue(reply as never, ticket as never)],
+  ['an inbox comment', actions.sendInboxComment({ id: 1, body: 'Thanks', attachments: [] })],
+  ['a check-in made by hand', actions.saveCurrentCoordinates({ booking_id: 1, manualSave: true })],
+  ['deleting a check-in', actions.deleteCheckin({ location_id: 1 })],
+  ['a payslip', actions.getPayrollPDF({ id: 1 })],
+])('%s that fails says so', async (_, action) => {
+  agency.fail(/./, 500);
+  await run(action);
+  expect(message()).toMatch(/^warning: ./);
+});
+
+test('a check-in that the app makes by itself fails without a word', async () => {
+  agency.fail(/./, 500);
+  await run(actions.saveCurrentCoordinates({ booking_id: 1 }));
+  expect(message()).toBeUndefined();
+});
