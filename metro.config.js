@@ -7,4 +7,9 @@ const config = getDefaultConfig(__dirname);
 // without this, a build of another edition or back-end could still carry the last one's settings.
 config.cacheVersion = JSON.stringify(getConfig(__dirname).exp);
 
+// A page runs each module when it is first used, so that the first screen waits for no other.
+config.transformer.getTransformOptions = async (_entries, { platform }) => ({
+  transform: { experimentalImportSupport: true, inlineRequires: platform === 'web' },
+});
+
 module.exports = config;

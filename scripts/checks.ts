@@ -1,6 +1,6 @@
 import { mkdirSync } from 'node:fs';
 import { createServer, type AddressInfo } from 'node:net';
-import { settings } from '../agency/settings.ts';
+import { exportApp } from './exportApp.ts';
 import { run } from './tools.mjs';
 
 type Result = { code: number; output: string };
@@ -18,14 +18,7 @@ const freePort = () =>
 const backEndPort = await freePort();
 
 const bundle = (platform: string) => () =>
-  run('expo', ['export', '--platform', platform, '--output-dir', `dist/${platform}`], {
-    extraEnv: {
-      ...settings(`http://127.0.0.1:${backEndPort}/`),
-      EXPO_OFFLINE: '1',
-      EXPO_NO_TELEMETRY: '1',
-      CI: '1',
-    },
-  });
+  exportApp(platform, `dist/${platform}`, { port: backEndPort });
 
 const once = (check: Check): Check => {
   let result: Promise<Result>;

@@ -9,6 +9,9 @@ const bin = resolve('node_modules/.bin');
 /** The project's own Node and tools come first, whatever the machine has. */
 export const env = { ...process.env, PATH: `${bin}${delimiter}${process.env.PATH}` };
 
+/** What keeps the app's compiler from asking anybody outside. */
+export const offline = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' };
+
 export const onPath = (name) =>
   (process.env.PATH ?? '')
     .split(delimiter)

@@ -1,15 +1,18 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { SourceMap } from 'node:module';
+import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { chromium, type Browser } from 'playwright-core';
 import { serve } from '../../e2e/serve.ts';
-import { run } from '../tools.mjs';
+import { exportApp } from '../exportApp.ts';
+import { offline, run } from '../tools.mjs';
 
 const FOLDER = 'dist/bench';
+const APP = `${FOLDER}/app`;
 const ROUNDS = 15;
 
 const pages = {
   empty: 'scripts/bench/empty.tsx',
-  app: 'index.ts',
   rows: 'scripts/bench/rows.tsx',
   month: 'scripts/bench/month.tsx',
 };
@@ -20,9 +23,8 @@ async function build(name: PageName) {
     'expo',
     ['export:embed', '--platform', 'web', '--dev', 'false', '--minify', 'true']
       .concat(['--entry-file', pages[name]])
-      .concat(['--bundle-output', `${FOLDER}/${name}.js`, '--assets-dest', FOLDER])
-      .concat(['--sourcemap-output', `${FOLDER}/${name}.map`]),
-    { extraEnv: { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' } },
+      .concat(['--bundle-output', `${FOLDER}/${name}.js`, '--assets-dest', FOLDER]),
+    { extraEnv: offline },
   );
   if (code) throw new Error(output);
   const page = readFileSync('public/index.html', 'utf8');
@@ -65,23 +67,35 @@ async function compare(browser: Browser, one: [string, string], other: [string, 
   return times.map(median) as [number, number];
 }
 
-/** The bundle's bytes by package or folder of the app, from its source map. */
-function heaviest(name: PageName) {
-  const map = JSON.parse(readFileSync(`${FOLDER}/${name}.map`, 'utf8'));
+/** The files that the app's page asks for before it draws anything. */
+const firstFiles = () =>
+  [...readFileSync(`${APP}/index.html`, 'utf8').matchAll(/<script src="([^"]+)"/g)].map(
+    ([, path]) => join(APP, path),
+  );
+
+/** Their bytes by package or folder of the app: a module never shares its lines with another. */
+function heaviest() {
   const weights = new Map<string, number>();
-  map.sources.forEach((source: string, index: number) => {
-    const [, packageName] = /.*node_modules\/((?:@[^/]+\/)?[^/]+)/.exec(source) ?? [];
-    const [, folder] = /(src\/[^/]+)/.exec(source) ?? [];
-    const key = packageName ?? folder ?? 'other';
-    weights.set(key, (weights.get(key) ?? 0) + (map.sourcesContent?.[index]?.length ?? 0));
-  });
+  for (const file of firstFiles()) {
+    const map = new SourceMap(JSON.parse(readFileSync(`${file}.map`, 'utf8')));
+    for (const [index, line] of readFileSync(file, 'utf8').split('\n').entries()) {
+      const entry = map.findEntry(index, line.length);
+      const source = 'originalSource' in entry ? entry.originalSource : '';
+      const [, packageName] = /.*node_modules\/((?:@[^/]+\/)?[^/]+)/.exec(source) ?? [];
+      const key = packageName ?? /src\/[^/]+/.exec(source)?.[0] ?? 'other';
+      weights.set(key, (weights.get(key) ?? 0) + line.length);
+    }
+  }
   return [...weights].sort(([, a], [, b]) => b - a).slice(0, 12);
 }
 
 mkdirSync(FOLDER, { recursive: true });
 for (const name of Object.keys(pages) as PageName[]) await build(name);
+const { code, output } = await exportApp('web', APP, { options: ['--source-maps'] });
+if (code) throw new Error(output);
 
 const site = await serve(FOLDER);
+const app = await serve(APP);
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
 const row = '[role="radio"], [role="button"] , [role="checkbox"]';
 const report = async (
@@ -100,7 +114,7 @@ const report = async (
 await report(
   'First usable screen against an empty page',
   1.5,
-  [`${site.url}app.html`, 'input[type="password"]'],
+  [app.url, 'input[type="password"]'],
   [`${site.url}empty.html`, '#root [dir]'],
 );
 await report(
@@ -116,18 +130,19 @@ await report(
   [`${site.url}month.html?rows=10`, row],
 );
 
-const [app, empty] = (['app', 'empty'] as const).map((name) =>
-  readFileSync(`${FOLDER}/${name}.js`),
+const [first, empty] = [firstFiles(), [`${FOLDER}/empty.js`]].map((files) =>
+  Buffer.concat(files.map((file) => readFileSync(file))),
 );
-const zipped = [app, empty].map((bundle) => gzipSync(bundle).length);
+const megabytes = (size: number) => `${(size / 1e6).toFixed(2)} MB`;
 console.log(
-  `The browser's bundle against the empty page's: ${(app.length / empty.length).toFixed(1)} times ` +
-    `(${(app.length / 1e6).toFixed(2)} MB : ${(empty.length / 1e6).toFixed(2)} MB; ` +
-    `zipped ${(zipped[0] / 1e6).toFixed(2)} MB : ${(zipped[1] / 1e6).toFixed(2)} MB)`,
+  `The first bundle against the empty page's: ${(first.length / empty.length).toFixed(1)} times ` +
+    `(${megabytes(first.length)} : ${megabytes(empty.length)}; ` +
+    `zipped ${megabytes(gzipSync(first).length)} : ${megabytes(gzipSync(empty).length)})`,
 );
-console.log('What weighs most, by its sources:');
-for (const [name, size] of heaviest('app')) console.log(`  ${(size / 1e6).toFixed(2)} MB  ${name}`);
+console.log('What weighs most in it:');
+for (const [name, size] of heaviest()) console.log(`  ${megabytes(size)}  ${name}`);
 
 await browser.close();
 await site.stop();
+await app.stop();
 process.exit(0);

@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
-import { Platform } from 'react-native';
-import { GestureHandlerRootView } from 'react-native-gesture-handler';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { Dimensions, Platform } from 'react-native';
+import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
-import { PopupMenuProvider, ToastHost } from '@/components';
+import { PopupMenuProvider } from '@/components/PopupMenu';
+import { ToastHost } from '@/components/ToastHost';
 import { store } from '@/store';
 import { loadFonts } from './fonts';
 import { Router } from './router';
@@ -11,6 +11,12 @@ import { prepareServices, startApp } from './startUp';
 
 prepareServices();
 const fonts = loadFonts();
+
+// A page measures itself only when it is drawn, and would draw nothing until then.
+const metrics = initialWindowMetrics ?? {
+  frame: { x: 0, y: 0, ...Dimensions.get('window') },
+  insets: { top: 0, right: 0, bottom: 0, left: 0 },
+};
 
 export function App() {
   // A browser draws in a stand-in font until the right one is there; a phone has it at once.
@@ -24,15 +30,13 @@ export function App() {
 
   if (!isDrawn) return null;
   return (
-    <GestureHandlerRootView style={{ flex: 1 }}>
-      <SafeAreaProvider>
-        <Provider store={store}>
-          <PopupMenuProvider>
-            <Router />
-            <ToastHost />
-          </PopupMenuProvider>
-        </Provider>
-      </SafeAreaProvider>
-    </GestureHandlerRootView>
+    <SafeAreaProvider initialMetrics={metrics}>
+      <Provider store={store}>
+        <PopupMenuProvider>
+          <Router />
+          <ToastHost />
+        </PopupMenuProvider>
+      </Provider>
+    </SafeAreaProvider>
   );
 }

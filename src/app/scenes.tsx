@@ -1,44 +1,28 @@
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
-import { NotificationModal } from '@/components/NotificationModal';
-import { Profile } from '@/screens/profile/Profile';
-import { AddAccount } from '@/screens/session/AddAccount';
-import { ForgotPassword } from '@/screens/session/ForgotPassword';
-import { Login } from '@/screens/session/Login';
-import { ResetPassword } from '@/screens/session/ResetPassword';
-import { Tenants } from '@/screens/session/Tenants';
-import { Birthday } from '@/screens/system/Birthday';
-import { Browser } from '@/screens/system/Browser';
-import { CodePushProgress } from '@/screens/system/CodePushProgress';
-import { LoadingScreen } from '@/screens/system/LoadingScreen';
-import { Placeholder } from '@/screens/system/Placeholder';
-import { UnderMaintenance } from '@/screens/system/UnderMaintenance';
 import { drawer, lightbox, screen, stack, tabs, type Scene } from './router/tree';
-
-/** Screens that are still to come say their title, and nothing else pretends. */
-const Later = Placeholder;
 
 const main = { mainScene: true };
 const noTabBar = { hideTabBar: true };
 
 const bookingDetails = () =>
   stack('bookingDetails', [
-    screen('subBookingDetails', Later, { title: 'DETAILS', ...noTabBar }),
-    screen('jitsiMeet', Later, noTabBar),
-    screen('reportExpense', Later, { title: 'REPORT_EXPENSES' }),
-    screen('bookingExpenses', Later, { title: 'REPORTED_EXPENSES' }),
-    screen('singleExpense', Later, { title: 'EXPENSE' }),
+    screen('subBookingDetails', { title: 'DETAILS', ...noTabBar }),
+    screen('jitsiMeet', noTabBar),
+    screen('reportExpense', { title: 'REPORT_EXPENSES' }),
+    screen('bookingExpenses', { title: 'REPORTED_EXPENSES' }),
+    screen('singleExpense', { title: 'EXPENSE' }),
   ]);
 
 const bookingConfirmation = (options = {}) =>
-  screen('bookingConfirmation', Later, { title: 'BOOKING_CONFIRMATION', ...options });
+  screen('bookingConfirmation', { title: 'BOOKING_CONFIRMATION', ...options });
 
 const bookingClone = () =>
   stack(
     'bookingClone',
     [
-      screen('subBookingClone', Later, { title: 'CLONE_BOOKING', params: { back: true } }),
-      screen('createBookingFromClone', Later, {
+      screen('subBookingClone', { title: 'CLONE_BOOKING', params: { back: true } }),
+      screen('createBookingFromClone', {
         title: 'NEW_BOOKING',
         params: { emergency: false, back: true },
       }),
@@ -47,21 +31,21 @@ const bookingClone = () =>
     noTabBar,
   );
 
-const bookingFilter = () => screen('bookingFilter', Later, { title: 'FILTER' });
-const addressSelector = () => screen('addressSelector', Later, { title: 'SET_TIMES' });
-const addAccount = (options = {}) => screen('addAccount', AddAccount, { title: '', ...options });
+const bookingFilter = () => screen('bookingFilter', { title: 'FILTER' });
+const addressSelector = () => screen('addressSelector', { title: 'SET_TIMES' });
+const addAccount = (options = {}) => screen('addAccount', { title: '', ...options });
 const submitTextTranslation = () =>
-  screen('submitTextTranslation', Later, { title: 'SUBMIT_TRANSLATION', ...noTabBar });
-const scribonyx = () => screen('scribonyx', Later, { title: 'Scribonyx', ...noTabBar });
+  screen('submitTextTranslation', { title: 'SUBMIT_TRANSLATION', ...noTabBar });
+const scribonyx = () => screen('scribonyx', { title: 'Scribonyx', ...noTabBar });
 
 const signedOut = () => {
   const locked = { drawerLocked: true };
   return stack('noauth', [
-    screen('login', Login, { title: get('LOGIN'), ...locked }),
-    screen('forgotpassword', ForgotPassword, { title: 'FORGOT_PASSWORD', ...locked }),
-    screen('resetpassword', ResetPassword, { title: 'RESET_PASSWORD', ...locked }),
-    screen('registrationSelection', Later, { title: 'Registration Selection' }),
-    screen('registrationInvoice', Later, { title: 'Registration Invoice', ...locked }),
+    screen('login', { title: get('LOGIN'), ...locked }),
+    screen('forgotpassword', { title: 'FORGOT_PASSWORD', ...locked }),
+    screen('resetpassword', { title: 'RESET_PASSWORD', ...locked }),
+    screen('registrationSelection', { title: 'Registration Selection' }),
+    screen('registrationInvoice', { title: 'Registration Invoice', ...locked }),
   ]);
 };
 
@@ -69,7 +53,7 @@ const customerTabs = (isTablet: boolean): Scene[] => [
   stack(
     'booking',
     [
-      screen('subCustomerBooking', Later, {
+      screen('subCustomerBooking', {
         title: 'NEW_BOOKING',
         params: { emergency: false, prefills: {} },
         ...main,
@@ -82,13 +66,13 @@ const customerTabs = (isTablet: boolean): Scene[] => [
   stack(
     'emergencyBooking',
     [
-      screen('subEmergencyBooking', Later, {
+      screen('subEmergencyBooking', {
         title: 'EMERGENCY_BOOKING',
         params: { emergency: true },
         ...main,
       }),
       bookingConfirmation(noTabBar),
-      screen('bookingCounter', Later, { title: 'Booking Counter', ...noTabBar }),
+      screen('bookingCounter', { title: 'Booking Counter', ...noTabBar }),
       bookingDetails(),
     ],
     { title: 'EMERGENCY_BOOKING', hideTabBar: isTablet, ...main },
@@ -96,12 +80,12 @@ const customerTabs = (isTablet: boolean): Scene[] => [
   stack(
     'customerMyBooking',
     [
-      screen('subCustomerMyBooking', Later, { title: 'MY_BOOKING', ...main }),
+      screen('subCustomerMyBooking', { title: 'MY_BOOKING', ...main }),
       bookingFilter(),
       bookingDetails(),
-      screen('editBooking', Later, { title: 'EDIT', ...noTabBar }),
-      screen('editConveyingService', Later, { title: 'CONVEYING_SERVICE', ...noTabBar }),
-      screen('editTextTranslation', Later, { title: 'TEXT_TRANSLATION2', ...noTabBar }),
+      screen('editBooking', { title: 'EDIT', ...noTabBar }),
+      screen('editConveyingService', { title: 'CONVEYING_SERVICE', ...noTabBar }),
+      screen('editTextTranslation', { title: 'TEXT_TRANSLATION2', ...noTabBar }),
       bookingClone(),
     ],
     { title: 'MY_BOOKING', ...main },
@@ -113,59 +97,55 @@ const signedInTabs = (isTablet: boolean) =>
     stack(
       'todaysDashboard',
       [
-        screen('dashboard', Later, { title: 'TODAYS_DASHBOARD', ...main }),
-        screen('subActionsList', Later, { title: 'test' }),
-        screen('bookingToReportOn', Later, { title: 'BOOKING_TO_REPORT_ON' }),
+        screen('dashboard', { title: 'TODAYS_DASHBOARD', ...main }),
+        screen('subActionsList', { title: 'test' }),
+        screen('bookingToReportOn', { title: 'BOOKING_TO_REPORT_ON' }),
         bookingDetails(),
-        screen('replyToIssue', Later, { title: 'INBOX' }),
+        screen('replyToIssue', { title: 'INBOX' }),
       ],
       main,
     ),
     stack('textTranslations', [
-      screen('subTextTranslations', Later, { title: 'TEXT_TRANSLATION2', ...main }),
+      screen('subTextTranslations', { title: 'TEXT_TRANSLATION2', ...main }),
       bookingConfirmation(),
-      screen('priceQuotation', Later, { title: 'PRICE_QUOTE' }),
-      screen('priceQuotationInfo', Later, { title: 'PRICE_QUOTE_INFO' }),
+      screen('priceQuotation', { title: 'PRICE_QUOTE' }),
+      screen('priceQuotationInfo', { title: 'PRICE_QUOTE_INFO' }),
       bookingDetails(),
     ]),
     stack('conveyingService', [
-      screen('subConveyingService', Later, { title: 'CONVEYING_SERVICE', ...main }),
+      screen('subConveyingService', { title: 'CONVEYING_SERVICE', ...main }),
       bookingConfirmation(),
       bookingDetails(),
     ]),
-    stack(
-      'inbox',
-      [screen('subInbox', Later, { title: 'Inbox', ...main }), screen('thread', Later)],
-      main,
-    ),
-    screen('appinfo', Later, { title: 'APP_INFO', ...main }),
-    screen('surveys', Later, { title: 'SURVEY', ...main }),
-    screen('blogs', Later, { title: 'BLOGS', ...main }),
-    screen('profileBadge', Later, { title: 'PROFILE_BADGE', ...main }),
+    stack('inbox', [screen('subInbox', { title: 'Inbox', ...main }), screen('thread')], main),
+    screen('appinfo', { title: 'APP_INFO', ...main }),
+    screen('surveys', { title: 'SURVEY', ...main }),
+    screen('blogs', { title: 'BLOGS', ...main }),
+    screen('profileBadge', { title: 'PROFILE_BADGE', ...main }),
     stack('profile', [
-      screen('subProfile', Profile, { title: 'PROFILE', ...main }),
-      screen('projecttype', Later, { title: 'DISALLOWED_CUSTOMER_TYPE' }),
-      screen('selectCustomerTypes', Later, { title: 'SELECT' }),
-      screen('profileFileUpload', Later, { title: 'UPLOAD_DOCUMENT' }),
-      screen('statistics', Later, { title: 'STATISTICS' }),
-      screen('myCourses', Later, { title: 'PASSED_COURSES' }),
+      screen('subProfile', { title: 'PROFILE', ...main }),
+      screen('projecttype', { title: 'DISALLOWED_CUSTOMER_TYPE' }),
+      screen('selectCustomerTypes', { title: 'SELECT' }),
+      screen('profileFileUpload', { title: 'UPLOAD_DOCUMENT' }),
+      screen('statistics', { title: 'STATISTICS' }),
+      screen('myCourses', { title: 'PASSED_COURSES' }),
       addAccount(noTabBar),
-      screen('feedbacks', Later, { title: 'FEEDBACK' }),
-      screen('kalmeoApplication', Later, {
+      screen('feedbacks', { title: 'FEEDBACK' }),
+      screen('kalmeoApplication', {
         title: 'KALMEO_APPLICATION',
         params: { back: true },
       }),
-      screen('kalmeoSuccess', Later, { title: 'KALMEO_APPLICATION' }),
-      screen('vtPhrase', Later, { title: 'PHRASE_APP' }),
-      screen('earnings', Later, { title: 'EARNINGS' }),
+      screen('kalmeoSuccess', { title: 'KALMEO_APPLICATION' }),
+      screen('vtPhrase', { title: 'PHRASE_APP' }),
+      screen('earnings', { title: 'EARNINGS' }),
     ]),
     stack('calendar', [
-      screen('subCalendar', Later, { title: 'CALENDAR', ...main }),
+      screen('subCalendar', { title: 'CALENDAR', ...main }),
       bookingDetails(),
       addressSelector(),
     ]),
     stack('historicbooking', [
-      screen('subHistoricBooking', Later, { title: 'HISTORIC_BOOKING', ...main }),
+      screen('subHistoricBooking', { title: 'HISTORIC_BOOKING', ...main }),
       bookingFilter(),
       bookingDetails(),
       bookingClone(),
@@ -173,7 +153,7 @@ const signedInTabs = (isTablet: boolean) =>
     stack(
       'translatorMyBooking',
       [
-        screen('subTranslatorMyBooking', Later, { title: 'MY_BOOKING', ...main }),
+        screen('subTranslatorMyBooking', { title: 'MY_BOOKING', ...main }),
         bookingFilter(),
         bookingDetails(),
         submitTextTranslation(),
@@ -182,109 +162,102 @@ const signedInTabs = (isTablet: boolean) =>
       { title: 'MY_BOOKING', ...main },
     ),
     ...(Config.DICTIONARY === 'true'
-      ? [screen('tabdictionary', Later, { title: 'DICTIONARY', ...main })]
+      ? [screen('tabdictionary', { title: 'DICTIONARY', ...main })]
       : []),
     stack(
       'tabpotentialbooking',
-      [
-        screen('subPotentialbooking', Later, { title: 'POTENTIAL_BOOKING', ...main }),
-        bookingDetails(),
-      ],
+      [screen('subPotentialbooking', { title: 'POTENTIAL_BOOKING', ...main }), bookingDetails()],
       { title: 'POTENTIAL_BOOKING' },
     ),
-    screen('tabnotification', Later, { title: 'NOTIFICATIONS' }),
-    screen('contactForm', Later, { title: 'CONTACT_FORM', params: { tab: 0 }, ...main }),
-    screen('contactAddress', Later, { title: 'CONTACT_FORM', params: { tab: 1 }, ...main }),
+    screen('tabnotification', { title: 'NOTIFICATIONS' }),
+    screen('contactForm', { title: 'CONTACT_FORM', params: { tab: 0 }, ...main }),
+    screen('contactAddress', { title: 'CONTACT_FORM', params: { tab: 1 }, ...main }),
     stack('plannedBookings', [
-      screen('subPlannedBookings', Later, { title: 'PLANNED_BOOKINGS', ...main }),
+      screen('subPlannedBookings', { title: 'PLANNED_BOOKINGS', ...main }),
       bookingDetails(),
     ]),
     tabs('tabscustomer', customerTabs(isTablet)),
-    screen('profileSettings', Later, { title: 'NOTIFICATIONS' }),
-    screen('profileTranslatorBlock', Later, { title: 'MANAGE_BLOCKED_INTERPRETERS' }),
-    screen('changePassword', Later, { title: 'CHANGE_PASSWORD' }),
-    screen('availableschedules', Later, { title: 'AVAILABLE_TIME' }),
-    screen('availabletime', Later, { title: 'AVAILABLE_TIME' }),
-    screen('addAvailabletime', Later, { title: 'AVAILABLE_TIME' }),
-    screen('previousCheckins', Later, { title: 'PREVIOUS_CHECKINS' }),
+    screen('profileSettings', { title: 'NOTIFICATIONS' }),
+    screen('profileTranslatorBlock', { title: 'MANAGE_BLOCKED_INTERPRETERS' }),
+    screen('changePassword', { title: 'CHANGE_PASSWORD' }),
+    screen('availableschedules', { title: 'AVAILABLE_TIME' }),
+    screen('availabletime', { title: 'AVAILABLE_TIME' }),
+    screen('addAvailabletime', { title: 'AVAILABLE_TIME' }),
+    screen('previousCheckins', { title: 'PREVIOUS_CHECKINS' }),
     stack(
       'unavailabletime',
-      [screen('subUnavailabletime', Later, { title: 'UNAVAILABLE_TIME' }), addressSelector()],
+      [screen('subUnavailabletime', { title: 'UNAVAILABLE_TIME' }), addressSelector()],
       { title: 'UNAVAILABLE_TIME', ...main },
     ),
-    screen('bookingPreferences', Later, { title: 'BOOKING_PREFERENCES' }),
-    screen('notificationSoundsSetting', Later, { title: 'NOTIFICAITON_SOUNDS_SETTINGS' }),
+    screen('bookingPreferences', { title: 'BOOKING_PREFERENCES' }),
+    screen('notificationSoundsSetting', { title: 'NOTIFICAITON_SOUNDS_SETTINGS' }),
   ]);
 
 const root = (isTablet: boolean) =>
   drawer('root', [
     signedOut(),
     signedInTabs(isTablet),
-    screen('tenants', Tenants, { title: 'TENANTS' }),
-    screen('monthlyHistory', Later, { title: 'Monthly Historic Booking', ...main }),
-    screen('templocation', Later, { title: 'TEMP_LOCATION', ...main }),
-    screen('accessibility', Later, { title: 'TEXT_SETTING', ...main }),
-    screen('livechat', Later, { title: 'LIVECHAT', ...main }),
-    screen('transportAndExpenses', Later, { title: 'TRANSPORT_AND_EXPENSES', ...main }),
-    screen('translatorRegistration', Later, { title: 'INTERPRETER_REGISTRATION' }),
-    screen('customerRegistration', Later, { title: 'CUSTOMER_REGISTRATION' }),
-    stack('slider', [screen('subSlider', Later, main), screen('browser', Browser)], main),
+    screen('tenants', { title: 'TENANTS' }),
+    screen('monthlyHistory', { title: 'Monthly Historic Booking', ...main }),
+    screen('templocation', { title: 'TEMP_LOCATION', ...main }),
+    screen('accessibility', { title: 'TEXT_SETTING', ...main }),
+    screen('livechat', { title: 'LIVECHAT', ...main }),
+    screen('transportAndExpenses', { title: 'TRANSPORT_AND_EXPENSES', ...main }),
+    screen('translatorRegistration', { title: 'INTERPRETER_REGISTRATION' }),
+    screen('customerRegistration', { title: 'CUSTOMER_REGISTRATION' }),
+    stack('slider', [screen('subSlider', main), screen('browser')], main),
   ]);
 
 /** Drawn over whatever scene is in front, without replacing it. */
 const overlays = (): Scene[] => [
-  screen('feedbackView', Later, { title: 'FEEDBACK' }),
-  screen('subFeedbackOverview', Later, { title: 'FEEDBACK' }),
-  screen('multiBookingConfirmationModal', Later, { title: 'GROUP_BOOKING' }),
-  screen('conflictedBookingConfirmationModal', Later, { title: 'CONFLICT' }),
-  screen('notificationModal', NotificationModal),
-  screen('editedBookingModal', Later, { title: 'CHANGES' }),
-  screen('bookingCancellationModal', Later, { title: 'BOOKING_CANCELLED' }),
-  screen('editConfirmationModal', Later, { title: 'EDIT_BOOKING_CONFIRMATION_TITLE' }),
-  screen('bookingNotificationModal', Later, { title: 'BOOKING' }),
-  screen('customNotificationModal', Later, { title: 'NOTIFICATIONS' }),
-  screen('feedbackNotificationModal', Later, { title: 'FEEDBACK' }),
-  screen('positiveFeedbackModal', Later, { title: 'POSITIVE_FEEDBACK' }),
-  screen('editSessionTimeModal', Later, { title: 'EDIT_SESSION' }),
-  screen('announcementModal', Later, { title: 'ANNOUNCEMENT' }),
-  screen('loadingScreen', LoadingScreen),
-  screen('documentPickerModal', Later, { title: 'FILES' }),
-  screen('availability', Later, { title: 'AVAILABLE' }),
+  screen('feedbackView', { title: 'FEEDBACK' }),
+  screen('subFeedbackOverview', { title: 'FEEDBACK' }),
+  screen('multiBookingConfirmationModal', { title: 'GROUP_BOOKING' }),
+  screen('conflictedBookingConfirmationModal', { title: 'CONFLICT' }),
+  screen('notificationModal'),
+  screen('editedBookingModal', { title: 'CHANGES' }),
+  screen('bookingCancellationModal', { title: 'BOOKING_CANCELLED' }),
+  screen('editConfirmationModal', { title: 'EDIT_BOOKING_CONFIRMATION_TITLE' }),
+  screen('bookingNotificationModal', { title: 'BOOKING' }),
+  screen('customNotificationModal', { title: 'NOTIFICATIONS' }),
+  screen('feedbackNotificationModal', { title: 'FEEDBACK' }),
+  screen('positiveFeedbackModal', { title: 'POSITIVE_FEEDBACK' }),
+  screen('editSessionTimeModal', { title: 'EDIT_SESSION' }),
+  screen('announcementModal', { title: 'ANNOUNCEMENT' }),
+  screen('loadingScreen'),
+  screen('documentPickerModal', { title: 'FILES' }),
+  screen('availability', { title: 'AVAILABLE' }),
   addAccount(),
-  screen('conveyingServiceConfirmation', Later, { title: 'BOOKING_CONFIRMATION' }),
-  screen('bookingDetailsModal', Later, { title: 'DETAILS' }),
+  screen('conveyingServiceConfirmation', { title: 'BOOKING_CONFIRMATION' }),
+  screen('bookingDetailsModal', { title: 'DETAILS' }),
   submitTextTranslation(),
   scribonyx(),
-  screen('selectLanguages', Later, { title: 'SELECT_LANGUAGE' }),
-  screen('selectTranslators', Later, { title: 'INTERPRETERS' }),
-  screen('selectTranslatorLevels', Later, { title: 'INTERPRETER_LEVELS' }),
-  screen('selectDuration', Later, { title: 'DURATION' }),
-  screen('selectChoices', Later, { title: get('CHOOSE') }),
-  screen('map', Later, { title: 'MAP' }),
-  screen('photoLibrary', Later, { title: 'GALLERY' }),
-  screen('termsAndCondition', Later, { title: 'INFORMATION' }),
-  screen('sessionAndTravelTime', Later, { title: 'SESSION_AND_TRAVEL_TIME' }),
-  screen('travelTime', Later, { title: 'TRAVEL_TIME' }),
-  screen('travelTimeForm', Later, { title: 'TRAVEL_TIME' }),
-  screen('sessionTime', Later, { title: 'SESSION_TIME' }),
-  screen('editSessionTime', Later, { title: 'SESSION_TIME' }),
-  screen('editEndTime', Later, { title: 'SESSION_TIME' }),
-  screen('announcementFullView', Later, { title: 'ANNOUNCEMENT' }),
-  screen('feedback', Later, { title: 'FEEDBACK' }),
-  screen('feedbackBlock', Later, { title: 'FEEDBACK' }),
-  screen('feedbackReminder', Later, { title: 'FEEDBACK' }),
-  screen('dictionaryWords', Later, { title: 'DICTIONARY' }),
-  screen('birthday', Birthday),
-  screen('codePushProgress', CodePushProgress),
-  screen('earningsList', Later, { title: 'DETAILS' }),
-  screen('survey', Later, { title: 'SURVEY' }),
-  screen('underMaintenance', UnderMaintenance, { title: 'UNDER_MAINTENANCE' }),
+  screen('selectLanguages', { title: 'SELECT_LANGUAGE' }),
+  screen('selectTranslators', { title: 'INTERPRETERS' }),
+  screen('selectTranslatorLevels', { title: 'INTERPRETER_LEVELS' }),
+  screen('selectDuration', { title: 'DURATION' }),
+  screen('selectChoices', { title: get('CHOOSE') }),
+  screen('map', { title: 'MAP' }),
+  screen('photoLibrary', { title: 'GALLERY' }),
+  screen('termsAndCondition', { title: 'INFORMATION' }),
+  screen('sessionAndTravelTime', { title: 'SESSION_AND_TRAVEL_TIME' }),
+  screen('travelTime', { title: 'TRAVEL_TIME' }),
+  screen('travelTimeForm', { title: 'TRAVEL_TIME' }),
+  screen('sessionTime', { title: 'SESSION_TIME' }),
+  screen('editSessionTime', { title: 'SESSION_TIME' }),
+  screen('editEndTime', { title: 'SESSION_TIME' }),
+  screen('announcementFullView', { title: 'ANNOUNCEMENT' }),
+  screen('feedback', { title: 'FEEDBACK' }),
+  screen('feedbackBlock', { title: 'FEEDBACK' }),
+  screen('feedbackReminder', { title: 'FEEDBACK' }),
+  screen('dictionaryWords', { title: 'DICTIONARY' }),
+  screen('birthday'),
+  screen('codePushProgress'),
+  screen('earningsList', { title: 'DETAILS' }),
+  screen('survey', { title: 'SURVEY' }),
+  screen('underMaintenance', { title: 'UNDER_MAINTENANCE' }),
 ];
 
 /** Every scene of the app, from the outside in; built once, when the app is first drawn. */
 export const buildScenes = ({ isTablet }: { isTablet: boolean }) =>
-  lightbox('modal', [
-    root(isTablet),
-    screen('jitsi', Later, { title: '', ...noTabBar }),
-    ...overlays(),
-  ]);
+  lightbox('modal', [root(isTablet), screen('jitsi', { title: '', ...noTabBar }), ...overlays()]);

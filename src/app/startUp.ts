@@ -6,6 +6,7 @@ import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { start as startCrashReports } from '@/platform/crash';
 import { platform } from '@/platform/device';
+import { besideDrawing } from '@/platform/drawing';
 import { startGeocoding } from '@/platform/geocoding';
 import { launchLink, onLink } from '@/platform/links';
 import { startSound } from '@/platform/sound';
@@ -46,7 +47,7 @@ const onUpdateStatus = (status: UpdateStatus) => {
 export function startApp() {
   CrashReporter.log('App Mounted');
   hideSplash(250);
-  AppStore.dispatch({ type: 'APP_CHECK_UPDATES' });
+  besideDrawing(() => AppStore.dispatch({ type: 'APP_CHECK_UPDATES' }));
   void startSound();
   void launchLink().then(followLaunchLink, () => {});
   const stopLinks = onLink((link) => void followLink(link));

@@ -1,3 +1,6 @@
+import Feather from '@expo/vector-icons/Feather';
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import MaterialIcons from '@expo/vector-icons/MaterialIcons';
 import { StyleSheet, View, type ColorValue, type StyleProp, type ViewStyle } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -59,7 +62,7 @@ export const FlexibleBookingTimeSlot = ({
     <>
       <View style={styles.date}>
         <Icon
-          set="MaterialCommunityIcons"
+          set={MaterialCommunityIcons}
           name="calendar-range"
           size={0.8 * iconSize}
           color={iconColor}
@@ -67,9 +70,9 @@ export const FlexibleBookingTimeSlot = ({
         {write(date)}
       </View>
       <View style={styles.time}>
-        <Icon set="Feather" name="clock" size={0.8 * iconSize} color={dark} />
+        <Icon set={Feather} name="clock" size={0.8 * iconSize} color={dark} />
         {write(startTime)}
-        <Icon set="MaterialIcons" name="arrow-right-alt" size={iconSize} color={iconColor} />
+        <Icon set={MaterialIcons} name="arrow-right-alt" size={iconSize} color={iconColor} />
         {write(endTime)}
       </View>
     </>
@@ -113,7 +116,7 @@ type IconButtonProps = { name: string; label: string; onPress?: () => void };
 
 const IconButton = ({ name, label, onPress }: IconButtonProps) => (
   <PressArea accessibilityLabel={label} hitSlop={4} onPress={onPress} style={styles.button}>
-    <Icon set="MaterialIcons" name={name} size={iconSize} color={theme.textColor.gray} />
+    <Icon set={MaterialIcons} name={name} size={iconSize} color={theme.textColor.gray} />
   </PressArea>
 );
 

@@ -1,3 +1,4 @@
+import FontAwesome from '@expo/vector-icons/FontAwesome';
 import type { ReactNode } from 'react';
 import {
   Platform,
@@ -81,7 +82,7 @@ const SearchBar = ({
 }) => (
   <View style={styles.search}>
     <View style={styles.searchIcon}>
-      <Icon set="FontAwesome" name="search" size={moderateScale(15)} color={theme.textColor.gray} />
+      <Icon set={FontAwesome} name="search" size={moderateScale(15)} color={theme.textColor.gray} />
     </View>
     <TextInput
       role="searchbox"

@@ -1,3 +1,4 @@
+import FontAwesome from '@expo/vector-icons/FontAwesome';
 import type { ReactElement, ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { moderateScale } from '@/core/scaling';
@@ -32,7 +33,7 @@ export const List = ({
           <View style={[styles.header, headerContainerStyle]}>
             {!hideBulletIcon && (
               <Icon
-                set="FontAwesome"
+                set={FontAwesome}
                 name="circle"
                 size={moderateScale(10)}
                 color={theme.colors.primary}

@@ -1,3 +1,4 @@
+import FontAwesome from '@expo/vector-icons/FontAwesome';
 import { StyleSheet } from 'react-native';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -18,7 +19,7 @@ export const LiveChatBar = ({ hidden = false }: { hidden?: boolean }) => {
   if (hidden || !isChatSessionOpen) return null;
   return (
     <PressArea hitSlop={2} onPress={() => Router.open('livechat')} style={styles.bar}>
-      <Icon set="FontAwesome" name="exclamation-circle" size={moderateScale(20)} color="#f78e49" />
+      <Icon set={FontAwesome} name="exclamation-circle" size={moderateScale(20)} color="#f78e49" />
       <Text style={styles.text}>{get('OPEN_CHAT_SESSION')}</Text>
     </PressArea>
   );

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { Modal, type ModalProps } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
+import { useReducedMotion } from '@/platform/motion';
 import { platform } from '@/platform/device';
 import { useEscapeKey } from './useEscapeKey';
 

@@ -1,6 +1,6 @@
 import { memo, use, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
 import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
+import { useReducedMotion } from '@/platform/motion';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';

@@ -1,3 +1,4 @@
+import FontAwesome5 from '@expo/vector-icons/FontAwesome5';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
@@ -27,7 +28,8 @@ export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Pro
     <View style={[styles.entry, isListed && { width: width / 3.7 }]}>
       {title === 'NOTIFICATIONS' && notificationCount > 0 && <Badge count={notificationCount} />}
       <Icon
-        set={isIonicon ? 'Ionicons' : 'FontAwesome5'}
+        set={isIonicon ? undefined : FontAwesome5}
+        solid
         name={iconName}
         size={moderateScale(24)}
         color={color}

@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { Animated, Pressable, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { plugInToast } from '@/core/toast';
@@ -9,39 +9,41 @@ import { useGlide } from './useGlide';
 const DURATION = 3500;
 const FADE = 180;
 
+type Toast = { text: string };
+
 /** Draws the toasts of the whole app, one at a time, above the bottom edge. */
 export function ToastHost() {
-  const { bottom } = useSafeAreaInsets();
-  const [text, setText] = useState('');
-  const [opacity] = useState(() => new Animated.Value(0));
-  const timer = useRef<ReturnType<typeof setTimeout>>(undefined);
-
-  const glide = useGlide();
-  const hide = () => {
-    clearTimeout(timer.current);
-    glide(opacity, 0, { duration: FADE, onEnd: () => setText('') });
-  };
-
+  const [toast, setToast] = useState<Toast>();
   useEffect(() => {
-    plugInToast((next) => {
-      if (!next) return;
-      setText(next);
-      glide(opacity, 1, { duration: FADE });
-      clearTimeout(timer.current);
-      timer.current = setTimeout(hide, DURATION);
-    });
-    return () => {
-      clearTimeout(timer.current);
-      plugInToast(undefined);
-    };
-    // oxlint-disable-next-line react/exhaustive-deps -- plugged in once, for the app's life
+    plugInToast((text) => text && setToast({ text }));
+    return () => plugInToast(undefined);
   }, []);
+  return toast && <ShownToast toast={toast} onHidden={() => setToast(undefined)} />;
+}
 
-  if (!text) return null;
+function ShownToast({ toast, onHidden }: { toast: Toast; onHidden: () => void }) {
+  const { bottom } = useSafeAreaInsets();
+  const [opacity] = useState(() => new Animated.Value(0));
+  const glide = useGlide();
+  const show = useEffectEvent(() => glide(opacity, 1, { duration: FADE }));
+  const hide = useEffectEvent(() => glide(opacity, 0, { duration: FADE, onEnd: onHidden }));
+
+  // The next one takes the place of the one before, and has its own time.
+  useEffect(() => {
+    show();
+    const timer = setTimeout(() => hide(), DURATION);
+    return () => clearTimeout(timer);
+  }, [toast]);
+
   return (
     <Animated.View style={[styles.place, { opacity, bottom: bottom + 24 }]}>
-      <Pressable role="alert" aria-live="polite" onPress={hide} style={styles.toast}>
-        <Text style={styles.text}>{text}</Text>
+      <Pressable
+        role="alert"
+        aria-live="polite"
+        onPress={() => glide(opacity, 0, { duration: FADE, onEnd: onHidden })}
+        style={styles.toast}
+      >
+        <Text style={styles.text}>{toast.text}</Text>
       </Pressable>
     </Animated.View>
   );

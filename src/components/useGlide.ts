@@ -1,5 +1,5 @@
 import { Animated } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
+import { useReducedMotion } from '@/platform/motion';
 import { platform } from '@/platform/device';
 
 type Options = { duration: number; delay?: number; onEnd?: () => void };

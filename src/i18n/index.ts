@@ -20,17 +20,30 @@ const isListed = configs.some((edition) => edition === Config.ENV);
 const tableOf = (texts: Table, language: keyof typeof controls) =>
   buildTable({ ...controls[language], ...texts }, Config, language);
 
-/** The texts of this edition, by the language codes that users choose from. */
-export const translationTables: Readonly<Record<string, Table>> = {
-  en: tableOf(isListed ? en : enDefault, 'en'),
-  sv: tableOf(isListed ? sv : svDefault, 'sv'),
-  da: tableOf(da, 'da'),
-  nor: tableOf(nor, 'nor'),
-  ger: tableOf(ger, 'ger'),
+/** A table is large, and few are ever asked for: each is built when it first is. */
+const once = (build: () => Table) => {
+  let table: Table | undefined;
+  return () => (table ??= build());
 };
 
+const tables = {
+  en: once(() => tableOf(isListed ? en : enDefault, 'en')),
+  sv: once(() => tableOf(isListed ? sv : svDefault, 'sv')),
+  da: once(() => tableOf(da, 'da')),
+  nor: once(() => tableOf(nor, 'nor')),
+  ger: once(() => tableOf(ger, 'ger')),
+};
+
+/** The texts of this edition, by the language codes that users choose from. */
+export const translationTables: Readonly<Record<string, Table>> = Object.defineProperties(
+  {},
+  Object.fromEntries(
+    Object.entries(tables).map(([code, get]) => [code, { get, enumerable: true }]),
+  ),
+);
+
 /** The fullest table. It answers what the edition's own English table lacks. */
-const fullEnglish = isListed ? translationTables.en : buildTable(en, Config, 'en');
+const fullEnglish = isListed ? tables.en : once(() => buildTable(en, Config, 'en'));
 
 /** Keys without a text in most tables, or in all, and the key whose text says the same. */
 const standIns: Readonly<Record<string, string>> = {
@@ -62,7 +75,7 @@ function find(key: string | undefined): string | undefined {
   if (!key) return undefined;
   const language = String(AppStore.getState().user.language);
   const own = translationTables[language] ?? translationTables[language.split('-')[0]];
-  return [own, translationTables.en, fullEnglish].find((table) => table && key in table)?.[key];
+  return own?.[key] ?? translationTables.en[key] ?? fullEnglish()[key];
 }
 
 const reported = new Set<string>();

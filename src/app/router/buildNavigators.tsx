@@ -1,12 +1,18 @@
-import { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
-import { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer';
-import { createStackNavigator, type StackNavigationOptions } from '@react-navigation/stack';
+import type { StackNavigationOptions } from '@react-navigation/stack';
 import { useRef, type ComponentType, type ReactNode } from 'react';
 import { Platform, StyleSheet, View, type HostInstance } from 'react-native';
 import { useSelector } from 'react-redux';
 import { useHeldFocus } from '@/components/useHeldFocus';
 import { get } from '@/i18n';
+import { Login } from '@/screens/session/Login';
 import type { RootState } from '@/store';
+import { later } from '../later';
+import {
+  createBottomTabNavigator,
+  createDrawerNavigator,
+  createStackNavigator,
+  useDrawerStatus,
+} from './navigators';
 import { initialChild, type Container, type Scene, type Screen } from './tree';
 
 export type Frame = {
@@ -17,13 +23,14 @@ export type Frame = {
 
 /** A screen knows no navigator: what its scene was opened with are simply its properties. */
 const componentOf = (scene: Screen): ComponentType<any> => {
-  const { component: Component, title, mainScene, params } = scene;
+  const { key, title, mainScene, params } = scene;
+  const Component = key === 'login' ? Login : later(key);
   const SceneScreen = ({ route }: { route: { params?: object } }) => {
     // Texts are looked up while a screen draws, so a new language draws them all anew.
     useSelector((root: RootState) => root.user.language);
     return <Component title={title} mainScene={mainScene} {...params} {...route.params} />;
   };
-  SceneScreen.displayName = `Scene(${scene.key})`;
+  SceneScreen.displayName = `Scene(${key})`;
   return SceneScreen;
 };
 

@@ -3,9 +3,8 @@ import { useState } from 'react';
 import { Dimensions } from 'react-native';
 import { Config } from '@/core/config';
 import { isTablet } from '@/platform/device';
-import { CustomDrawer } from '@/screens/profile/CustomDrawer';
+import { later } from '../later';
 import { buildScenes } from '../scenes';
-import { TabBar } from '../TabBar';
 import { buildNavigators } from './buildNavigators';
 import { connectRouter, navigationRef } from './connectRouter';
 
@@ -16,7 +15,11 @@ const drawerWidth = () => {
 
 const build = () => {
   const scenes = buildScenes({ isTablet: isTablet() });
-  const frame = { TabBar, SideMenu: CustomDrawer, drawerWidth: drawerWidth() };
+  const frame = {
+    TabBar: later('TabBar'),
+    SideMenu: later('SideMenu'),
+    drawerWidth: drawerWidth(),
+  };
   return { Scenes: buildNavigators(scenes, frame), connection: connectRouter(scenes) };
 };
 

@@ -1,4 +1,3 @@
-import type { ComponentType } from 'react';
 import type { ContainerKey, SceneKey, ScreenKey } from '@/core/sceneKeys';
 
 export type SceneOptions = {
@@ -18,7 +17,6 @@ export type SceneOptions = {
 export type Screen = SceneOptions & {
   kind: 'screen';
   key: ScreenKey;
-  component: ComponentType<any>;
 };
 
 export type Container = SceneOptions & {
@@ -29,11 +27,11 @@ export type Container = SceneOptions & {
 
 export type Scene = Screen | Container;
 
-export const screen = (
-  key: ScreenKey,
-  component: ComponentType<any>,
-  options: SceneOptions = {},
-): Screen => ({ kind: 'screen', key, component, ...options });
+export const screen = (key: ScreenKey, options: SceneOptions = {}): Screen => ({
+  kind: 'screen',
+  key,
+  ...options,
+});
 
 const container =
   (kind: Container['kind']) =>

@@ -1,3 +1,4 @@
+import MaterialIcons from '@expo/vector-icons/MaterialIcons';
 import { StyleSheet, View } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -30,7 +31,7 @@ export const CallControls = ({ call, line }: Props) => {
         onPress={ask('hangUp')}
         style={[styles.circle, styles.hangUp]}
       >
-        <Icon set="MaterialIcons" name="call-end" size={moderateScale(40)} color="#fff" />
+        <Icon set={MaterialIcons} name="call-end" size={moderateScale(40)} color="#fff" />
       </PressArea>
       <Switch
         label={get('MUTE')}

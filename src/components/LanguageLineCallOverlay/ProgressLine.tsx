@@ -1,6 +1,6 @@
 import { memo, useEffect, useState } from 'react';
 import { Animated, Easing, StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
-import { useReducedMotion } from 'react-native-reanimated';
+import { useReducedMotion } from '@/platform/motion';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { platform } from '@/platform/device';

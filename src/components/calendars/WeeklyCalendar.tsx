@@ -1,3 +1,4 @@
+import FontAwesome from '@expo/vector-icons/FontAwesome';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { dayjs, type Dayjs } from '@/core/dates';
@@ -53,7 +54,7 @@ export const WeeklyCalendar = ({
                 {day.locale(language).format('ddd')}
               </Text>
               <Icon
-                set="FontAwesome"
+                set={FontAwesome}
                 name="circle"
                 size={moderateScale(5)}
                 color={theme.colors.white}

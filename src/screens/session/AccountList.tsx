@@ -1,5 +1,8 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { commonStyles, Icon, PressArea, Text } from '@/components';
+import { Icon } from '@/components/Icon';
+import { PressArea } from '@/components/PressArea';
+import { Text } from '@/components/Text';
+import { theme } from '@/core/theme';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -18,7 +21,7 @@ type Props = {
 
 type RowProps = { icon: string; title: string; subTitle?: string; danger?: boolean };
 
-const { colors, fonts, textColor } = commonStyles;
+const { colors, fonts, textColor } = theme;
 
 /** The people who have signed in on this device; a tap puts one's name into the form. */
 export function AccountList({

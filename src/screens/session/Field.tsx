@@ -1,6 +1,7 @@
 import { useState, type ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
-import { commonStyles, TextInput } from '@/components';
+import { TextInput } from '@/components/TextInput';
+import { theme } from '@/core/theme';
 import { isCaretHidden } from './isCaretHidden';
 
 type Props = Omit<ComponentProps<typeof TextInput>, 'type'> & {
@@ -31,7 +32,7 @@ export function Field({ type = 'placeholder', isMissing, ...others }: Props) {
   );
 }
 
-const { colors, fonts } = commonStyles;
+const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   control: { marginTop: 0 },

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useBackKey } from '@/components';
+import { useBackKey } from '@/components/DashboardContainer/useFrameEvents';
 import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';
 import { module as auth } from '@/store/auth';

@@ -1,6 +1,9 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { commonStyles, HomeContainer, Spinner, Text } from '@/components';
+import { HomeContainer } from '@/components/HomeContainer';
+import { Spinner } from '@/components/Spinner';
+import { Text } from '@/components/Text';
+import { theme } from '@/core/theme';
 
 type Props = {
   heading: string;
@@ -25,7 +28,7 @@ export const FormFrame = ({ heading, loading, onPressOutside, children }: Props)
   </View>
 );
 
-const { colors, fonts } = commonStyles;
+const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   page: { flex: 1 },

@@ -1,15 +1,19 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { commonStyles, Icon, PressArea, SinglePicker, Text } from '@/components';
+import { Icon } from '@/components/Icon';
+import { PressArea } from '@/components/PressArea';
+import { Text } from '@/components/Text';
+import { SinglePicker } from '@/components/pickers/SinglePicker';
+import { theme } from '@/core/theme';
 import { getLanguages, type LanguageOption } from '@/core/appHelpers';
 import { get } from '@/i18n';
 
 type Props = { language: LanguageOption; onChange: (language: LanguageOption) => void };
 
-const { colors, fonts } = commonStyles;
+const { colors, fonts } = theme;
 
 export function LanguageRow({ language, onChange }: Props) {
-  const [isOpen, setOpen] = useState(false);
+  const [isOpen, setOpen] = useState<boolean>();
   return (
     <>
       <PressArea
@@ -22,20 +26,22 @@ export function LanguageRow({ language, onChange }: Props) {
         <Text style={[styles.text, styles.chosen]}>{language.label}</Text>
         <Icon name="chevron-down" size={18} color={colors.white} />
       </PressArea>
-      <SinglePicker
-        visible={isOpen}
-        title={get('LANGUAGE')}
-        options={getLanguages()}
-        initialValue={language}
-        fullHeight={false}
-        color={colors.primary}
-        animationType="fade"
-        callbackSelectedValue={(chosen: LanguageOption) => {
-          setOpen(false);
-          onChange(chosen);
-        }}
-        callbackCancel={() => setOpen(false)}
-      />
+      {isOpen !== undefined && (
+        <SinglePicker
+          visible={isOpen}
+          title={get('LANGUAGE')}
+          options={getLanguages()}
+          initialValue={language}
+          fullHeight={false}
+          color={colors.primary}
+          animationType="fade"
+          callbackSelectedValue={(chosen: LanguageOption) => {
+            setOpen(false);
+            onChange(chosen);
+          }}
+          callbackCancel={() => setOpen(false)}
+        />
+      )}
     </>
   );
 }

@@ -1,10 +1,12 @@
 import { useEffect, useEffectEvent } from 'react';
 import { StyleSheet } from 'react-native';
-import { commonStyles, Text } from '@/components';
+import { Text } from '@/components/Text';
+import { theme } from '@/core/theme';
 import { getInfo } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
+import { besideDrawing } from '@/platform/drawing';
 import { module as app } from '@/store/app';
 import { module as auth } from '@/store/auth';
 import { useModule } from '@/store/kit';
@@ -29,7 +31,7 @@ export function Login() {
     onInit();
     restore();
   });
-  useEffect(() => start(), []);
+  useEffect(() => besideDrawing(() => start()), []);
 
   return (
     <SignInForm
@@ -53,8 +55,8 @@ export function Login() {
 
 const styles = StyleSheet.create({
   or: {
-    color: commonStyles.colors.white,
-    fontFamily: commonStyles.fonts.regular,
+    color: theme.colors.white,
+    fontFamily: theme.fonts.regular,
     textAlign: 'center',
   },
 });

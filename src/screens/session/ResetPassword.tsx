@@ -1,5 +1,6 @@
 import { useRef, useState } from 'react';
-import { useBackKey, type FieldHandle } from '@/components';
+import { useBackKey } from '@/components/DashboardContainer/useFrameEvents';
+import { type FieldHandle } from '@/components/TextInput';
 import { CrashReporter } from '@/core/crashReporter';
 import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';

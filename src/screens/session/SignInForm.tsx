@@ -1,6 +1,8 @@
 import { useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { commonStyles, PressArea, type FieldHandle } from '@/components';
+import { PressArea } from '@/components/PressArea';
+import { type FieldHandle } from '@/components/TextInput';
+import { theme } from '@/core/theme';
 import { Config } from '@/core/config';
 import type { LanguageOption } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
@@ -144,7 +146,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   );
 }
 
-const { colors } = commonStyles;
+const { colors } = theme;
 
 const styles = StyleSheet.create({
   // Above the buttons, over which the list may reach.

@@ -1,5 +1,8 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { commonStyles, DashboardContainer, PressArea, Text } from '@/components';
+import { DashboardContainer } from '@/components/DashboardContainer';
+import { PressArea } from '@/components/PressArea';
+import { Text } from '@/components/Text';
+import { theme } from '@/core/theme';
 import { Router } from '@/core/router';
 import { useModule } from '@/store/kit';
 import { module as user } from '@/store/user';
@@ -37,7 +40,7 @@ export function Tenants() {
   );
 }
 
-const { colors, fonts } = commonStyles;
+const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24 },

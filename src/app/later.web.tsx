@@ -1,0 +1,39 @@
+import { loadAsync } from 'expo-font';
+import { Suspense, use, type ComponentType } from 'react';
+import { besideDrawing } from '@/platform/drawing';
+
+type Rest = typeof import('./rest');
+
+/** How long a page that has lost its connection waits before it asks again. */
+const RETRY_DELAY = 2000;
+
+let rest: Rest | undefined;
+let arrival: Promise<Rest> | undefined;
+
+async function fetchRest(): Promise<Rest> {
+  try {
+    rest = await import('./rest');
+    void loadAsync(rest.icons);
+    return rest;
+  } catch (error) {
+    console.warn('The rest of the app could not be fetched yet', error);
+    await new Promise((next) => setTimeout(next, RETRY_DELAY));
+    return fetchRest();
+  }
+}
+
+/** A part of the rest, by its name there. Its place stays empty until it has come. */
+export const later: typeof import('./later').later = (name) => {
+  // Fetched right after the first screen: from then on the app needs its server no more.
+  arrival ??= new Promise<void>(besideDrawing).then(fetchRest);
+  const Part = (props: object) => {
+    const all = rest ?? use(arrival!);
+    const Component = (all as Partial<Record<string, ComponentType<any>>>)[name] ?? all.Placeholder;
+    return <Component {...props} />;
+  };
+  return (props) => (
+    <Suspense>
+      <Part {...props} />
+    </Suspense>
+  );
+};

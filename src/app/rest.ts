@@ -1,0 +1,19 @@
+/**
+ * All that the first screen can do without: the other screens, by the keys of their scenes, and the
+ * frame around them. A page fetches it when the first screen stands; only `later` may import it.
+ */
+export { NotificationModal as notificationModal } from '@/components/NotificationModal';
+export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';
+export { Profile as subProfile } from '@/screens/profile/Profile';
+export { AddAccount as addAccount } from '@/screens/session/AddAccount';
+export { ForgotPassword as forgotpassword } from '@/screens/session/ForgotPassword';
+export { ResetPassword as resetpassword } from '@/screens/session/ResetPassword';
+export { Tenants as tenants } from '@/screens/session/Tenants';
+export { Birthday as birthday } from '@/screens/system/Birthday';
+export { Browser as browser } from '@/screens/system/Browser';
+export { CodePushProgress as codePushProgress } from '@/screens/system/CodePushProgress';
+export { LoadingScreen as loadingScreen } from '@/screens/system/LoadingScreen';
+export { Placeholder } from '@/screens/system/Placeholder';
+export { UnderMaintenance as underMaintenance } from '@/screens/system/UnderMaintenance';
+export { icons } from './icons';
+export { TabBar } from './TabBar';

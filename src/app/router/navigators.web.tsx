@@ -1,0 +1,191 @@
+import {
+  createNavigatorFactory,
+  DrawerActions,
+  DrawerRouter,
+  StackRouter,
+  TabRouter,
+  useNavigationBuilder,
+  type DrawerNavigationState,
+  type DrawerRouterOptions,
+  type ParamListBase,
+  type StackNavigationState,
+  type TabNavigationState,
+} from '@react-navigation/native';
+import { createContext, use, useState, type ReactElement, type ReactNode } from 'react';
+import { Pressable, StyleSheet, View } from 'react-native';
+import { useEscapeKey } from '@/components/useEscapeKey';
+import { useReducedMotion } from '@/platform/motion';
+
+/*
+ * The navigators of a page. Those of the phones bring gestures and animations that a browser has no
+ * use for, but would have to fetch and run before its first screen.
+ */
+
+type Options = {
+  presentation?: string;
+  drawerStyle?: { width: number };
+  overlayAccessibilityLabel?: string;
+};
+type Props = { children: ReactNode; screenOptions?: Options | (() => Options) };
+type Descriptors = Record<string, { options: Options; render(): ReactElement }>;
+
+/** What is covered or was left stays as it was, but neither eye, keyboard nor screen reader finds it. */
+const Layer = ({
+  isInFront,
+  isSeen = isInFront,
+  fadesIn,
+  children,
+}: {
+  isInFront: boolean;
+  isSeen?: boolean;
+  fadesIn?: boolean;
+  children: ReactNode;
+}) => (
+  <View
+    aria-hidden={!isInFront}
+    style={[
+      styles.layer,
+      fadesIn && styles.fading,
+      !isInFront && styles.idle,
+      !isSeen && styles.unseen,
+    ]}
+  >
+    {children}
+  </View>
+);
+
+function StackNavigator(props: Props) {
+  const { state, descriptors, render } = useNavigationBuilder<
+    StackNavigationState<ParamListBase>,
+    object,
+    {},
+    Options,
+    {}
+  >(StackRouter, props);
+  const isStill = useReducedMotion();
+  const isTransparent = (key: string) =>
+    descriptors[key].options.presentation === 'transparentModal';
+  return render(
+    state.routes.map(({ key }, index) => (
+      <Layer
+        key={key}
+        isInFront={index === state.index}
+        fadesIn={isTransparent(key) && !isStill}
+        isSeen={state.routes.slice(index + 1).every((above) => isTransparent(above.key))}
+      >
+        {descriptors[key].render()}
+      </Layer>
+    )),
+  );
+}
+
+/** One of several scenes that stand side by side; each is drawn when it is first opened. */
+function OpenScene({
+  front,
+  keys,
+  descriptors,
+}: {
+  front: string;
+  keys: string[];
+  descriptors: Descriptors;
+}) {
+  const [opened, setOpened] = useState([front]);
+  if (!opened.includes(front)) setOpened([...opened, front]);
+  return keys
+    .filter((key) => opened.includes(key))
+    .map((key) => (
+      <Layer key={key} isInFront={key === front}>
+        {descriptors[key].render()}
+      </Layer>
+    ));
+}
+
+function TabNavigator({ tabBar, ...props }: Props & { tabBar: () => ReactNode }) {
+  const { state, descriptors, render } = useNavigationBuilder<
+    TabNavigationState<ParamListBase>,
+    object,
+    {},
+    Options,
+    {}
+  >(TabRouter, props);
+  return render(
+    <View style={styles.fill}>
+      <View style={styles.fill}>
+        <OpenScene
+          front={state.routes[state.index].key}
+          keys={state.routes.map(({ key }) => key)}
+          descriptors={descriptors}
+        />
+      </View>
+      {tabBar()}
+    </View>,
+  );
+}
+
+const DrawerContext = createContext<'open' | 'closed'>('closed');
+export const useDrawerStatus = () => use(DrawerContext);
+
+const Backdrop = ({ label, onPress }: { label?: string; onPress: () => void }) => {
+  useEscapeKey(onPress);
+  return (
+    <Pressable
+      role="button"
+      aria-label={label}
+      onPress={onPress}
+      style={[styles.layer, styles.dim]}
+    />
+  );
+};
+
+function DrawerNavigator({ drawerContent, ...props }: Props & { drawerContent: () => ReactNode }) {
+  const { state, descriptors, navigation, render } = useNavigationBuilder<
+    DrawerNavigationState<ParamListBase>,
+    DrawerRouterOptions,
+    {},
+    Options,
+    {}
+  >(DrawerRouter, { defaultStatus: 'closed', ...props });
+  const isStill = useReducedMotion();
+  const front = state.routes[state.index].key;
+  const { drawerStyle, overlayAccessibilityLabel } = descriptors[front].options;
+  const isOpen = state.history.some(({ type }) => type === 'drawer');
+  return render(
+    <DrawerContext value={isOpen ? 'open' : 'closed'}>
+      <View aria-hidden={isOpen} style={styles.fill}>
+        <OpenScene
+          front={front}
+          keys={state.routes.map(({ key }) => key)}
+          descriptors={descriptors}
+        />
+      </View>
+      {isOpen && (
+        <Backdrop
+          label={overlayAccessibilityLabel}
+          onPress={() => navigation.dispatch(DrawerActions.closeDrawer())}
+        />
+      )}
+      <View
+        style={[styles.drawer, !isStill && styles.sliding, drawerStyle, !isOpen && styles.closed]}
+      >
+        {drawerContent()}
+      </View>
+    </DrawerContext>,
+  );
+}
+
+export const createStackNavigator = createNavigatorFactory(StackNavigator);
+export const createBottomTabNavigator = createNavigatorFactory(TabNavigator);
+export const createDrawerNavigator = createNavigatorFactory(DrawerNavigator);
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  layer: StyleSheet.absoluteFill,
+  fading: { animationKeyframes: { from: { opacity: 0 } }, animationDuration: '0.15s' } as object,
+  idle: { pointerEvents: 'none' },
+  // Unlike what isn't laid out, it keeps how far it was scrolled.
+  unseen: { visibility: 'hidden' } as object,
+  dim: { backgroundColor: 'rgba(0, 0, 0, 0.5)' },
+  drawer: { position: 'absolute', top: 0, bottom: 0, left: 0 },
+  sliding: { transitionProperty: 'transform', transitionDuration: '0.3s' } as object,
+  closed: { transform: 'translateX(-100%)' },
+});
