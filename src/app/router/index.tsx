@@ -1,4 +1,3 @@
-import { NavigationContainer } from '@react-navigation/native';
 import { useState } from 'react';
 import { Dimensions } from 'react-native';
 import { Config } from '@/core/config';
@@ -7,6 +6,7 @@ import { later } from '../later';
 import { buildScenes } from '../scenes';
 import { buildNavigators } from './buildNavigators';
 import { connectRouter, navigationRef } from './connectRouter';
+import { NavigationContainer } from './navigators';
 
 const drawerWidth = () => {
   const { width, height } = Dimensions.get('window');
@@ -30,7 +30,6 @@ export function Router() {
       ref={navigationRef}
       onReady={connection.onReady}
       onStateChange={connection.onChange}
-      documentTitle={{ formatter: () => Config.APP_NAME! }}
     >
       <Scenes />
     </NavigationContainer>

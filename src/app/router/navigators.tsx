@@ -1,4 +1,5 @@
-// The browser has navigators of its own, in a file that the bundler finds by this one's full name.
+// A page has navigators of its own. The bundler finds them only beside a file of the same ending.
 export { createBottomTabNavigator } from '@react-navigation/bottom-tabs';
 export { createDrawerNavigator, useDrawerStatus } from '@react-navigation/drawer';
+export { NavigationContainer } from '@react-navigation/native';
 export { createStackNavigator } from '@react-navigation/stack';

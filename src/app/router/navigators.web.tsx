@@ -173,6 +173,8 @@ function DrawerNavigator({ drawerContent, ...props }: Props & { drawerContent: (
   );
 }
 
+/** The one without links, themes and page titles of its own. */
+export { BaseNavigationContainer as NavigationContainer } from '@react-navigation/native';
 export const createStackNavigator = createNavigatorFactory(StackNavigator);
 export const createBottomTabNavigator = createNavigatorFactory(TabNavigator);
 export const createDrawerNavigator = createNavigatorFactory(DrawerNavigator);

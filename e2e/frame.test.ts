@@ -1,0 +1,40 @@
+import assert from 'node:assert/strict';
+import { after, before, beforeEach, test } from 'node:test';
+import { button, openDevice, signIn, type Device } from './device.ts';
+
+let device: Device;
+before(async () => {
+  device = await openDevice();
+});
+after(() => device?.stop());
+beforeEach(() => device.renew());
+
+test('the first screen stands without the rest of the app, which comes when the connection does', async () => {
+  let asked = 0;
+  await device.page
+    .context()
+    .route(/\/rest-.*\.js$/, (route) => (asked++ ? route.continue() : route.abort()));
+  await device.restart();
+  await button(device.page, 'Forgot password?').click();
+  await device.page.getByRole('heading', { name: 'Forgot password?' }).waitFor();
+  assert.equal(asked, 2);
+
+  // From then on no screen needs the server that the page came from.
+  await device.page.context().setOffline(true);
+  await button(device.page, 'Log in').click();
+  await device.page.getByRole('heading', { name: 'Log in' }).waitFor();
+});
+
+test('the menu is found only while it is open, and nothing else is then', async () => {
+  const { page } = device;
+  await signIn(page, 'karin@example.com');
+  await page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
+  const entry = page.getByRole('button', { name: 'Log out' });
+  assert.equal(await entry.count(), 0);
+  await button(page, 'Menu').click();
+  await entry.waitFor();
+  assert.equal(await page.getByRole('tab').count(), 0);
+  await page.keyboard.press('Escape');
+  await entry.waitFor({ state: 'hidden' });
+  assert.equal(await page.getByRole('tab').count(), 4);
+});
