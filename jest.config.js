@@ -11,7 +11,6 @@ const compiled = [
   'react-navigation',
   '@react-navigation',
   '@sentry',
-  '@shopify',
   'redux',
   'react-redux',
   'redux-saga',
