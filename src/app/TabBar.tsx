@@ -24,8 +24,8 @@ export function TabBar() {
   const call = useModule(languageLineModule);
   const { bottom } = useSafeAreaInsets();
   // The pressed tab is drawn as selected at once; the scene follows a moment later.
-  const [pressed, setPressed] = useState({ key: '', over: '' });
-  const remembered = pressed.over === currentScene ? pressed.key : currentScene;
+  const [remembered, setRemembered] = useState({ key: currentScene, scene: currentScene });
+  if (remembered.scene !== currentScene) setRemembered({ key: currentScene, scene: currentScene });
 
   const { getAllNotifications } = notification;
   useEffect(() => {
@@ -43,7 +43,7 @@ export function TabBar() {
     if (Router.currentScene() === 'subBookingDetails') Router.pop();
     Router.open(key);
     app.routeChange(key);
-    setPressed({ key, over: currentScene });
+    setRemembered({ key, scene: currentScene });
   };
 
   const count = (notification.total_notifications || 0) + (notification.total_messages || 0);
@@ -56,7 +56,7 @@ export function TabBar() {
         <PressArea
           key={key}
           role="tab"
-          aria-selected={isSelected(key, remembered)}
+          aria-selected={isSelected(key, remembered.key)}
           onPress={() => press(key)}
           style={styles.tab}
         >
@@ -64,7 +64,7 @@ export function TabBar() {
             title={title}
             iconName={iconName}
             notificationCount={count}
-            focused={isSelected(key, remembered)}
+            focused={isSelected(key, remembered.key)}
           />
         </PressArea>
       ))}
