@@ -7,6 +7,7 @@ type Twin<Phone, Browser extends Phone> = [Phone, Browser];
 export type Twins = [
   Twin<typeof import('./alert'), typeof import('./alert.web')>,
   Twin<typeof import('./androidPermissions'), typeof import('./androidPermissions.web')>,
+  Twin<typeof import('./backKey'), typeof import('./backKey.web')>,
   Twin<typeof import('./calendar'), typeof import('./calendar.web')>,
   Twin<typeof import('./calls'), typeof import('./calls.web')>,
   Twin<typeof import('./crash'), typeof import('./crash.web')>,

@@ -1,4 +1,5 @@
 import {
+  BaseNavigationContainer,
   createNavigatorFactory,
   DrawerActions,
   DrawerRouter,
@@ -7,13 +8,23 @@ import {
   useNavigationBuilder,
   type DrawerNavigationState,
   type DrawerRouterOptions,
+  type NavigationContainerRefWithCurrent,
   type ParamListBase,
   type StackNavigationState,
   type TabNavigationState,
 } from '@react-navigation/native';
-import { createContext, use, useState, type ReactElement, type ReactNode } from 'react';
+import {
+  createContext,
+  use,
+  useEffect,
+  useState,
+  type ComponentProps,
+  type ReactElement,
+  type ReactNode,
+} from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useEscapeKey } from '@/components/useEscapeKey';
+import { countStep, onBackKey } from '@/platform/backKey.web';
 import { useReducedMotion } from '@/platform/motion';
 
 /*
@@ -173,8 +184,33 @@ function DrawerNavigator({ drawerContent, ...props }: Props & { drawerContent: (
   );
 }
 
-/** The one without links, themes and page titles of its own. */
-export { BaseNavigationContainer as NavigationContainer } from '@react-navigation/native';
+/** Has no links, themes and page titles of its own; screens without a frame leave the back key to it. */
+export function NavigationContainer({
+  ref,
+  onStateChange,
+  ...props
+}: ComponentProps<typeof BaseNavigationContainer> & {
+  ref: NavigationContainerRefWithCurrent<ParamListBase>;
+}) {
+  useEffect(
+    () =>
+      onBackKey(() => {
+        if (ref.canGoBack()) ref.goBack();
+        return true;
+      }),
+    [ref],
+  );
+  return (
+    <BaseNavigationContainer
+      {...props}
+      ref={ref}
+      onStateChange={(state) => {
+        countStep();
+        onStateChange?.(state);
+      }}
+    />
+  );
+}
 export const createStackNavigator = createNavigatorFactory(StackNavigator);
 export const createBottomTabNavigator = createNavigatorFactory(TabNavigator);
 export const createDrawerNavigator = createNavigatorFactory(DrawerNavigator);

@@ -1,10 +1,11 @@
 import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect, useEffectEvent, useRef } from 'react';
-import { BackHandler, useWindowDimensions } from 'react-native';
+import { useWindowDimensions } from 'react-native';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
+import { onBackKey } from '@/platform/backKey';
 import { module as blogsModule } from '@/store/blogs';
 import { module as userModule } from '@/store/user';
 
@@ -14,7 +15,7 @@ const useIsInFront = () => {
   return () => navigation?.isFocused() ?? true;
 };
 
-/** Android's back key does what the back button does, and never closes the app. */
+/** The device's back key does what the back button does, and never closes the app. */
 export const useBackKey = (onBack: () => void) => {
   const isInFront = useIsInFront();
   const onKey = useEffectEvent(() => {
@@ -22,10 +23,7 @@ export const useBackKey = (onBack: () => void) => {
     onBack();
     return true;
   });
-  useEffect(() => {
-    const listening = BackHandler.addEventListener('hardwareBackPress', () => onKey());
-    return () => listening.remove();
-  }, []);
+  useEffect(() => onBackKey(() => onKey()), []);
 };
 
 /** Tells the scene that the device was turned, since its bars may be of another size now. */

@@ -4,13 +4,14 @@ import { IconLogo, TextLogo } from '@/components/logos';
 import { MaintenancePicture } from '@/components/pictures';
 import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
+import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 
 const EditionLogo = isListedEdition() ? TextLogo : IconLogo;
 
 export const UnderMaintenance = ({ title }: { title: string }) => (
-  <LightBoxModal>
+  <LightBoxModal onEscape={Router.pop}>
     <DashboardContainer title={title} showHeaderBar={false}>
       <View style={styles.page}>
         <EditionLogo width={moderateScale(200)} height={moderateScale(100)} />
