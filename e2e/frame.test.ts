@@ -38,3 +38,32 @@ test('the menu is found only while it is open, and nothing else is then', async 
   await entry.waitFor({ state: 'hidden' });
   assert.equal(await page.getByRole('tab').count(), 4);
 });
+
+test("the browser's back button leads back inside the app", async () => {
+  const { page } = device;
+  const heading = (name: string) => page.getByRole('heading', { name }).waitFor();
+  await signIn(page, 'karin@example.com');
+  await heading('Manage your tasks');
+  await button(page, 'Menu').click();
+  await button(page, 'Surveys').click();
+  await heading('Surveys');
+  await button(page, 'Menu').click();
+  await button(page, 'Log out').waitFor();
+
+  await page.goBack();
+  await button(page, 'Log out').waitFor({ state: 'hidden' });
+  await heading('Surveys');
+  await page.goBack();
+  await heading('Manage your tasks');
+});
+
+test('a wide window shows a phone, and keeps no link in its address', async () => {
+  const { page, agency } = device;
+  agency.data.tokens.set('from-the-admin-app', 101);
+  await page.setViewportSize({ width: 1300, height: 900 });
+  await page.goto(new URL('/login-as/from-the-admin-app', page.url()).href, {
+    waitUntil: 'commit',
+  });
+  await page.frameLocator('#phone').getByRole('heading', { name: 'Manage your tasks' }).waitFor();
+  assert.equal(new URL(page.url()).pathname, '/');
+});

@@ -12,10 +12,15 @@ export function linkIn({ origin, pathname, search, hash }: Location | URL): stri
   return null;
 }
 
+/** In a wide window the app stands in a frame of its own page, which has the address that people see. */
+const outerPage = (): Window => (window.frameElement ? window.parent : window);
+
 /** Takes the link out of the address: a reload must not follow it again, nor its token stay there. */
 function takeLink(): string | null {
-  const link = linkIn(window.location);
-  if (link) window.history.replaceState(null, '', window.location.pathname.split(PLACES)[0] || '/');
+  const link = linkIn(outerPage().location);
+  if (link)
+    for (const { history, location } of new Set([outerPage(), window]))
+      history.replaceState(null, '', location.pathname.split(PLACES)[0] || '/');
   return link;
 }
 
@@ -28,8 +33,9 @@ export function onLink(handler: (link: string) => void): () => void {
     const link = takeLink();
     if (link) handler(link);
   };
-  window.addEventListener('hashchange', hear);
-  return () => window.removeEventListener('hashchange', hear);
+  const page = outerPage();
+  page.addEventListener('hashchange', hear);
+  return () => page.removeEventListener('hashchange', hear);
 }
 
 /** Opens an address in a tab of its own; phone numbers and mail go to the system's apps. */
