@@ -1,4 +1,4 @@
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { DashboardContainer, Icon, LightBoxModal, PressArea, Text } from '@/components';
 import { TextLogo } from '@/components/logos';
 import { BirthdayPicture } from '@/components/pictures';
@@ -11,24 +11,30 @@ import { module as userModule } from '@/store/user';
 
 export function Birthday() {
   const { userDetails } = useModule(userModule);
+  const { height } = useWindowDimensions();
   return (
-    <LightBoxModal>
+    <LightBoxModal onEscape={Router.pop}>
       <DashboardContainer containerStyle={styles.page}>
-        <View style={styles.picture}>
-          <BirthdayPicture width="100%" height="100%" />
-        </View>
-        <View style={styles.panel}>
-          <Text tag="h1" role="heading" style={styles.name}>
-            {userDetails?.name?.toUpperCase()}
-          </Text>
-          <View style={[styles.line, { width: '70%' }]} />
-          <Text tag="h2" style={styles.text}>
-            Grattis på födelsedagen
-          </Text>
-          <Text style={styles.text}>{get('BIRTHDAY_MESSAGE')}</Text>
-          <View style={[styles.line, { width: '90%' }]} />
-          <TextLogo width={moderateScale(140)} height={moderateScale(40)} />
-        </View>
+        <ScrollView contentContainerStyle={styles.scrolled}>
+          <View style={styles.picture}>
+            {/* Takes the room that is there, and asks for none. */}
+            <View style={StyleSheet.absoluteFill}>
+              <BirthdayPicture width="100%" height="100%" />
+            </View>
+          </View>
+          <View style={[styles.panel, { minHeight: height / 3 }]}>
+            <Text tag="h1" role="heading" style={styles.name}>
+              {userDetails?.name?.toUpperCase()}
+            </Text>
+            <View style={[styles.line, { width: '70%' }]} />
+            <Text tag="h2" style={styles.text}>
+              Grattis på födelsedagen
+            </Text>
+            <Text style={styles.text}>{get('BIRTHDAY_MESSAGE')}</Text>
+            <View style={[styles.line, { width: '90%' }]} />
+            <TextLogo width={moderateScale(140)} height={moderateScale(40)} />
+          </View>
+        </ScrollView>
         <PressArea
           accessibilityLabel={get('CLOSE')}
           onPress={() => Router.pop()}
@@ -43,8 +49,9 @@ export function Birthday() {
 
 const styles = StyleSheet.create({
   page: { backgroundColor: theme.colors.white },
-  picture: { flex: 2, backgroundColor: theme.colors.primary },
-  panel: { flex: 1, alignItems: 'center', justifyContent: 'space-evenly', padding: 16, gap: 8 },
+  scrolled: { flexGrow: 1 },
+  picture: { flex: 1, minHeight: moderateScale(160), backgroundColor: theme.colors.primary },
+  panel: { alignItems: 'center', justifyContent: 'space-evenly', padding: 16, gap: 8 },
   name: { fontFamily: theme.fonts.bold, color: theme.colors.primary, textAlign: 'center' },
   text: { fontFamily: theme.fonts.regular, color: theme.textColor.dark, textAlign: 'center' },
   line: { height: 1, backgroundColor: theme.borderColors.dark },
