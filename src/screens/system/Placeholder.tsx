@@ -7,7 +7,7 @@ type Props = { title?: string; mainScene?: boolean };
 
 /** Stands where a screen is still to be built: it says its title, and leads on like any other. */
 export const Placeholder = ({ title: key = '', mainScene }: Props) => {
-  const title = get(key) || key;
+  const title = get(key) || key || get('APP_NAME');
   return (
     <DashboardContainer
       title={title}
