@@ -57,6 +57,15 @@ test("the browser's back button leads back inside the app", async () => {
   await heading('Manage your tasks');
 });
 
+test('the page speaks the language that was chosen', async () => {
+  const { page } = device;
+  await page.getByRole('button', { name: /^Select language/ }).click();
+  await page.getByText('Deutsche').click();
+  await button(page, 'Done').click();
+  await page.getByRole('heading', { name: 'Anmelden' }).waitFor();
+  assert.equal(await page.locator('html').getAttribute('lang'), 'de');
+});
+
 test('a wide window shows a phone, and keeps no link in its address', async () => {
   const { page, agency } = device;
   agency.data.tokens.set('from-the-admin-app', 101);

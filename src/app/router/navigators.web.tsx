@@ -26,6 +26,7 @@ import { Pressable, StyleSheet, View } from 'react-native';
 import { useEscapeKey } from '@/components/useEscapeKey';
 import { countStep, onBackKey } from '@/platform/backKey.web';
 import { useReducedMotion } from '@/platform/motion';
+import { usePageLanguage } from './usePageLanguage';
 
 /*
  * The navigators of a page. Those of the phones bring gestures and animations that a browser has no
@@ -192,6 +193,7 @@ export function NavigationContainer({
 }: ComponentProps<typeof BaseNavigationContainer> & {
   ref: NavigationContainerRefWithCurrent<ParamListBase>;
 }) {
+  usePageLanguage();
   useEffect(
     () =>
       onBackKey(() => {
@@ -211,6 +213,7 @@ export function NavigationContainer({
     />
   );
 }
+
 export const createStackNavigator = createNavigatorFactory(StackNavigator);
 export const createBottomTabNavigator = createNavigatorFactory(TabNavigator);
 export const createDrawerNavigator = createNavigatorFactory(DrawerNavigator);
