@@ -19,6 +19,12 @@ test('the keyboard alone signs in, and keeps to the menu while it is open', asyn
   await page.getByRole('textbox', { name: 'Username / Email' }).focus();
   await page.keyboard.type('samira@example.com');
   await press('Tab');
+  await page.keyboard.type('a guess');
+  await press('Enter');
+  await page.getByText(/Invalid credentials/).waitFor();
+  await press('Tab', 'Enter');
+  await page.getByText(/Invalid credentials/).waitFor({ state: 'detached' });
+  await press('Control+A');
   await page.keyboard.type('interpret');
   await press('Enter');
 

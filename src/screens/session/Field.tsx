@@ -2,6 +2,7 @@ import { useState, type ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
 import { TextInput } from '@/components/TextInput';
 import { theme } from '@/core/theme';
+import { platform } from '@/platform/device';
 import { isCaretHidden } from './isCaretHidden';
 
 type Props = Omit<ComponentProps<typeof TextInput>, 'type'> & {
@@ -9,6 +10,9 @@ type Props = Omit<ComponentProps<typeof TextInput>, 'type'> & {
   /** Marks what still has to be filled in before the form can go. */
   isMissing?: boolean;
 };
+
+/** In a browser, keys go on in the field where a failed attempt began; a phone puts its keyboard away. */
+const keepsFocus = { blurOnSubmit: false } as object;
 
 /** A field on the gradient of the signed-out screens. */
 export function Field({ type = 'placeholder', isMissing, ...others }: Props) {
@@ -18,6 +22,7 @@ export function Field({ type = 'placeholder', isMissing, ...others }: Props) {
       autoCapitalize="none"
       autoCorrect={false}
       caretHidden={others.keyboardType === 'email-address' && isCaretHidden}
+      {...(platform === 'web' && keepsFocus)}
       {...others}
       type={type}
       color="light"
