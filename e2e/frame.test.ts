@@ -10,14 +10,15 @@ after(() => device?.stop());
 beforeEach(() => device.renew());
 
 test('the first screen stands without the rest of the app, which comes when the connection does', async () => {
-  let asked = 0;
+  let isCut = true;
   await device.page
     .context()
-    .route(/\/rest-.*\.js$/, (route) => (asked++ ? route.continue() : route.abort()));
+    .route(/\/rest-.*\.js$/, (route) => (isCut ? route.abort() : route.continue()));
   await device.restart();
   await button(device.page, 'Forgot password?').click();
+  await device.page.getByRole('progressbar', { name: 'Loading' }).first().waitFor();
+  isCut = false;
   await device.page.getByRole('heading', { name: 'Forgot password?' }).waitFor();
-  assert.equal(asked, 2);
 
   // From then on no screen needs the server that the page came from.
   await device.page.context().setOffline(true);

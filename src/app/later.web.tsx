@@ -1,5 +1,6 @@
 import { loadAsync } from 'expo-font';
 import { Suspense, use, type ComponentType } from 'react';
+import { Spinner } from '@/components/Spinner';
 import { besideDrawing } from '@/platform/drawing';
 
 type Rest = typeof import('./rest');
@@ -22,7 +23,7 @@ async function fetchRest(): Promise<Rest> {
   }
 }
 
-/** A part of the rest, by its name there. Its place stays empty until it has come. */
+/** A part of the rest, by its name there. */
 export const later: typeof import('./later').later = (name) => {
   // Fetched right after the first screen: from then on the app needs its server no more.
   arrival ??= new Promise<void>(besideDrawing).then(fetchRest);
@@ -32,7 +33,7 @@ export const later: typeof import('./later').later = (name) => {
     return <Component {...props} />;
   };
   return (props) => (
-    <Suspense>
+    <Suspense fallback={<Spinner visible />}>
       <Part {...props} />
     </Suspense>
   );
