@@ -1,4 +1,4 @@
-import { act, render, screen } from '@testing-library/react-native';
+import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import { Config } from '@/core/config';
 import { closeLoadingScreen, openLoadingScreen, Router as Scenes } from '@/core/router';
@@ -88,6 +88,16 @@ describe('moving between scenes', () => {
     await go(() => Scenes.open('addAccount'));
     await go(() => Scenes.open('notificationModal', { label: 'No' }));
     expect(screen.queryAllByRole('tab', { includeHiddenElements: true })).toHaveLength(0);
+  });
+
+  test('a pressed tab is selected only until another scene comes', async () => {
+    const selected = () => screen.getByRole('tab', { selected: true });
+    await go(() => Scenes.open('translatorMyBooking'));
+    const own = selected();
+    await fireEvent.press(screen.getAllByRole('tab').at(-1)!);
+    expect(selected()).not.toBe(own);
+    await go(() => Scenes.pop());
+    expect(selected()).toBe(own);
   });
 
   test('the loading screen also leaves from under a warning', async () => {
