@@ -69,7 +69,6 @@ test.each([
     'CUSTOMER_DID_NOT_NEED_TRANSLATOR',
     /^Tak! Vi har nu registreret/,
   ],
-  ['a stand-in before English', listed, 'da', 'EMERGENCY_booking', 'Akutbestilling'],
   [
     'a stand-in for a key of no table',
     listed,

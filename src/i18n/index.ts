@@ -47,11 +47,6 @@ const fullEnglish = isListed ? tables.en : once(() => buildTable(en, Config, 'en
 
 /** Keys without a text in most tables, or in all, and the key whose text says the same. */
 const standIns: Readonly<Record<string, string>> = {
-  EMERGENCY_booking: 'EMERGENCY_BOOKING',
-  MY_BOOKING_CUSTOMER: 'MY_BOOKING',
-  MY_bookings: 'MY_BOOKING',
-  NEW_booking: 'NEW_BOOKING',
-  POTENTIAL_booking: 'POTENTIAL_BOOKING',
   CUSTOMER_DID_NOT_NEED_TRANSLATOR: 'CUSTOMER_DID_NOT_NEED_INTERPRETER',
   INPUT_END_TIME_SAME_ERROR: 'INPUT_END_TIME_MORE_THAN_START_TIME',
 };
@@ -62,7 +57,7 @@ const standIns: Readonly<Record<string, string>> = {
  */
 export function get(key: string, params: TextParams = {}): string {
   try {
-    const text = find(key) ?? missing(key);
+    const text = find(key) ?? find(standIns[key]) ?? missing(key);
     return text.replace(/\{\{(\w+)\}\}/g, (_, name: string) => String(params[name] ?? ''));
   } catch {
     // Before the store is there nobody can say the language, and no text is worth a crash.
@@ -76,11 +71,11 @@ export function getCurrentLanguage(): 'sv' | 'en' | 'da' {
   return language === 'en' || language === 'da' ? language : 'sv';
 }
 
-function find(key: string): string | undefined {
-  const textIn = (table: Table | undefined) => table?.[key] ?? table?.[standIns[key]];
+function find(key: string | undefined): string | undefined {
+  if (!key) return undefined;
   const language = String(AppStore.getState().user.language);
   const own = translationTables[language] ?? translationTables[language.split('-')[0]];
-  return textIn(own) ?? textIn(translationTables.en) ?? textIn(fullEnglish());
+  return own?.[key] ?? translationTables.en[key] ?? fullEnglish()[key];
 }
 
 const reported = new Set<string>();
