@@ -79,7 +79,4 @@ export const theme = {
   },
 };
 
-export type ColorName = keyof typeof colors;
-export type TextColorName = keyof typeof textColor;
-export type BorderColorName = keyof typeof borderColors;
 export type HeadingTag = 'h1' | 'h2' | 'h3' | 'h4' | 'h5' | 'h6';

@@ -7,13 +7,14 @@ import { get } from '@/i18n';
 import { Login } from '@/screens/session/Login';
 import type { RootState } from '@/store';
 import { later } from '../later';
+import { useDrawerLock } from './currentScene';
 import {
   createBottomTabNavigator,
   createDrawerNavigator,
   createStackNavigator,
   useDrawerStatus,
 } from './navigators';
-import { initialChild, type Container, type Scene, type Screen } from './tree';
+import { initialChild, type Container, type Screen } from './tree';
 
 export type Frame = {
   TabBar: ComponentType;
@@ -43,14 +44,6 @@ const overlayOptions: StackNavigationOptions = {
   animation: 'fade',
 };
 
-const drawerLocked = (scene: Scene, leaf: string | undefined): boolean =>
-  scene.kind === 'screen'
-    ? !!scene.drawerLocked
-    : drawerLocked(
-        scene.children.find((child) => child.key === leaf) ?? initialChild(scene),
-        undefined,
-      );
-
 /** Screen reader and keyboard find the menu only while it is open, and then nothing else. */
 function SideMenuPlace({ children }: { children: ReactNode }) {
   const isOpen = useDrawerStatus() === 'open';
@@ -78,37 +71,31 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
 
   if (container.kind === 'drawer') {
     const Drawer = createDrawerNavigator();
-    return () => (
-      <Drawer.Navigator
-        initialRouteName={initialRouteName}
-        backBehavior="history"
-        drawerContent={() => (
-          <SideMenuPlace>
-            <frame.SideMenu />
-          </SideMenuPlace>
-        )}
-        screenOptions={() => ({
-          headerShown: false,
-          drawerType: 'front',
-          drawerStyle: { width: frame.drawerWidth },
-          overlayAccessibilityLabel: get('CLOSE'),
-        })}
-      >
-        {children.map(({ scene, component }) => (
-          <Drawer.Screen
-            key={scene.key}
-            name={scene.key}
-            component={component}
-            options={({ route }) => {
-              const state = (route as { state?: { index?: number; routes: { name: string }[] } })
-                .state;
-              const leaf = state?.routes[state.index ?? 0]?.name;
-              return { swipeEnabled: !drawerLocked(scene, leaf) };
-            }}
-          />
-        ))}
-      </Drawer.Navigator>
-    );
+    return function DrawerScenes() {
+      const isLocked = useDrawerLock();
+      return (
+        <Drawer.Navigator
+          initialRouteName={initialRouteName}
+          backBehavior="history"
+          drawerContent={() => (
+            <SideMenuPlace>
+              <frame.SideMenu />
+            </SideMenuPlace>
+          )}
+          screenOptions={() => ({
+            headerShown: false,
+            drawerType: 'front',
+            drawerStyle: { width: frame.drawerWidth },
+            overlayAccessibilityLabel: get('CLOSE'),
+            swipeEnabled: !isLocked,
+          })}
+        >
+          {children.map(({ scene, component }) => (
+            <Drawer.Screen key={scene.key} name={scene.key} component={component} />
+          ))}
+        </Drawer.Navigator>
+      );
+    };
   }
 
   if (container.kind === 'tabs') {

@@ -8,7 +8,7 @@ import {
 } from '@react-navigation/native';
 import { plugInNavigator, type SceneParams } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
-import { setCurrentScene } from './currentScene';
+import { isDrawerLocked, setCurrentScene } from './currentScene';
 import { initialChild, pathTo, type Container, type Scene } from './tree';
 
 type State = NavigationState | PartialState<NavigationState>;
@@ -102,6 +102,7 @@ export function connectRouter(root: Container) {
       // Under an overlay the scene before is still to be seen, and must not move.
       ...(!isOverlay && {
         hidesTabBar: [...around, scenes.front].some(({ hideTabBar }) => hideTabBar),
+        locksDrawer: !!scenes.front.drawerLocked,
       }),
     });
   };
@@ -122,7 +123,9 @@ export function connectRouter(root: Container) {
       refresh: (params) => navigationRef.dispatch(CommonActions.setParams(params)),
       replace,
       reset,
-      openDrawer: () => navigationRef.dispatch(DrawerActions.openDrawer()),
+      openDrawer: () => {
+        if (!isDrawerLocked()) navigationRef.dispatch(DrawerActions.openDrawer());
+      },
       closeDrawer: () => navigationRef.dispatch(DrawerActions.closeDrawer()),
       currentScene: () => (navigationRef.isReady() ? nameOf(opened()) : undefined),
       previousScene: () => previous,

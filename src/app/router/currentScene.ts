@@ -1,8 +1,8 @@
 import { useSyncExternalStore } from 'react';
 
-type CurrentScene = { key: string; hidesTabBar: boolean };
+type CurrentScene = { key: string; hidesTabBar: boolean; locksDrawer: boolean };
 
-let current: CurrentScene = { key: '', hidesTabBar: false };
+let current: CurrentScene = { key: '', hidesTabBar: false, locksDrawer: false };
 const listeners = new Set<() => void>();
 
 export const setCurrentScene = (next: Partial<CurrentScene>) => {
@@ -17,3 +17,7 @@ const subscribe = (listener: () => void) => {
 
 /** The scene in front, for what is drawn around it. */
 export const useCurrentScene = () => useSyncExternalStore(subscribe, () => current);
+
+/** Whether the side menu can't be opened now. */
+export const isDrawerLocked = () => current.locksDrawer;
+export const useDrawerLock = () => useSyncExternalStore(subscribe, isDrawerLocked);

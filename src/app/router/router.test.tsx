@@ -126,6 +126,20 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('subInbox');
   });
 
+  test('the side menu stays away from the login, and comes where it may', async () => {
+    const isMenuOpen = () =>
+      navigationRef
+        .getRootState()
+        .routes[0].state?.history?.some((entry) => (entry as { type: string }).type === 'drawer') ??
+      false;
+    await go(() => Scenes.openDrawer());
+    expect(isMenuOpen()).toBe(false);
+    await go(() => Scenes.open('registrationSelection'));
+    await go(() => Scenes.openDrawer());
+    expect(isMenuOpen()).toBe(true);
+    await go(() => Scenes.closeDrawer());
+  });
+
   test('replacing tabs by the login leaves nothing of them behind', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.replace('login'));

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
+import * as mail from '@/platform/mail';
 import { store } from '@/store';
 import { CustomDrawer } from './CustomDrawer';
 
@@ -43,4 +44,9 @@ test('signing out also takes the bookings out of the device calendar', async () 
     'ROUTE_CHANGE',
   ]);
   expect(asked).toEqual([]);
+});
+
+test('without a mail account, whoever wants support reads where to write', async () => {
+  jest.spyOn(mail, 'composeMail').mockRejectedValue(new Error('No mail account'));
+  expect((await tap('Technical support')).asked).toEqual(['open notificationModal']);
 });

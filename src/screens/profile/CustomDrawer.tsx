@@ -41,8 +41,15 @@ export function CustomDrawer() {
   const writeToSupport = () => {
     CrashReporter.logScreenWithAction('Reporting issue');
     const { userDetails, isCustomer } = user;
-    // Without a mail account the device says so itself.
-    reportIssue({ email: userDetails?.email, isCustomer }).catch(() => {});
+    // Without a mail account here, they can still write from elsewhere.
+    reportIssue({ email: userDetails?.email, isCustomer }).catch(() =>
+      Router.open('notificationModal', {
+        notificationType: 'warning',
+        title: get('EMAIL_SUBJECT'),
+        label: Config.SUPPORT_EMAIL,
+        renderButtons: null,
+      }),
+    );
   };
 
   const choose = ({ key, opens, params, routeName }: DrawerMenuItem) => {

@@ -7,7 +7,7 @@ import { AccountStore } from '@/core/storage';
 import type { Tenant, User } from '../../user/records';
 import { parkAccount } from '../../user/workers/parkAccount';
 import { firstLoads } from '../firstLoads';
-import { attempt } from './attempt';
+import { attempt } from '../../attempt';
 import { settleIn } from './settleIn';
 import { untilLeft } from './untilLeft';
 

@@ -5,7 +5,7 @@ import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { firstLoads } from '../firstLoads';
-import { attempt } from './attempt';
+import { attempt } from '../../attempt';
 import { settleIn } from './settleIn';
 import { untilLeft } from './untilLeft';
 

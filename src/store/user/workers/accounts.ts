@@ -3,7 +3,7 @@ import { hasFields } from '@/core/hasFields';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
-import { attempt } from '../../auth/workers/attempt';
+import { attempt } from '../../attempt';
 import type { Id, StoredUser } from '../records';
 import { busy } from '../../busy';
 import { quiet } from '../../endings';

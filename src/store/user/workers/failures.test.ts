@@ -1,5 +1,7 @@
+import * as files from '@/platform/files';
+import { until } from '../../testing/signedIn';
 import { module } from '..';
-import { agency, message, run } from '../testing/phone';
+import { agency, message, run, store, user } from '../testing/phone';
 
 const { actions } = module;
 
@@ -25,4 +27,12 @@ test('a check-in that the app makes by itself fails without a word', async () =>
   agency.fail(/./, 500);
   await run(actions.saveCurrentCoordinates({ booking_id: 1 }));
   expect(message()).toBeUndefined();
+});
+
+test('a payslip that no app can open says so', async () => {
+  jest.spyOn(files, 'openFile').mockRejectedValue(new Error('No viewer'));
+  await run(actions.getPayroll());
+  const [payroll] = user().payrolls.data.payrolls;
+  store.dispatch(actions.getPayrollPDF(payroll));
+  expect(await until(message)).toMatch(/^warning: ./);
 });
