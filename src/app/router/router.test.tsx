@@ -127,11 +127,10 @@ describe('moving between scenes', () => {
   });
 
   test('the side menu stays away from the login, and comes where it may', async () => {
-    const isMenuOpen = () =>
-      navigationRef
-        .getRootState()
-        .routes[0].state?.history?.some((entry) => (entry as { type: string }).type === 'drawer') ??
-      false;
+    const isMenuOpen = () => {
+      const history = navigationRef.getRootState()?.routes[0].state?.history ?? [];
+      return (history as { type: string }[]).some(({ type }) => type === 'drawer');
+    };
     await go(() => Scenes.openDrawer());
     expect(isMenuOpen()).toBe(false);
     await go(() => Scenes.open('registrationSelection'));
