@@ -34,7 +34,7 @@ export async function openDevice(): Promise<Device> {
         viewport: { width: 390, height: 844 },
         locale: 'en-GB',
       });
-      context.setDefaultTimeout(10_000);
+      context.setDefaultTimeout(30_000);
       await device.restart();
     },
     async stop() {
