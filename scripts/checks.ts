@@ -1,5 +1,6 @@
 import { mkdirSync } from 'node:fs';
 import { createServer, type AddressInfo } from 'node:net';
+import { settings } from '../agency/settings.ts';
 import { exportApp } from './exportApp.ts';
 import { run } from './tools.mjs';
 
@@ -18,7 +19,9 @@ const freePort = () =>
 const backEndPort = await freePort();
 
 const bundle = (platform: string) => () =>
-  exportApp(platform, `dist/${platform}`, { port: backEndPort });
+  exportApp(platform, `dist/${platform}`, {
+    settings: settings(`http://127.0.0.1:${backEndPort}/`),
+  });
 
 const once = (check: Check): Check => {
   let result: Promise<Result>;

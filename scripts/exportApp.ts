@@ -1,12 +1,27 @@
-import { settings } from '../agency/settings.ts';
 import { offline, run } from './tools.mjs';
+import { spreadBundle } from './spreadBundle.ts';
 
-/** The app for one platform, as users get it; it finds its back-end on a port of this machine. */
-export const exportApp = (
+type Options = {
+  /** The settings of its edition, where they differ from the environment's. */
+  settings?: Record<string, string>;
+  options?: string[];
+};
+
+/** The app for one platform, as users get it. */
+export async function exportApp(
   platform: string,
   folder: string,
-  { port = 0, options = [] }: { port?: number; options?: string[] } = {},
-) =>
-  run('expo', ['export', '--platform', platform, '--output-dir', folder, ...options], {
-    extraEnv: { ...settings(`http://127.0.0.1:${port}/`), ...offline },
-  });
+  { settings = {}, options = [] }: Options = {},
+) {
+  const command = ['export', '--platform', platform, '--output-dir', folder, ...options];
+  const result = await run('expo', command, { extraEnv: { ...settings, ...offline } });
+  if (platform === 'web' && !result.code) spreadBundle(folder);
+  return result;
+}
+
+if (import.meta.main) {
+  const [platform, folder] = process.argv.slice(2);
+  const { code, output } = await exportApp(platform, folder);
+  console.log(output);
+  process.exit(code);
+}

@@ -4,7 +4,9 @@ import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { chromium, type Browser } from 'playwright-core';
 import { serve } from '../../e2e/serve.ts';
+import { settings } from '../../agency/settings.ts';
 import { exportApp } from '../exportApp.ts';
+import { HINT } from '../spreadBundle.ts';
 import { offline, run } from '../tools.mjs';
 
 const FOLDER = 'dist/bench';
@@ -76,9 +78,12 @@ const firstFiles = () =>
 /** Their bytes by package or folder of the app: a module never shares its lines with another. */
 function heaviest() {
   const weights = new Map<string, number>();
-  for (const file of firstFiles()) {
-    const map = new SourceMap(JSON.parse(readFileSync(`${file}.map`, 'utf8')));
-    for (const [index, line] of readFileSync(file, 'utf8').split('\n').entries()) {
+  // The scripts of one bundle share its map, which knows nothing of their hints.
+  const bundles = Map.groupBy(firstFiles(), (file) => file.replace(/(\.\d+)?\.js$/, '.js.map'));
+  for (const [mapFile, scripts] of bundles) {
+    const map = new SourceMap(JSON.parse(readFileSync(mapFile, 'utf8')));
+    const code = scripts.map((file) => readFileSync(file, 'utf8').replace(HINT, '')).join('\n');
+    for (const [index, line] of code.split('\n').entries()) {
       const entry = map.findEntry(index, line.length);
       const source = 'originalSource' in entry ? entry.originalSource : '';
       const [, packageName] = /.*node_modules\/((?:@[^/]+\/)?[^/]+)/.exec(source) ?? [];
@@ -91,7 +96,11 @@ function heaviest() {
 
 mkdirSync(FOLDER, { recursive: true });
 for (const name of Object.keys(pages) as PageName[]) await build(name);
-const { code, output } = await exportApp('web', APP, { options: ['--source-maps'] });
+const { code, output } = await exportApp('web', APP, {
+  // Nobody answers there: the back-end has no part in what is measured.
+  settings: settings('http://127.0.0.1:0/'),
+  options: ['--source-maps'],
+});
 if (code) throw new Error(output);
 
 const site = await serve(FOLDER);
