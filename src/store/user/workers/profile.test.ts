@@ -44,6 +44,14 @@ test('a reload that fails leaves the profile and still says that it has ended', 
   expect(user().userDetails).toMatchObject({ id: 201 });
 });
 
+test('whoever waits for a reload hears of its end also when a newer one takes over', async () => {
+  const onLoadFinished = jest.fn();
+  store.dispatch(actions.getUserDetails({ onLoadFinished }));
+  store.dispatch(actions.getUserDetails());
+  await until(() => !user().isFetching);
+  expect(onLoadFinished).toHaveBeenCalledTimes(1);
+});
+
 test('a change of the profile is sent, followed by a reload, and confirmed', async () => {
   await run(actions.updateProfileSetting({ mobile: '070-1' }));
   await store.hears('USER_GET_USER_DETAILS');

@@ -34,8 +34,12 @@ export const profileSagas = [
     },
 
     *USER_GET_USER_DETAILS({ payload }) {
-      yield* busy('USER_SET_IS_FETCHING', reloadUser());
-      payload?.onLoadFinished?.();
+      try {
+        yield* busy('USER_SET_IS_FETCHING', reloadUser());
+      } finally {
+        // Also when a newer reload has taken over: somebody's spinner waits for it.
+        payload?.onLoadFinished?.();
+      }
     },
 
     *USER_INIT_PROFILE() {
