@@ -29,6 +29,14 @@ test('a check-in that the app makes by itself fails without a word', async () =>
   expect(message()).toBeUndefined();
 });
 
+test('a comment that was sent is not called lost when its thread cannot be loaded anew', async () => {
+  const { id } = agency.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
+  const onFinish = jest.fn();
+  agency.fail('GET /inbox/api/inbox', 500);
+  await run(actions.sendInboxComment({ id, body: 'Thanks', attachments: [], onFinish }));
+  expect([onFinish.mock.calls.length, message()]).toEqual([1, undefined]);
+});
+
 test('a payslip that no app can open says so', async () => {
   jest.spyOn(files, 'openFile').mockRejectedValue(new Error('No viewer'));
   await run(actions.getPayroll());

@@ -3,7 +3,7 @@ import { FileTransferService } from '@/core/fileTransfer';
 import type { UploadResult } from '@/core/httpClient';
 import { Router } from '@/core/router';
 import { attachmentEntries } from '../attachments';
-import type { Ticket } from '../records';
+import type { Id, Ticket } from '../records';
 import { UserService } from '../services';
 import { busy } from '../../busy';
 import { quiet, warning } from '../../endings';
@@ -13,6 +13,14 @@ function* loadInbox(): Generator<any, Ticket[], any> {
   const tickets = yield* fetchOwn(UserService.getInbox);
   yield put({ type: 'USER_SET_INBOX', payload: tickets });
   return tickets;
+}
+
+/** The comment is sent by then: a thread that can't be loaded anew must not make it look lost. */
+function* refreshThread(id: Id) {
+  try {
+    const thread = (yield* loadInbox()).find((ticket) => ticket.id === id);
+    if (thread) Router.refresh({ thread });
+  } catch {}
 }
 
 export const inboxSagas = [
@@ -61,8 +69,7 @@ export const inboxSagas = [
           attachments: attachmentEntries(uploads, 'filename'),
         });
         onFinish?.();
-        const thread = (yield* loadInbox()).find((ticket) => ticket.id === id);
-        if (thread) Router.refresh({ thread });
+        yield* refreshThread(id);
       };
       yield* busy('USER_SET_LOADING', send());
     },
