@@ -15,6 +15,12 @@ test.each<[string, Tenant | undefined, Tenant, { cleared: boolean; loaded: boole
     { ...denmark, userSelected: true },
     { cleared: false, loaded: false },
   ],
+  [
+    'the same one, kept under its id as text',
+    { ...denmark, id: '2' as never },
+    { ...denmark, userSelected: true },
+    { cleared: false, loaded: false },
+  ],
   ['another one', sweden, { ...denmark, userSelected: true }, { cleared: true, loaded: true }],
   [
     'one where none had been settled',

@@ -14,7 +14,7 @@ import { quiet } from '../../endings';
 function* replacesAnother({ id, userSelected }: Tenant): Generator<any, boolean, any> {
   const chosen = yield call(AccountStore.getUserTenant);
   const { tenant: held } = yield select(({ user }) => user);
-  return id !== (chosen?.id ?? (userSelected ? held.id : id));
+  return id !== Number(chosen?.id ?? (userSelected ? held.id : id));
 }
 
 export const tenantSagas = quiet({
