@@ -1,4 +1,4 @@
-import { call, put } from 'redux-saga/effects';
+import { put } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import { openFile } from '@/platform/files';
@@ -27,7 +27,7 @@ export const payrollSagas = [
     *USER_GET_PAYROLL_PDF({ payload: payroll }) {
       yield put(setLoading(true));
       try {
-        const path: string = yield call(UserService.downloadPayroll, payroll);
+        const path: string = yield* fetchOwn(UserService.downloadPayroll, payroll);
         setTimeout(() => {
           AppStore.dispatch(setLoading(false));
           setTimeout(() => openFile(path, 'application/pdf').catch(tellUnopened), SPINNER_FADES);

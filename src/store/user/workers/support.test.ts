@@ -1,5 +1,6 @@
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
 import { until } from '../../testing/signedIn';
@@ -132,6 +133,18 @@ test('a payslip opens when the spinner has gone', async () => {
   agency.fail('/download', 500);
   await run(actions.getPayrollPDF(payroll));
   expect(phone.viewed).toHaveLength(1);
+});
+
+test('a payslip that comes when its owner has left opens for nobody', async () => {
+  phone.viewed = [];
+  agency.delay(50, '/download');
+  const [{ id }] = agency.data.payrolls.filter(({ user_id }) => user_id === 201);
+  store.dispatch(actions.getPayrollPDF({ id }));
+  await until(() => requests().at(-1)?.endsWith('/download'));
+  await AccountStore.logout(201);
+  await until(() => !user().loading);
+  jest.advanceTimersByTime(5000);
+  expect([phone.viewed, app.scenes]).toEqual([[], []]);
 });
 
 test('an interpreter checks in where they are, and takes it back', async () => {
