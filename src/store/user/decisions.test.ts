@@ -112,5 +112,5 @@ test.each([
   [{ errors: { email: ['Taken'] } }, ''],
   [undefined, ''],
 ])('a job application refused with %j says "%s"', (data, text) =>
-  expect(refusalText({ response: { data } })).toBe(text),
+  expect(refusalText({ response: { status: 422, data } })).toBe(text),
 );

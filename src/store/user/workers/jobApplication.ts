@@ -1,13 +1,17 @@
 import { call, put } from 'redux-saga/effects';
 import { Router } from '@/core/router';
+import { parsedError } from '@/core/serviceError';
 import { showOutcomeSoon } from '../../outcomes';
 import { UserService } from '../services';
 import { busy } from '../../busy';
 import { quiet } from '../../endings';
 
-/** What the partner has against an application; nothing when it doesn't say. */
+/** Why an application didn't get through; nothing when the partner refuses it without a word. */
 export const refusalText = (failure: any): string => {
-  const { errors, message } = failure?.response?.data ?? {};
+  const { status = 0, data } = failure?.response ?? {};
+  const isRefused = status >= 400 && status < 500;
+  if (!isRefused) return parsedError(failure).message;
+  const { errors, message } = data ?? {};
   return message ? (errors?.email?.[0] ?? message) : '';
 };
 

@@ -32,9 +32,12 @@ test('figures and texts are loaded', async () => {
 
 test('a job application counts as sent when it was submitted, not when it was found valid', async () => {
   const application = { email: 'samira@example.com', first_name: 'Samira' };
-  agency.fail('submit-application', 503, {}, 1);
-  await run(actions.submitKalmeoForm(application));
-  expect([app.scenes, message()]).toEqual([[], undefined]);
+  for (const status of [0, 503]) {
+    agency.fail('submit-application', status, {}, 1);
+    await run(actions.submitKalmeoForm(application));
+    expect(message()).toMatch(/^warning: ./);
+    expect(app.scenes.splice(0)).toHaveLength(1);
+  }
 
   await run(actions.submitKalmeoForm(application));
   expect(app.scenes).toEqual([{ key: 'kalmeoSuccess' }]);
