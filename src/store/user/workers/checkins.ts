@@ -1,8 +1,19 @@
 import { call, put } from 'redux-saga/effects';
+import { get } from '@/i18n';
+import type { Position } from '@/platform/location';
 import { UserService } from '../services';
 import { busy } from '../../busy';
 import { quiet, showSuccess, warning } from '../../endings';
 import { fetchOwn } from '../../fetchOwn';
+
+/** What devices say about a position that they don't give is for developers. */
+function* findPosition(): Generator<any, Position, any> {
+  try {
+    return yield call(UserService.currentCoordinates);
+  } catch (cause) {
+    throw new Error(get('POSITION_NOT_FOUND'), { cause });
+  }
+}
 
 export const checkinSagas = [
   ...quiet({
@@ -14,7 +25,7 @@ export const checkinSagas = [
   ...warning({
     *USER_GET_AND_SAVE_CURRENT_COORDINATES({ payload: { booking_id, manualSave } }) {
       const checkIn = function* () {
-        const { coords } = yield call(UserService.currentCoordinates);
+        const { coords } = yield* findPosition();
         const coordinates = `${coords.latitude},${coords.longitude}`;
         yield call(UserService.saveCoordinates, { booking_id, coordinates });
       };

@@ -1,4 +1,5 @@
 import * as files from '@/platform/files';
+import { phone } from '@/platform/testing/phone';
 import { until } from '../../testing/signedIn';
 import { module } from '..';
 import { agency, message, run, store, user } from '../testing/phone';
@@ -21,6 +22,13 @@ test.each([
   agency.fail(/./, 500);
   await run(action);
   expect(message()).toMatch(/^warning: ./);
+});
+
+test('a check-in without a position says what to look for', async () => {
+  phone.location.permission = null;
+  await run(actions.saveCurrentCoordinates({ booking_id: 1, manualSave: true }));
+  phone.location.permission = 'always';
+  expect(message()).toMatch(/^warning: Your position can't be found/);
 });
 
 test('a check-in that the app makes by itself fails without a word', async () => {
