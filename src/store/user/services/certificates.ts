@@ -12,8 +12,8 @@ import { ensureFile } from './ensureFile';
 export type CertificateRequest = {
   type?: string;
   translator_id: Id;
-  translator_name?: string;
-  dob?: string;
+  translator_name?: string | null;
+  dob?: string | null;
   [field: string]: unknown;
 };
 
@@ -32,8 +32,11 @@ const save = async (type: string, base64: string) => {
   return path;
 };
 
+/** An error that the back-end reports with a good status, in place of what was asked for. */
+const errorIn = (data: unknown) => ({ response: { status: 200, data } });
+
 /** The agency confirms that the interpreter works with it. */
-const employmentCertificate = async ({ dob = '', translator_name = '' }: CertificateRequest) => {
+const employmentCertificate = async ({ dob, translator_name }: CertificateRequest) => {
   const values = {
     path: 'certificate.pdf',
     admin_name: 'Vantorel ',
@@ -41,8 +44,11 @@ const employmentCertificate = async ({ dob = '', translator_name = '' }: Certifi
     created_at: dayjs().format('YYYY-MM-DD'),
     name: translator_name,
   };
-  const query = Object.entries(values).map(([key, value]) => `${key}=${encodeURIComponent(value)}`);
+  const query = Object.entries(values).map(
+    ([key, value]) => `${key}=${encodeURIComponent(value ?? '')}`,
+  );
   const { data } = await authorised.get(`${ApiEndpoints.generateCertificate}?${query.join('&')}`);
+  if (!data.url) throw errorIn(data);
   return ensureFile(await fetchFile(data.url)).data;
 };
 
@@ -52,7 +58,7 @@ const insuranceCertificate = async ({ type, translator_id }: CertificateRequest)
   const { data } = await authorised.get(
     `${ApiEndpoints.insuranceCertificate(translator_id)}?${query}`,
   );
-  if (typeof data !== 'string') throw { response: { status: 200, data } };
+  if (typeof data !== 'string') throw errorIn(data);
   return data;
 };
 

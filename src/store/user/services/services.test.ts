@@ -71,13 +71,26 @@ describe('files', () => {
     ['', 'VTCertificate.pdf'],
     ['working_with_vt_request', 'Working with VT.pdf'],
   ])('a certificate "%s" is saved as "%s"', async (type, name) => {
-    const request = { type, translator_id: 201, translator_name: 'A & B', dob: '1980-01-01' };
+    const request = { type, translator_id: 201, translator_name: 'A & B', dob: null };
     const path = (await UserService.requestCertificate(request)) as string;
     expect(path).toBe(`${phone.documents}/${name}`);
     expect(textOf(path)).toMatch(/^%PDF/);
     if (type === 'working_with_vt_request')
-      expect(asked()[0].query).toMatchObject({ admin_name: 'Vantorel ', name: 'A & B' });
+      expect(asked()[0].query).toMatchObject({
+        admin_name: 'Vantorel ',
+        name: 'A & B',
+        dob: '',
+      });
   });
+
+  test.each(['working_with_vt_request', 'private-pdf'])(
+    'what went wrong with a certificate "%s" is said',
+    async (type) => {
+      agency.fail('certificate', 200, { status: 'error', message: 'Not ready' });
+      const request = UserService.requestCertificate({ type, translator_id: 201 });
+      await expect(request).rejects.toMatchObject({ message: 'Not ready' });
+    },
+  );
 
   test('an export of personal data is ordered, and writes nothing', async () => {
     const request = { type: 'gdpr_export_request', translator_id: 201, name: 'Samira' };
