@@ -31,6 +31,7 @@ test.each([
   ['an answer without what was read in it', new TypeError("reading 'booking'"), 0, WRONG, []],
   ['a failure of its own', new Error('No position'), 0, 'No position', []],
   ['nothing at all', undefined, 0, CONNECTION, []],
+  ['an answer body by itself', { message: { due: ['Too late'] } }, 0, 'Too late', []],
   ['a refusal', { status: 0, message: 'Offline' }, 0, 'Offline', []],
 ])('%s', (_, failure, status, message, reasonKeys) => {
   const error = parsedError(failure);

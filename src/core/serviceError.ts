@@ -45,7 +45,8 @@ const messageOf = (failure: any): string => {
   // What the HTTP library and the language say themselves is for developers.
   if (isMisread(failure) || (isAxiosError(failure) && failure.response))
     return get('SOMETHING_WENT_WRONG');
-  return (!isAxiosError(failure) && failure?.message) || get('NETWORK_ERROR');
+  const own = isAxiosError(failure) ? undefined : failure?.message;
+  return (isFilled(own) && asText(own)) || get('NETWORK_ERROR');
 };
 
 /** Makes a service error of whatever a request failed with. */
