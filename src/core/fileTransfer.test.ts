@@ -39,6 +39,7 @@ test.each([
 
 test.each([
   ['Offert 2.pdf', 'Offert 2.pdf'],
+  ['Faktura%20mars.pdf', 'Faktura%20mars.pdf'],
   ['../../secret.txt', 'secret.txt'],
   ['..\\..\\boot.ini', 'boot.ini'],
   ['..%2F..%2Fup.txt', '..%252F..%252Fup.txt'],

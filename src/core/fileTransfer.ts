@@ -25,8 +25,8 @@ const orServiceError = async <Result>(work: Promise<Result>): Promise<Result> =>
 /** The part of a name that can stand in a folder without leaving it; empty when there is none. */
 const nameInFolder = (name: string) => {
   const last = name.slice(Math.max(name.lastIndexOf('/'), name.lastIndexOf('\\')) + 1);
-  // An escaped slash would be read as one when the address is resolved.
-  return /^\.{0,2}$/.test(last) ? '' : last.replace(/%(?=[0-9a-f]{2})/gi, '%25');
+  // An escaped slash or dot would be read as one when the address is resolved.
+  return /^\.{0,2}$/.test(last) ? '' : last.replace(/%(?=2e|2f|5c)/gi, '%25');
 };
 
 const countWords = async ({ key, name }: Document) => {
