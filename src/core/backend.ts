@@ -2,7 +2,7 @@ import axios from 'axios';
 import { Config } from './config';
 
 /** Gateways give up sooner, so that no change that still succeeds is called a failure here. */
-export const REQUEST_TIMEOUT = 60_000;
+const REQUEST_TIMEOUT = 60_000;
 
 export const client = axios.create({ timeout: REQUEST_TIMEOUT });
 

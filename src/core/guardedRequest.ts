@@ -8,7 +8,7 @@ import { Router } from './router';
 import type { ServiceError } from './serviceError';
 import { TokenStore } from './storage';
 
-export type MaintenanceState = { fully_closed: boolean; read_only: boolean };
+type MaintenanceState = { fully_closed: boolean; read_only: boolean };
 
 export const refusal = (message: string): ServiceError => ({ status: 0, message, reasonKeys: [] });
 

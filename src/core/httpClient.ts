@@ -5,8 +5,6 @@ import { addressOf, client } from './backend';
 import { checkNetworkStatus, guarded, maintenanceState } from './guardedRequest';
 import { download, reached, upload, type LocalFile } from './signedStorage';
 
-export { REQUEST_TIMEOUT } from './backend';
-export type { MaintenanceState } from './guardedRequest';
 export type { LocalFile, UploadResult } from './signedStorage';
 
 type Options = { headers?: Record<string, string> };
