@@ -21,7 +21,7 @@ const survey = (end_date: string, status = 'pending'): Survey => ({
 
 test('issues are grouped by type in the order they came, surveys first, the settled ones left out', () => {
   const solved = comment(4, 'late');
-  solved.booking_issue.solved_at = '2024-01-01 10:00:00';
+  solved.booking_issue!.solved_at = '2024-01-01 10:00:00';
   const open = survey('2999-01-01 00:00:00');
   const groups = groupIssues(
     [
@@ -30,6 +30,7 @@ test('issues are grouped by type in the order they came, surveys first, the sett
       comment(3, 'late'),
       solved,
       comment(5, 'low', { actions: 'issue_replied' }),
+      comment(6, 'low', { booking_issue: null }),
     ],
     [open, survey('2020-01-01 00:00:00'), survey('2999-01-01 00:00:00', 'completed')],
   );
@@ -44,7 +45,7 @@ test('issues are grouped by type in the order they came, surveys first, the sett
     ['late', 'LATE', [1, 3]],
     ['low', 'LOW', [2]],
   ]);
-  expect(groupIssues([solved])).toEqual({});
+  expect(groupIssues([solved], null)).toEqual({});
 });
 
 test.each([

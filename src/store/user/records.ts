@@ -12,7 +12,7 @@ export type User = {
   username?: string | null;
   translator_data?: { id: number; photo?: string | null; [field: string]: any } | null;
   customer_data?: { department_id?: number; photo?: string | null; [field: string]: any } | null;
-  survey?: Survey[];
+  survey?: Survey[] | null;
   [field: string]: any;
 };
 
@@ -48,7 +48,7 @@ export type IssueComment = {
     solved_at: string | null;
     type: { type: string; type_name: string };
     [field: string]: any;
-  };
+  } | null;
   [field: string]: any;
 };
 
