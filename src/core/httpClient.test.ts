@@ -171,6 +171,13 @@ describe('files', () => {
     expect(app.actions).toEqual([]);
   });
 
+  test('go nowhere without an address for them', async () => {
+    backend.on('POST /api/v3/storage/signed-storage-url', { body: { uuid: 'u1' } });
+    backend.on('GET /api/v3/storage/storage/get/?path=x', { body: { data: {} } });
+    await expect(HttpClient.uploadToS3(file)).rejects.toThrow(TypeError);
+    await expect(HttpClient.downloadFromS3('x')).rejects.toThrow(TypeError);
+  });
+
   test('of the back-end answer whatever the status, for the caller to read', async () => {
     backend.on('GET /api/v3/pdf', { status: 422, body: { message: 'No costs yet' } });
     const answer = await HttpClient.download('/pdf', { a: 'b' });

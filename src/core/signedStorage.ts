@@ -31,6 +31,12 @@ const accepted = async <Answer extends { status: number }>(transfer: Promise<Ans
   return answer;
 };
 
+/** Anything but an address would lead a browser to the app's own page, which may well answer 2xx. */
+const addressIn = ({ url }: { url: string }) => {
+  if (!/^https?:/i.test(url)) throw new TypeError('The answer names no address');
+  return url;
+};
+
 const signedUpload = async (content_type: LocalFile['type']): Promise<SignedUpload> => {
   const address = addressOf(ApiEndpoints.signedStorage);
   return (await client.post(address, { content_type }, { headers: await authHeaders() })).data;
@@ -50,7 +56,7 @@ const signedInboxUpload = async (content_type: LocalFile['type']): Promise<Signe
 export const upload = async (file: LocalFile, toInbox: boolean): Promise<UploadResult> => {
   const signed = await (toInbox ? signedInboxUpload : signedUpload)(file.type);
   const headers: Record<string, string> = file.type ? { 'Content-Type': file.type } : {};
-  await accepted(putFile(signed.url, file.uri, headers));
+  await accepted(putFile(addressIn(signed), file.uri, headers));
   return { rawFile: file, file: signed, key: signed.uuid };
 };
 
@@ -58,5 +64,5 @@ export const download = async (storagePath: string): Promise<FileResponse> => {
   const address = addressOf(`${ApiEndpoints.getStorage}/?path=${storagePath}`);
   const { data: answer } = await client.get(address, { headers: await authHeaders() });
   if (answer.status === 'error') throw answer;
-  return accepted(fetchFile(answer.data.url));
+  return accepted(fetchFile(addressIn(answer.data)));
 };
