@@ -33,20 +33,18 @@ function openScenes(root: Container, state: State | undefined) {
   return { containers, front: scene };
 }
 
+type Step = { name: string; params?: object; pop: boolean };
+
 /** The values for React Navigation that lead down a path, with the parameters at its end. */
-function nested(path: Scene[], params?: SceneParams): { name: string; params?: object } {
-  const [scene, ...rest] = path;
-  if (rest.length) {
-    const next = nested(rest, params);
-    // Not initial: going back from a scene deep in a stack leads to the stack's own first scene.
-    return {
-      name: scene.key,
-      params: { screen: next.name, params: next.params, initial: scene.kind !== 'stack' },
-    };
-  }
+function nested(parent: Container, [scene, ...rest]: Scene[], params?: SceneParams): Step {
+  // The first scene of a stack never lies on itself: who opens it goes back to it.
+  const pop = scene === initialChild(parent);
   // What a container is opened with is meant for the screen that it shows first.
-  if (scene.kind !== 'screen' && params) return nested([scene, initialChild(scene)], params);
-  return { name: scene.key, params };
+  if (!rest.length && scene.kind !== 'screen' && params) rest = [initialChild(scene)];
+  if (scene.kind === 'screen' || !rest.length) return { name: scene.key, params, pop };
+  const { name: screen, ...next } = nested(scene, rest, params);
+  // Not initial: going back from a scene deep in a stack leads to the stack's own first scene.
+  return { name: scene.key, params: { screen, ...next, initial: scene.kind !== 'stack' }, pop };
 }
 
 /** Plugs the navigator behind the router handle; scenes are looked for from the one in front outwards. */
@@ -59,15 +57,25 @@ export function connectRouter(root: Container) {
   const nameOf = ({ containers, front }: ReturnType<typeof opened>) =>
     containers[containers.length - 1]?.scene.kind === 'tabs' ? `_${front.key}` : front.key;
 
-  const navigate = (key: SceneKey, params: SceneParams | undefined, pop: boolean) => {
-    for (const { scene, state } of opened().containers.reverse()) {
+  const navigate = (key: SceneKey, params: SceneParams | undefined, goesBack: boolean) => {
+    const containers = opened().containers.reverse();
+    for (const { scene, state } of containers) {
       const path = pathTo(scene, key);
       if (!path) continue;
-      const { name, params: inner } = nested(path, params);
-      // What lies over the app closes for a scene under it; else the whole app would open twice.
-      const isUnderneath = scene.kind === 'lightbox' && path[0].kind !== 'screen';
+      const isOfApp = scene.kind === 'lightbox' && path[0].kind !== 'screen';
+      if (isOfApp && state.routes.length > 1) {
+        // What lies over the app closes for it; it is then looked for from the scene under that.
+        navigationRef.dispatch({ ...StackActions.popToTop(), target: state.key });
+        navigate(key, params, goesBack);
+        return;
+      }
+      const last = path[path.length - 1];
+      // Who is somewhere in a stack and opens it wants to see its first scene.
+      if (last.kind === 'stack' && containers.some((around) => around.scene === last))
+        path.push(initialChild(last));
+      const { name, params: inner, pop } = nested(scene, path, params);
       navigationRef.dispatch({
-        ...CommonActions.navigate(name, inner, { pop: pop || isUnderneath }),
+        ...CommonActions.navigate(name, inner, { pop: pop || goesBack }),
         target: state.key,
       });
       return;
@@ -76,7 +84,7 @@ export function connectRouter(root: Container) {
   };
 
   const reset = (key: SceneKey, params?: SceneParams) => {
-    const { name, params: inner } = nested(pathTo(root, key)!, params);
+    const { name, params: inner } = nested(root, pathTo(root, key)!, params);
     navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name, params: inner }] }));
   };
 
@@ -92,8 +100,7 @@ export function connectRouter(root: Container) {
   const onChange = () => {
     const scenes = opened();
     const next = nameOf(scenes);
-    if (next === current) return;
-    previous = current;
+    if (next !== current) previous = current;
     current = next;
     const around = scenes.containers.map(({ scene }) => scene);
     const isOverlay = around.length === 1;

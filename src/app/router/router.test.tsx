@@ -71,7 +71,25 @@ describe('moving between scenes', () => {
       await go(() => Scenes.pop());
       expect(Scenes.currentScene()).toBe(first);
     }
+    // Under a message it is still that scene.
+    await go(() => Scenes.open('notificationModal'));
+    await go(() => Scenes.open('bookingDetails', { booking }));
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('subCustomerMyBooking');
   });
+
+  test.each(['profile', 'subProfile'] as const)(
+    'from deep in a stack, %s goes back to its first scene',
+    async (key) => {
+      await go(() => Scenes.open('todaysDashboard'));
+      await go(() => Scenes.open('profile'));
+      await go(() => Scenes.open('statistics'));
+      await go(() => Scenes.open(key));
+      expect(Scenes.currentScene()).toBe('subProfile');
+      await go(() => Scenes.pop());
+      expect(Scenes.currentScene()).toBe('dashboard');
+    },
+  );
 
   test('an overlay lies over the scene in front and leaves it there', async () => {
     await go(() => Scenes.open('_tabnotification'));
