@@ -5,6 +5,7 @@ import { get } from '@/i18n';
 import * as alert from '@/platform/alert';
 import * as device from '@/platform/device';
 import * as stores from '@/platform/storeVersion';
+import { phone } from '@/platform/testing/phone';
 import { createAppStore } from '../kit';
 import { module } from '.';
 import { AppVersionService } from './versionService';
@@ -63,6 +64,16 @@ test('the text size outlives a restart; a factor written over it leaves the midd
   third.dispatch(module.actions.onInit());
   await settled();
   expect(third.getState().app).toMatchObject({ fontClass: undefined, sizeFactor: 1 });
+});
+
+test('a text size that the device can not keep still serves until the next start', async () => {
+  jest.spyOn(phone.storage, 'set').mockImplementation(() => {
+    throw new Error('The disk is full');
+  });
+  const store = start();
+  store.dispatch(module.actions.saveFontClass({ fontClass: 5 }));
+  await settled();
+  expect(store.getState().app.fontClass).toBe(5);
 });
 
 test.each([

@@ -3,7 +3,7 @@ import { openApp } from '@/core/appHelpers';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
-import { AppSettingsStorage, KeyValueStore, StorageKeys, type AppSettings } from '@/core/storage';
+import { AppSettingsStorage, type AppSettings } from '@/core/storage';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { DeviceCalendarService } from '../calendar/deviceCalendarService';
@@ -17,8 +17,7 @@ export function* restoreTextSize() {
 }
 
 export function* saveTextSize({ payload }: { payload: AppSettings }) {
-  const store = new KeyValueStore();
-  yield call([store, store.set], StorageKeys.APP_SETTINGS_KEY, payload);
+  storage.setAppSettings(payload);
   yield put({ type: 'APP_SET_FONT_CLASS', payload: payload.fontClass });
 }
 
