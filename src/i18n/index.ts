@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { configs } from '@/core/constants';
+import { isListedEdition } from '@/core/isListedEdition';
 import { deviceLocale } from '@/platform/locale';
 import { buildTable, type Table } from './buildTable';
 import controls from './controls.json';
@@ -14,7 +14,7 @@ import sv from './tables/sv.json';
 
 export type TextParams = Readonly<Record<string, string | number | null | undefined>>;
 
-const isListed = configs.some((edition) => edition === Config.ENV);
+const isListed = isListedEdition();
 
 /** A table, with the few words that the app's own controls need beside it. */
 const tableOf = (texts: Table, language: keyof typeof controls) =>
