@@ -77,3 +77,15 @@ test('a wide window shows a phone, and keeps no link in its address', async () =
   await page.frameLocator('#phone').getByRole('heading', { name: 'Manage your tasks' }).waitFor();
   assert.equal(new URL(page.url()).pathname, '/');
 });
+
+test("the system's dialog is what the back button closes, and not the screen under it", async () => {
+  const { agency, page } = device;
+  await signIn(page, 'karin@example.com');
+  const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
+  while (!agency.emit(101, 'booking.expired', { booking: { id: 5001 } }))
+    await page.waitForTimeout(100);
+  await ok.waitFor();
+  await page.goBack();
+  await ok.waitFor({ state: 'detached' });
+  await page.getByRole('heading', { name: 'My Bookings' }).waitFor();
+});

@@ -35,6 +35,7 @@ export function showAlert(
   dialog.setAttribute('aria-label', title);
 
   const answer = (button?: AlertButton) => {
+    window.removeEventListener('keydown', hear, true);
     dialog.close();
     dialog.remove();
     button?.onPress?.();
@@ -60,12 +61,20 @@ export function showAlert(
     drawn.addEventListener('click', () => answer(button));
     row.append(drawn);
   }
-  dialog.addEventListener('cancel', (event) => {
+  const leave = (event: Event) => {
     event.preventDefault();
     const cancel = buttons.find(({ style }) => style === 'cancel');
     // As on the phones: without a cancel button only a choice closes it.
     if (cancel || buttons.length === 1) answer(cancel ?? buttons[0]);
-  });
+  };
+  // Heard before anybody else: what lies under the dialog must not close in its place.
+  const hear = (event: KeyboardEvent) => {
+    if (event.key !== 'Escape' || !dialog.matches(':last-of-type')) return;
+    event.stopImmediatePropagation();
+    leave(event);
+  };
+  window.addEventListener('keydown', hear, true);
+  dialog.addEventListener('cancel', leave);
 
   dialog.append(
     element('h2', { ...bold, margin: '0 0 8px', fontSize: '18px' }, title),
