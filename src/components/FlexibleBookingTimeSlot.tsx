@@ -69,12 +69,14 @@ export const FlexibleBookingTimeSlot = ({
         />
         {write(date)}
       </View>
+      <View style={styles.space} />
       <View style={styles.time}>
         <Icon set={Feather} name="clock" size={0.8 * iconSize} color={dark} />
         {write(startTime)}
         <Icon set={MaterialIcons} name="arrow-right-alt" size={iconSize} color={iconColor} />
         {write(endTime)}
       </View>
+      <View style={styles.space} />
     </>
   );
   const spoken = `${date}, ${startTime} – ${endTime}`;
@@ -129,19 +131,17 @@ const styles = StyleSheet.create({
     flex: 80,
     alignSelf: 'stretch',
     flexDirection: 'row',
+    flexWrap: 'wrap',
     alignItems: 'center',
+    alignContent: 'center',
+    paddingVertical: 4,
     outlineOffset: 2,
   },
-  // A part keeps room for its text where the row is narrow.
-  date: { minWidth: '37.5%', flexDirection: 'row', alignItems: 'center', gap: 4 },
-  time: {
-    flex: 1,
-    flexDirection: 'row',
-    alignItems: 'center',
-    justifyContent: 'center',
-    gap: 4,
-  },
+  date: { minWidth: '37.5%', flexDirection: 'row', alignItems: 'center', gap: 4, paddingRight: 8 },
+  time: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  // Centres the times beside the date; where the row is too narrow, they begin a line under it.
+  space: { flexGrow: 1 },
   text: { fontFamily: theme.fonts.regular },
-  buttons: { flex: 20, flexDirection: 'row', justifyContent: 'flex-end' },
+  buttons: { flex: 20, minWidth: 72, flexDirection: 'row', justifyContent: 'flex-end' },
   button: { minWidth: 36, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

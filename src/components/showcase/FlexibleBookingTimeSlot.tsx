@@ -4,6 +4,8 @@ import type { Piece } from '.';
 import { FlexibleBookingTimeSlot } from '../FlexibleBookingTimeSlot';
 
 const slot = { date: '2026-01-14', startTime: '09:00', endTime: '10:30' };
+/** As the back-end writes it. */
+const storedSlot = { date: '2026-01-14', startTime: '09:00:00', endTime: '10:30:00' };
 const press = () => {};
 
 function Choice() {
@@ -11,7 +13,8 @@ function Choice() {
   const rows = [undefined, undefined, { conflict_booking: true }].map((itemSlot, place) => (
     <FlexibleBookingTimeSlot
       key={place}
-      {...slot}
+      {...storedSlot}
+      fontSize={theme.fontSizes.m.h2}
       itemSlot={itemSlot}
       isSelectable
       isEditable={false}
@@ -26,7 +29,12 @@ function Choice() {
 export default [
   {
     title: 'To be edited',
-    render: () => <FlexibleBookingTimeSlot {...slot} onPressEdit={press} onPressDelete={press} />,
+    render: () => (
+      <>
+        <FlexibleBookingTimeSlot {...slot} onPressEdit={press} onPressDelete={press} />
+        <FlexibleBookingTimeSlot {...storedSlot} onPressEdit={press} onPressDelete={press} />
+      </>
+    ),
   },
   { title: 'To be chosen from; the last one clashes with another booking', render: Choice },
 ] satisfies Piece[];
