@@ -86,39 +86,41 @@ export const DashboardContainer = ({
     <CallProvider>
       {/* Measures the frame itself: above a tab bar there is no edge of the screen to keep free. */}
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
-        <SafeAreaView
-          aria-hidden={callForm === 'full'}
-          style={[
-            styles.fill,
-            { backgroundColor: isChatSessionOpen ? chatColor : theme.colors.primary },
-          ]}
-        >
-          {!hideUrgentInfoBox && hasFields(urgentInfo) && !isUrgentInfoClosed && (
-            <UrgentInfoBox
-              title={urgentInfo.title}
-              message={urgentInfo.critical_message}
-              onOpen={() => Router.open('announcementFullView', { blog: urgentInfo })}
-              onClose={() => setIsUrgentInfoClosed(true)}
-            />
-          )}
-          <LiveChatBar hidden={hideChatBar} />
-          {showHeaderBar && (
-            <Header
-              title={isTitleTranslationCode && title ? get(title) : title}
-              titleTag={titleTag}
-              fontSize={titleFontSize}
-              centerContainerStyle={titleContainerStyle}
-              leftContainerStyle={leftContainerStyle}
-              rightContainerStyle={rightContainerStyle}
-              leftBarButtonComponent={() =>
-                onMenu ? <MenuButton onPress={openMenu} /> : <BackButton onPress={back} />
-              }
-              rightBarButtonComponent={renderRightBarButtonItem}
-            />
-          )}
-          <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>
-          {callForm === 'bar' && <View style={styles.underBar} />}
-        </SafeAreaView>
+        {/* Phones know `aria-hidden` only of plain views. */}
+        <View aria-hidden={callForm === 'full'} style={styles.fill}>
+          <SafeAreaView
+            style={[
+              styles.fill,
+              { backgroundColor: isChatSessionOpen ? chatColor : theme.colors.primary },
+            ]}
+          >
+            {!hideUrgentInfoBox && hasFields(urgentInfo) && !isUrgentInfoClosed && (
+              <UrgentInfoBox
+                title={urgentInfo.title}
+                message={urgentInfo.critical_message}
+                onOpen={() => Router.open('announcementFullView', { blog: urgentInfo })}
+                onClose={() => setIsUrgentInfoClosed(true)}
+              />
+            )}
+            <LiveChatBar hidden={hideChatBar} />
+            {showHeaderBar && (
+              <Header
+                title={isTitleTranslationCode && title ? get(title) : title}
+                titleTag={titleTag}
+                fontSize={titleFontSize}
+                centerContainerStyle={titleContainerStyle}
+                leftContainerStyle={leftContainerStyle}
+                rightContainerStyle={rightContainerStyle}
+                leftBarButtonComponent={() =>
+                  onMenu ? <MenuButton onPress={openMenu} /> : <BackButton onPress={back} />
+                }
+                rightBarButtonComponent={renderRightBarButtonItem}
+              />
+            )}
+            <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>
+            {callForm === 'bar' && <View style={styles.underBar} />}
+          </SafeAreaView>
+        </View>
         <LanguageLineCallOverlay />
       </SafeAreaProvider>
     </CallProvider>
