@@ -17,7 +17,8 @@ export const BookingNumber = ({ booking }: { booking: NumberedBooking }) => {
   const numbers = together ? group.bookings!.map((each) => each.id) : [id];
   return (
     <View
-      aria-label={`${get('BOK_NR')} ${together ? '' : splitTextFoVoiceOver(id)}`.trim()}
+      // A label here silences all below it, where each number of a group has one of its own.
+      aria-label={together ? undefined : `${get('BOK_NR')} ${splitTextFoVoiceOver(id)}`}
       style={styles.block}
     >
       <Text style={styles.label}>{get('BOK_NR')}:</Text>

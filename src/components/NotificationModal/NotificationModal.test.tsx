@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { BackHandler } from 'react-native';
 import { store } from '@/store';
 import { NotificationModal } from '.';
 import { Button } from '../Button';
@@ -42,19 +43,39 @@ test('a question brings its own buttons, each pressed for itself', async () => {
   expect(asked).toEqual([]);
 });
 
+test("Android's back key says OK, and leaves no question unanswered", async () => {
+  const { asked } = watchScenes('notificationModal', 'dashboard');
+  const listening = jest.spyOn(BackHandler, 'addEventListener');
+  const pressBackKey = () => act(() => listening.mock.calls.at(-1)![1]());
+  await render(<NotificationModal label="Sure?" renderButtons={() => <Button title="Yes" />} />);
+  expect(await pressBackKey()).toBe(true);
+  expect(asked).toEqual([]);
+  await screen.rerender(<NotificationModal label="Done" />);
+  await pressBackKey();
+  expect(asked).toEqual(['pop']);
+});
+
 const bookings = [{ id: 41 }, { id: 42 }, { id: 43 }];
 
 test.each([
-  ['no number', {}, []],
-  ['its number', { id: 41, booking_group: { same_translator: false, bookings } }, ['41']],
+  ['no number', {}, [], 'Done OK'],
+  [
+    'its number',
+    { id: 41, booking_group: { same_translator: false, bookings } },
+    ['41'],
+    'Booking id 4 1 Done OK',
+  ],
   [
     'all numbers',
     { id: 41, booking_group: { same_translator: true, bookings } },
     ['41', '42', '43'],
+    'Booking id: 4 1 4 2 4 3 Done OK',
   ],
-])('a booking shows %s', async (_, booking, numbers) => {
+])('a booking shows %s, and screen readers say them', async (_, booking, numbers, heard) => {
   await render(<NotificationModal label="Done" booking={booking} />);
   expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
     numbers,
   );
+  // The sign before the words is hidden from them.
+  expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${heard}$`));
 });

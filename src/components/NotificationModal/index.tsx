@@ -6,6 +6,7 @@ import { color } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Button } from '../Button';
+import { useBackKey } from '../DashboardContainer/useFrameEvents';
 import { Html } from '../Html';
 import { Icon } from '../Icon';
 import { LightBoxModal } from '../LightBoxModal';
@@ -46,11 +47,14 @@ export const NotificationModal = ({
 }: Props) => {
   const icon = icons[notificationType ?? ''] ?? otherIcon;
   const close = () => closeByOk(notificationType);
+  // What its own buttons do besides closing must not be passed by.
+  const leave = renderButtons ? undefined : close;
+  useBackKey(() => leave?.());
   const message = useRef<HostInstance>(null);
   useEffect(() => moveFocus(message), []);
 
   return (
-    <LightBoxModal onEscape={renderButtons ? undefined : close}>
+    <LightBoxModal onEscape={leave}>
       <ScrollView contentContainerStyle={styles.page}>
         <View style={styles.card}>
           <View ref={message} accessible tabIndex={-1} style={styles.message}>
