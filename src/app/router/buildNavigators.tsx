@@ -42,6 +42,8 @@ const overlayOptions: StackNavigationOptions = {
   cardStyle: { backgroundColor: 'transparent' },
   cardOverlayEnabled: false,
   animation: 'fade',
+  // A finger drawn down from the top would close a question unanswered, or the maintenance notice.
+  gestureEnabled: false,
 };
 
 /** Screen reader and keyboard find the menu only while it is open, and then nothing else. */
