@@ -2,7 +2,6 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, type ReactNode } from 'react';
 import {
   KeyboardAvoidingView,
-  Platform,
   ScrollView,
   StyleSheet,
   useWindowDimensions,
@@ -25,10 +24,7 @@ export const HomeContainer = ({ children, hideUserList }: Props) => {
   useEffect(() => CrashReporter.logScreen(), []);
   return (
     <LinearGradient colors={theme.backgroundLinearColors} style={styles.page}>
-      <KeyboardAvoidingView
-        behavior={Platform.OS === 'ios' ? 'padding' : undefined}
-        style={styles.fill}
-      >
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
         <ScrollView
           contentContainerStyle={styles.scrolled}
           keyboardShouldPersistTaps="handled"
