@@ -35,7 +35,7 @@ export const MinimizedBar = () => {
       onPress={() => setMinimized(false)}
       style={[
         styles.bar,
-        { paddingBottom: bottom },
+        { minHeight: barHeight + bottom, paddingBottom: bottom },
         !isGoingOn && { borderTopWidth: 4, borderTopColor: edge },
       ]}
     >
@@ -79,7 +79,6 @@ const styles = StyleSheet.create({
     right: 0,
     bottom: 0,
     left: 0,
-    minHeight: barHeight,
     justifyContent: 'center',
     backgroundColor: '#fafafa',
     boxShadow: '0 -2px 8px rgba(0, 0, 0, 0.12)',
