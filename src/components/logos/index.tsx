@@ -1,3 +1,5 @@
+import type { ReactNode } from 'react';
+import { View } from 'react-native';
 import Svg, { G, Path } from 'react-native-svg';
 import { Config } from '@/core/config';
 import { theme } from '@/core/theme';
@@ -26,11 +28,22 @@ const Mark = ({ onDark, color: only }: Pick<Props, 'onDark' | 'color'>) =>
     );
   });
 
+type DrawingProps = { width: number; height: number; viewBox: string; children: ReactNode };
+
+/** Phones read no labels of drawings, so the view around it says whose logo it is. */
+const Drawing = ({ width, height, viewBox, children }: DrawingProps) => (
+  <View accessible role="img" aria-label={Config.APP_NAME} style={{ width, height }}>
+    <Svg width={width} height={height} viewBox={viewBox}>
+      {children}
+    </Svg>
+  </View>
+);
+
 /** The sign of the edition alone. */
 export const IconLogo = ({ width, height, onDark, color }: Props) => (
-  <Svg width={width} height={height} viewBox="0 0 100 100" role="img" aria-label={Config.APP_NAME}>
+  <Drawing width={width} height={height} viewBox="0 0 100 100">
     <Mark onDark={onDark} color={color} />
-  </Svg>
+  </Drawing>
 );
 
 /** The sign with the edition's name: beside it in a wide box, under it in any other. */
@@ -47,13 +60,7 @@ export const TextLogo = ({ width, height, onDark }: Props) => {
     ? { x: 112, y: (100 - size.height) / 2 }
     : { x: (box.width - size.width) / 2, y: 106 };
   return (
-    <Svg
-      width={width}
-      height={height}
-      viewBox={`0 0 ${box.width} ${box.height}`}
-      role="img"
-      aria-label={Config.APP_NAME}
-    >
+    <Drawing width={width} height={height} viewBox={`0 0 ${box.width} ${box.height}`}>
       <G transform={`translate(${isWide ? 0 : (box.width - 100) / 2})`}>
         <Mark onDark={onDark} />
       </G>
@@ -62,6 +69,6 @@ export const TextLogo = ({ width, height, onDark }: Props) => {
         transform={`translate(${place.x} ${place.y}) scale(${scale})`}
         fill={mainColor(onDark)}
       />
-    </Svg>
+    </Drawing>
   );
 };
