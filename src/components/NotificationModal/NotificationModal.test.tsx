@@ -46,7 +46,7 @@ test('a question brings its own buttons, each pressed for itself', async () => {
 test("Android's back key says OK, and leaves no question unanswered", async () => {
   const { asked } = watchScenes('notificationModal', 'dashboard');
   const listening = jest.spyOn(BackHandler, 'addEventListener');
-  const pressBackKey = () => act(() => listening.mock.calls.at(-1)![1]());
+  const pressBackKey = () => act(() => (listening.mock.calls.at(-1)![1] as () => boolean)());
   await render(<NotificationModal label="Sure?" renderButtons={() => <Button title="Yes" />} />);
   expect(await pressBackKey()).toBe(true);
   expect(asked).toEqual([]);
