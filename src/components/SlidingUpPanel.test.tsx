@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { Animated } from 'react-native';
 import { get } from '@/i18n';
 import { SlidingUpPanel, type SlidingUpPanelHandle } from './SlidingUpPanel';
 import { Text } from './Text';
@@ -45,4 +46,19 @@ test.each([
   expect(close).not.toHaveBeenCalled();
   await act(() => jest.advanceTimersByTime(1));
   expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('rises once the screen is dimmed, unless it was closed before that', async () => {
+  const spring = jest.spyOn(Animated, 'spring');
+  await render(element(true));
+  await act(() => jest.advanceTimersByTime(300));
+  expect(spring).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ toValue: 100 }));
+
+  await screen.rerender(element(false));
+  await screen.rerender(element(true));
+  spring.mockClear();
+  await act(() => panel.onClose());
+  await act(() => jest.advanceTimersByTime(500));
+  expect(close).toHaveBeenCalledTimes(1);
+  expect(spring).not.toHaveBeenCalled();
 });

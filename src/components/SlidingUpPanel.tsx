@@ -43,7 +43,8 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
   const [offset] = useState(() => new Animated.Value(screen.height));
   const [dimming] = useState(() => new Animated.Value(0));
   const isUp = useRef(false);
-  const closing = useRef<ReturnType<typeof setTimeout>>(undefined);
+  /** Its rising, or its word that it has closed: whichever comes next. */
+  const nextStep = useRef<ReturnType<typeof setTimeout>>(undefined);
   const isStill = useReducedMotion();
   const glide = useGlide();
 
@@ -67,10 +68,9 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
   useEffect(() => {
     if (!visible) return;
     fadeIn();
-    const timer = setTimeout(slide, FADE);
+    nextStep.current = setTimeout(slide, FADE);
     return () => {
-      clearTimeout(timer);
-      clearTimeout(closing.current);
+      clearTimeout(nextStep.current);
       drop();
     };
   }, [visible]);
@@ -84,8 +84,8 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
     isUp.current = false;
     offset.setValue(screen.height);
     glide(dimming, 0, { duration: FADE, delay: 100 });
-    clearTimeout(closing.current);
-    closing.current = setTimeout(() => onClose?.(), 500);
+    clearTimeout(nextStep.current);
+    nextStep.current = setTimeout(() => onClose?.(), 500);
   };
   useOnRef(onRef, { onClose: close });
 
