@@ -4,6 +4,9 @@ import { get } from '@/i18n';
 import { render } from '../testing/render';
 import { AutocompleteTags } from '.';
 
+// The keyboard that a test's fields are given to.
+const { focus } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
+
 type Email = { email: string };
 type Props = Partial<ComponentProps<typeof AutocompleteTags<Email>>>;
 
@@ -104,11 +107,23 @@ test.each([
   ['one of several joins them', { tags: [bo] }, [[[bo, anna]]]],
   ['a single one replaces the other', { tags: [bo], isMultiple: false }, [[[anna]]]],
   ['one that is there already changes nothing', { tags: [{ ...anna }] }, []],
-])('of suggestions %s', async (_, props: Props, calls) => {
+])('of suggestions %s, and the next text can follow', async (_, props: Props, calls) => {
   await show(props);
   await fireEvent.changeText(screen.getByLabelText('Email'), 'anna');
   await fireEvent.press(screen.getAllByText(anna.email).at(-1)!);
   expect(change.mock.calls).toEqual(calls);
+  expect(focus).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['suggestion', anna],
+  ['tag', bo],
+])('a mouse that presses a %s leaves the keyboard in the field', async (_, { email }) => {
+  await show({ tags: [bo] });
+  await type('anna');
+  const event = { preventDefault: jest.fn() };
+  await fireEvent(screen.getByText(email, { exact: false }), 'mouseDown', event);
+  expect(event.preventDefault).toHaveBeenCalledTimes(1);
 });
 
 test('tags go by a press, the last one also by Backspace in the empty field', async () => {

@@ -137,11 +137,12 @@ export function AutocompleteTags<Tag>({
   const choose = (suggestion: Tag) => {
     setMessage('');
     write('');
+    // The suggestion goes, also if it changes nothing: keys go on where the next text is typed.
+    field.current?.focus();
     const valueOf = (tag: Tag) => (tag as Record<string, unknown>)[name];
     if (tags.some((tag) => valueOf(tag) === valueOf(suggestion))) return;
     if (onSuggestionPress) onSuggestionPress(suggestion);
     else onChangeTags([...(isMultiple ? tags : []), suggestion]);
-    field.current?.focus();
   };
 
   // Going from the field to its suggestions isn't leaving it.
@@ -175,7 +176,11 @@ export function AutocompleteTags<Tag>({
         style={[TagInputStyles.tagContainer, tagContainerStyle]}
       >
         {tags.map((tag, place) => (
-          <View key={`${place} ${labelExtractor(tag)}`} style={scrollable && wrapping}>
+          <View
+            key={`${place} ${labelExtractor(tag)}`}
+            {...leavingKeyboard}
+            style={scrollable && wrapping}
+          >
             {renderTag ? (
               renderTag(tag, () => remove(tag))
             ) : (
@@ -223,6 +228,7 @@ export function AutocompleteTags<Tag>({
           onChoose={choose}
           onFocus={stay}
           onBlur={leave}
+          {...leavingKeyboard}
           {...flatListProps}
           style={[TagInputStyles.list, flatListStyle]}
         />
@@ -235,5 +241,8 @@ export default AutocompleteTags;
 
 /** The keyboard stays for the next value. Browsers know it by the older name. */
 const staying = { submitBehavior: 'submit', blurOnSubmit: false } as TextInputProps;
+
+/** A mouse that presses here leaves the keyboard in the field, as fingers do on phones. */
+const leavingKeyboard = { onMouseDown: (event: Event) => event.preventDefault() };
 
 const wrapping = { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1 } as const;

@@ -49,6 +49,8 @@ export const TagInputStyles = StyleSheet.create({
   },
   rememberedEmailsContainer: {
     width: '100%',
+    minHeight: 44,
+    justifyContent: 'center',
     padding: moderateScale(5),
     backgroundColor: colors.light,
   },
