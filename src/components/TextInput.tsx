@@ -178,7 +178,7 @@ export const TextInput = ({
               textAlign: type === 'placeholder' || inset ? textAlign : 'left',
             },
             multiline && styles.multiline,
-            inset && { flex: label.length > 10 ? 1 : 3, paddingBottom: moderateScale(2) },
+            inset && [styles.insetField, { flex: label.length > 10 ? 1 : 3 }],
             inputStyle,
           ]}
         />
@@ -200,6 +200,8 @@ const styles = StyleSheet.create({
     flex: 1,
     paddingTop: moderateScale(Platform.select({ ios: 0, android: 15, default: 8 })),
   },
+  // Browsers give fields a width of their own, which would take room from the label.
+  insetField: { minWidth: 0, paddingBottom: moderateScale(2) },
   mark: { color: theme.colors.danger },
   field: {
     minHeight: 44,
