@@ -27,7 +27,10 @@ const open = (key: string, params?: SceneParams) => void app.scenes.push({ key, 
 plugInNavigator({
   open,
   replace: open,
-  reset: open,
+  reset(key, params) {
+    app.scenes.length = 0;
+    open(key, params);
+  },
   pop: () => void app.scenes.pop(),
   close(key) {
     const place = app.scenes.findIndex((scene) => scene.key === key);

@@ -21,7 +21,7 @@ const userAgent = platform === 'ios' ? 'iOS Device' : 'Android Device';
 export function Login() {
   const { onInit } = useModule(app);
   const { onInit: restore, onLogin } = useModule(auth);
-  const { isCustomer, isTranslator, ...users } = useModule(user);
+  const users = useModule(user);
 
   const start = useEffectEvent(() => {
     if (Config.MULTI_USER === 'true') users.getUsers();
@@ -34,11 +34,7 @@ export function Login() {
   useEffect(() => besideDrawing(() => start()), []);
 
   return (
-    <SignInForm
-      // The screen stays under the app: a password must not stay in it.
-      key={String(isCustomer || isTranslator)}
-      onSubmit={(request) => onLogin({ ...request, user_agent: userAgent })}
-    >
+    <SignInForm onSubmit={(request) => onLogin({ ...request, user_agent: userAgent })}>
       {Config.REGISTER === 'true' && !!Config.RECRUITMENT_URL && (
         <>
           <Text style={styles.or}>{get('OR_CAPITAL')}</Text>

@@ -14,7 +14,9 @@ export function Tenants() {
 
   const choose = (chosen: Tenant) => {
     selectTenant({ ...chosen, userSelected: true });
-    Router.open('todaysDashboard');
+    // The scenes that are open show what belongs to the tenant before.
+    if (chosen.id === tenant.id) Router.open('todaysDashboard');
+    else Router.reset('todaysDashboard');
   };
 
   return (

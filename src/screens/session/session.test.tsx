@@ -150,5 +150,5 @@ test('the chosen tenant is marked as the choice of the user', async () => {
     type: 'USER_ON_SELECT_TENANT',
     payload: { id: 2, name: 'Norge', userSelected: true },
   });
-  expect(scenes).toEqual(['open todaysDashboard']);
+  expect(scenes).toEqual(['reset todaysDashboard']);
 });

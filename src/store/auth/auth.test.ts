@@ -78,7 +78,7 @@ describe('signing in', () => {
   test('lets somebody of two tenants choose, and keeps the slides for the next start', async () => {
     store.dispatch(onLogin(typed('mikkel@example.com')));
     await settled();
-    expect(app.scenes.map(({ key }) => key)).toEqual(['login', 'tenants']);
+    expect(app.scenes.map(({ key }) => key)).toEqual(['tenants']);
     expect(state().user.tenants).toHaveLength(2);
     expect(state().user.tenant.pivot!.user_id).toBe(102);
 
@@ -247,7 +247,7 @@ describe('the link of the admin app', () => {
     store.dispatch(onLoginFromAdmin('from-admin'));
     expect(inFront()!.key).toBe('loadingScreen');
     await store.hears('BOOKING_GET_LAST_SESSION');
-    expect(app.scenes.map(({ key }) => key)).toEqual(['login', 'todaysDashboard']);
+    expect(app.scenes.map(({ key }) => key)).toEqual(['todaysDashboard']);
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'from-admin' });
     expect(await AccountStore.getUserById(201)).toMatchObject({ isActive: false, isLogout: false });
   });

@@ -2,7 +2,6 @@ import { call, put } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
-import type { SceneKey } from '@/core/sceneKeys';
 import { AccountStore } from '@/core/storage';
 import type { Tenant, User } from '../../user/records';
 import { parkAccount } from '../../user/workers/parkAccount';
@@ -10,12 +9,6 @@ import { firstLoads } from '../firstLoads';
 import { attempt } from '../../attempt';
 import { settleIn } from './settleIn';
 import { untilLeft } from './untilLeft';
-
-/** What led here has done its work, and must not be found again behind the app. */
-const openFirst = (scene: SceneKey) => {
-  if (['loadingScreen', 'addAccount'].includes(Router.currentScene()!)) Router.pop();
-  Router.open(scene);
-};
 
 /** Two accounts are never current: whoever is signed in makes room, and comes back if that was in vain. */
 function* takeOver(user: User) {
@@ -29,19 +22,22 @@ function* takeOver(user: User) {
   }
 }
 
-/** Settles the tenant that the user works in; true when the user is asked to choose it. */
+/**
+ * Settles the tenant that the user works in; true when the user is asked to choose it. No scene is
+ * left open: they show what belongs to the account before.
+ */
 function* settleTenant(user: User) {
   const tenants: Tenant[] | Error | null = yield call(AccountStore.getUserTenants);
   if (!Array.isArray(tenants) || tenants.length < 2) {
     if (Array.isArray(tenants) && tenants[0])
       yield put({ type: 'USER_ON_SELECT_TENANT', payload: tenants[0] });
-    openFirst('todaysDashboard');
+    Router.reset('todaysDashboard');
     return false;
   }
   const own = tenants.find(({ pivot }) => pivot?.user_id === user.id);
   yield put({ type: 'USER_SET_TENANTS', payload: tenants });
   if (own) yield put({ type: 'USER_SET_TENANT', payload: own });
-  openFirst('tenants');
+  Router.reset('tenants');
   return true;
 }
 

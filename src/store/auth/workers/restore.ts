@@ -35,7 +35,8 @@ function* bringBack(): Generator<any, void, any> {
   yield* attempt(() => CrashReporter.signIn(account));
   yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
   yield* firstLoads({ notifications: false });
-  Router.open('todaysDashboard');
+  // After a switch, the scenes that are open show what belongs to the account before.
+  Router.reset('todaysDashboard');
   yield* settleIn({ roleId, intro: true });
 }
 

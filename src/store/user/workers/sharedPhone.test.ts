@@ -54,7 +54,7 @@ test('two people share a phone, and each finds their own', async () => {
   app.scenes.push({ key: 'profile' }, { key: 'addAccount' });
   store.dispatch(user.actions.addUser(karin));
   await store.hears('BOOKING_GET_LAST_SESSION');
-  expect(app.scenes.slice(-2).map(({ key }) => key)).toEqual(['profile', 'todaysDashboard']);
+  expect(app.scenes.map(({ key }) => key)).toEqual(['todaysDashboard']);
   expect(store.heard).toContainEqual({ type: 'SET_NOTIFICATIONS', payload: {} });
   expect(await accounts()).toEqual([
     [201, false, false],
@@ -63,6 +63,8 @@ test('two people share a phone, and each finds their own', async () => {
   expect(state()).toMatchObject({ isCustomer: true, userDetails: { name: 'Karin Ekström' } });
 
   store.heard.length = 0;
+  // A conversation of Karin's is open.
+  app.scenes.push({ key: 'thread' });
   store.dispatch(user.actions.activateUser(201));
   await store.hears('BOOKING_GET_LAST_SESSION');
   expect(await accounts()).toEqual([
@@ -70,5 +72,5 @@ test('two people share a phone, and each finds their own', async () => {
     [201, true, false],
   ]);
   expect(state()).toMatchObject({ isTranslator: true, userDetails: { name: 'Samira Haddad' } });
-  expect(app.scenes.at(-1)!.key).toBe('todaysDashboard');
+  expect(app.scenes.map(({ key }) => key)).toEqual(['todaysDashboard']);
 });
