@@ -75,11 +75,6 @@ export function maps(desk: Desk) {
     },
   );
 
-  on('place/details', ['place_id', 'fields', 'sessiontoken'], ({ place_id }) => {
-    const result = results.find((each) => each.place_id === place_id);
-    return result ? { status: 'OK', result } : { status: 'NOT_FOUND' };
-  });
-
   on('geocode', ['address', 'latlng', 'components'], ({ address, latlng }) => {
     if (!latlng) return answer(results.filter(finds(address ?? '')));
     const [lat, lng] = latlng.split(',').map(Number);

@@ -15,7 +15,7 @@ type Props = {
   height?: number;
 };
 
-export const entryOf = (value: number): Entry => (value < 10 ? `0${value}` : value);
+const entryOf = (value: number): Entry => (value < 10 ? `0${value}` : value);
 
 export const Duration = ({ onChangeValue, maxHours, height }: Props) => {
   const [hour, setHour] = useState(1);

@@ -30,7 +30,7 @@ type Props = {
   mainStyle?: StyleProp<ViewStyle>;
 };
 
-export const isInConflict = (slot?: TimeSlot | null) =>
+const isInConflict = (slot?: TimeSlot | null) =>
   !!slot && ((!!slot.conflict_booking && !slot.can_accept) || !!slot.reason);
 
 const iconSize = moderateScale(16);

@@ -31,7 +31,6 @@ interface Answer {
   status: string;
   error_message?: string;
   predictions?: { place_id: string; description: string }[];
-  result?: Result;
   results?: Result[];
 }
 
@@ -75,10 +74,6 @@ export async function searchPlaces(
     placeID: place_id,
     fullText: description,
   }));
-}
-
-export async function placeDetails(placeID: string): Promise<Place | undefined> {
-  return placeOf((await ask('place/details', { place_id: placeID })).result);
 }
 
 /** The address at a position. */
