@@ -11,6 +11,7 @@ test.each<[Mode, string | Date | undefined, string]>([
   ['datetime', '2024-03-10T09:30:00', '2024-03-10 09:30'],
   ['date', '2024-02-31', '2026-03-29 12:45'],
   ['date', new Date(2024, 0, 5, 8), '2024-01-05 08:00'],
+  ['date', new Date('none'), '2026-03-29 12:45'],
   ['time', '09:30', '2026-03-29 09:30'],
   ['time', '9.5', '2026-03-29 09:05'],
   // A time that clocks which are put forward to summer time don't show that day.

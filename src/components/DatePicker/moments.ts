@@ -16,9 +16,11 @@ const formats: Record<Mode, string> = {
   datetime: 'YYYY-MM-DD HH:mm',
 };
 
-/** In formats a lone "Y" is the year as well. */
-export const write = (moment: Moment, mode: Mode, format = formats[mode]) =>
-  dayjs(moment).format(format.replace(/(?<!Y)Y(?!Y)/g, 'YYYY'));
+/** Nothing for what is no date. In formats a lone "Y" is the year as well. */
+export const write = (moment: Moment, mode: Mode, format = formats[mode]) => {
+  const date = dayjs(moment);
+  return date.isValid() ? date.format(format.replace(/(?<!Y)Y(?!Y)/g, 'YYYY')) : '';
+};
 
 /**
  * What clock and calendar on the wall show, free of time zones: a time that a change to summer
@@ -30,7 +32,7 @@ const onTheWall = (moment: Moment) => dayjs(moment).utc(true);
 export function startOf(value: string | Moment | null | undefined, mode: Mode): Dayjs {
   const now = onTheWall(new Date());
   if (!value) return now;
-  if (typeof value !== 'string') return onTheWall(value);
+  if (typeof value !== 'string') return dayjs(value).isValid() ? onTheWall(value) : now;
 
   const dated = mode !== 'time' && /^(\d{4}-\d{2}-\d{2})(.*)/s.exec(value);
   if (!dated) return withTime(now, value) ?? now;
