@@ -85,7 +85,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(0, 0, 0, 0.6)',
   },
-  dialog: { justifyContent: 'center', maxWidth: 540, maxHeight: '95%' },
+  dialog: { justifyContent: 'center', maxWidth: '95%', maxHeight: '95%' },
   // The measures are the least ones, so that large texts are not cut off.
   header: {
     minHeight: moderateScale(50),
