@@ -162,6 +162,15 @@ describe('the session after a restart', () => {
     expect(app.scenes).toEqual([]);
   });
 
+  test('keeps the slides from somebody who has gone on meanwhile', async () => {
+    await session.signIn(102);
+    store.dispatch(onInit());
+    await until(() => inFront()!.key === 'todaysDashboard');
+    app.scenes.push({ key: 'loadingScreen' });
+    await store.hears('BOOKING_GET_LAST_SESSION');
+    expect(inFront()!.key).toBe('loadingScreen');
+  });
+
   test('stays over for somebody who signed out', async () => {
     await session.signIn(201);
     await AccountStore.logout(201);

@@ -38,9 +38,12 @@ export function* settleIn({
   /** Whether slides that the user hasn't seen may open now. */
   intro: boolean;
 }): Generator<any, void, any> {
+  const first = Router.currentScene();
   yield* reloadUser();
   const { userDetails } = yield select(({ user }) => user);
-  if (intro && hasUnseenSlides(userDetails)) Router.open('slider');
+  // Nobody is called away from where they went meanwhile, or were led by a link.
+  const isStillThere = Router.currentScene() === first;
+  if (intro && isStillThere && hasUnseenSlides(userDetails)) Router.open('slider');
   yield put({ type: 'SOCKETIO_INIT' });
   yield put({ type: 'BOOKING_GET_LAST_SESSION' });
   if (needsLocation(roleId)) yield spawn(askForLocation);
