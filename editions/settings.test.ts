@@ -17,6 +17,12 @@ test('the environment wins, but can not turn one edition into another', () => {
   expect(readEdition('QMAPP', environment)).toMatchObject({ ...environment, ENV: 'QMAPP' });
 });
 
+test('a build says itself whether it is staging or production, whatever the bundler calls it', () => {
+  const environment = { NODE_ENV: 'production', APP_NODE_ENV: 'staging' };
+  expect(readEdition('QMAPP', environment).NODE_ENV).toBe('staging');
+  expect(readEdition('QMAPP', { NODE_ENV: 'production' }).NODE_ENV).toBeUndefined();
+});
+
 test('what is missing or misspelt is named', () => {
   expect(() => readEdition('QMAPP', { API_PATH: '', TENANT_ID: '' })).toThrow(
     'API_PATH, TENANT_ID',

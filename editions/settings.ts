@@ -91,13 +91,22 @@ const optional = [
 
 export type SettingName = (typeof needed)[number] | (typeof optional)[number];
 
+type Environment = Record<string, string | undefined>;
+
+const inEnvironment = (environment: Environment, name: SettingName) => {
+  // Shells have an ENV of their own, which names no edition.
+  if (name === 'ENV') return undefined;
+  // The bundler writes a NODE_ENV of its own over any other, and never "staging".
+  return environment[name === 'NODE_ENV' ? 'APP_NODE_ENV' : name];
+};
+
 /**
  * The settings of one edition: its file, with environment variables over it.
  * Throws the names of what it needs and lacks, so that no half-set app is ever built.
  */
 export function readEdition(
   edition: string,
-  environment: Record<string, string | undefined> = process.env,
+  environment: Environment = process.env,
 ): Partial<Record<SettingName, string>> {
   const file = `editions/${edition}.env`;
   if (!existsSync(file)) throw new Error(`There is no edition "${edition}" in editions/`);
@@ -109,8 +118,7 @@ export function readEdition(
 
   const settings: Partial<Record<SettingName, string>> = {};
   for (const name of [...needed, ...optional]) {
-    // Shells have an ENV of their own, which names no edition.
-    const value = (name === 'ENV' ? undefined : environment[name]) ?? written[name];
+    const value = inEnvironment(environment, name) ?? written[name];
     if (value) settings[name] = value;
   }
   const missing = needed.filter((name) => !settings[name]);
