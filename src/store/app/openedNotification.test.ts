@@ -107,6 +107,14 @@ test('a message opens its thread, or the inbox when it is not there', async () =
   expect(app.scenes).toEqual([{ key: 'thread', params: { thread } }, { key: 'subInbox' }]);
 });
 
+test('a thread of somebody who signs out meanwhile opens for nobody', async () => {
+  jest.spyOn(UserService, 'getInbox').mockImplementation(async () => {
+    await AccountStore.logout(1);
+    return [{ id: 7 }];
+  });
+  expect((await open('new-inbox-item', { ticket_id: 7 })).scenes).toEqual([]);
+});
+
 test('a reminder of an issue opens its question, unless it was answered', async () => {
   const issue = (booking_id: number, actions = '') => ({
     actions,

@@ -80,15 +80,15 @@ const routes: Record<NotificationRoute, Route> = {
   },
 
   *inbox({ payload: { ticket_id } }) {
-    const items: { id: unknown }[] | undefined = yield call(UserService.getInbox);
-    if (!items || !ticket_id) return;
-    const thread = items.find(({ id }) => id === ticket_id);
+    const tickets = yield* fetchOwn(UserService.getInbox);
+    if (!tickets || !ticket_id) return;
+    const thread = tickets.find(({ id }) => id === ticket_id);
     if (thread) Router.open('thread', { thread });
     else Router.open('subInbox');
   },
 
   *issue({ payload }) {
-    const comments: any[] = yield call(UserService.myIssues);
+    const comments = yield* fetchOwn(UserService.myIssues);
     const { survey } = yield select(({ user }) => user.userDetails);
     const key = payload.type.type;
     const issues: any[] | undefined = groupIssues(comments, survey)[key]?.issues;
