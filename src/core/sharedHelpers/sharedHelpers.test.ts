@@ -1,3 +1,5 @@
+import * as calls from '@/platform/calls';
+import * as device from '@/platform/device';
 import { app } from '../testing/app';
 import {
   bookingCustomer,
@@ -6,6 +8,7 @@ import {
   fontSizes,
   formatAvailableSlots,
   formatEndSlots,
+  immediateCall,
   languageById,
   textColor,
   transformAvailableData,
@@ -115,3 +118,22 @@ test('end slots say how long the booking is', () => {
   ]);
   expect(slots[0]).not.toHaveProperty('key');
 });
+
+test.each([
+  ['ios', false, false, undefined, 1],
+  ['android', true, false, 'Permission granted. Calling', 1],
+  ['android', false, true, 'Permission granted. Calling', 1],
+  ['android', false, false, 'Phone call permission denied', 0],
+] as const)(
+  'a call on %s, allowed before: %s, allowed when asked: %s',
+  async (platform, isAllowed, allows, answer, count) => {
+    jest.replaceProperty(device, 'platform', platform);
+    jest.spyOn(calls, 'hasCallPermission').mockResolvedValue(isAllowed);
+    const ask = jest.spyOn(calls, 'askCallPermission').mockResolvedValue(allows);
+    const call = jest.spyOn(calls, 'callNow').mockResolvedValue();
+    expect(await immediateCall('112')).toBe(answer);
+    expect(call.mock.calls).toEqual(Array(count).fill(['112']));
+    expect(ask).toHaveBeenCalledTimes(platform === 'android' && !isAllowed ? 1 : 0);
+    jest.restoreAllMocks();
+  },
+);
