@@ -28,7 +28,9 @@ test('an update that fails closes its own screen, and no other', () => {
   expect(app.scenes).toEqual([{ key: 'dashboard' }]);
   onStatus('downloading');
   expect(app.scenes.map(({ key }) => key)).toEqual(['dashboard', 'codePushProgress']);
+  // A message that came meanwhile stays.
+  app.scenes.push({ key: 'notificationModal' });
   onStatus('failed');
   onStatus('failed');
-  expect(app.scenes).toEqual([{ key: 'dashboard' }]);
+  expect(app.scenes).toEqual([{ key: 'dashboard' }, { key: 'notificationModal' }]);
 });

@@ -40,7 +40,7 @@ const onUpdateStatus = (status: UpdateStatus) => {
   if (status === 'downloading') Router.open('codePushProgress');
   if (status === 'installed') EventBus.emit('didCodePushUpdteInstalled', true);
   // The progress screen has no control of its own: a failed update must not leave the user there.
-  if (status === 'failed' && Router.currentScene() === 'codePushProgress') Router.pop();
+  if (status === 'failed') Router.close('codePushProgress');
 };
 
 /** What happens when the app is first shown. */

@@ -12,7 +12,7 @@ import { ProgressRing } from './ProgressRing';
 
 /** How far an update of the app has come; the app then starts anew with it. */
 export function CodePushProgress() {
-  const { width } = useWindowDimensions();
+  const { width, height } = useWindowDimensions();
   const [progress, setProgress] = useState(0);
   const [isInstalled, setInstalled] = useState(false);
 
@@ -21,7 +21,7 @@ export function CodePushProgress() {
     const onInstalled = () => {
       setInstalled(true);
       setTimeout(() => {
-        if (Router.currentScene() === 'codePushProgress') Router.pop();
+        Router.close('codePushProgress');
         setTimeout(() => void restartApp(), 1000);
       }, 1000);
     };
@@ -39,7 +39,7 @@ export function CodePushProgress() {
         <Text tag="h2" aria-live="polite" style={styles.message}>
           {get(isInstalled ? 'INSTALLED_UPDATES' : 'INSTALLING_UPDATES')}
         </Text>
-        <ProgressRing progress={progress} size={width * 0.7} />
+        <ProgressRing progress={progress} size={Math.min(width, height) * 0.7} />
       </LinearGradient>
     </LightBoxModal>
   );

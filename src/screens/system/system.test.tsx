@@ -22,7 +22,7 @@ test('an update shows how far it is, and starts the app anew also when its scree
   await act(async () => EventBus.emit('didCodePushUpdteInstalled', true));
   expect(screen.getByText(get('INSTALLED_UPDATES'))).toBeTruthy();
   jest.advanceTimersByTime(1000);
-  expect(asked).toEqual(['pop']);
+  expect(asked).toEqual(['close codePushProgress']);
   await unmount();
   EventBus.emit('didCodePushUpdteInstalled', true);
   jest.advanceTimersByTime(5000);
