@@ -171,6 +171,16 @@ describe('the session after a restart', () => {
     expect(inFront()!.key).toBe('loadingScreen');
   });
 
+  test('is over when the phone has lost what its protected storage held', async () => {
+    await session.signIn(201);
+    phone.secureStorage.clear();
+    store.dispatch(onInit());
+    await store.hears('USER_LOGOUT');
+    expect(await currentId()).toBeUndefined();
+    expect(inFront()!.key).toBe('login');
+    expect(store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
+  });
+
   test('stays over for somebody who signed out', async () => {
     await session.signIn(201);
     await AccountStore.logout(201);

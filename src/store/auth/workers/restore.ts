@@ -3,7 +3,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { hasFields } from '@/core/hasFields';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
-import { AccountStore } from '@/core/storage';
+import { AccountStore, TokenStore } from '@/core/storage';
 import { firstLoads } from '../firstLoads';
 import { attempt } from '../../attempt';
 import { settleIn } from './settleIn';
@@ -19,6 +19,13 @@ function* bringBack(): Generator<any, void, any> {
   // The login screen is also passed on the way back from a video meeting.
   const { userDetails, isCustomer, isTranslator } = yield select(({ user }) => user);
   if (userDetails?.id === account.id && (isCustomer || isTranslator)) return;
+
+  // Phones can lose what their protected storage held: every list would stay empty without a word.
+  const token = yield call(TokenStore.getUserToken);
+  if (!(token instanceof Error) && !token.access_token) {
+    yield put({ type: 'AUTH_ON_LOGOUT' });
+    return;
+  }
 
   const roleId = Number.parseInt(String(account.type), 10);
   yield put({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
