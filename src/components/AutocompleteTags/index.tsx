@@ -179,7 +179,7 @@ export function AutocompleteTags<Tag>({
           <View
             key={`${place} ${labelExtractor(tag)}`}
             {...leavingKeyboard}
-            style={scrollable && wrapping}
+            style={[TagInputStyles.tag, scrollable && wrapping]}
           >
             {renderTag ? (
               renderTag(tag, () => remove(tag))

@@ -15,6 +15,8 @@ export const TagInputStyles = StyleSheet.create({
   },
   invalidEmailText: { fontFamily: fonts.regular, color: 'red' },
   tagContainer: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 5 },
+  // Long values take several lines: what takes them away again stays in sight.
+  tag: { maxWidth: '100%' },
   input: {
     flex: 1,
     minWidth: 120,

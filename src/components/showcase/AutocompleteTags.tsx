@@ -29,4 +29,12 @@ function Emails({ start, isDisabed }: { start: Email[]; isDisabed?: boolean }) {
 export default [
   { title: 'Empty', render: () => <Emails start={[]} /> },
   { title: 'With tags', render: () => <Emails start={known} /> },
+  {
+    title: 'With a long one',
+    render: () => (
+      <Emails
+        start={[{ email: 'Entrance B, third floor, ring the bell twice and wait for the nurse' }]}
+      />
+    ),
+  },
 ] satisfies Piece[];
