@@ -112,7 +112,10 @@ const styles = StyleSheet.create({
   },
   words: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', outlineOffset: 2 },
   text: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
+  // A long value runs on in further lines, and leaves room for the title.
   right: {
+    flexShrink: 1,
+    maxWidth: '65%',
     marginLeft: moderateScale(10),
     alignItems: 'flex-end',
     justifyContent: 'flex-end',

@@ -34,13 +34,17 @@ export default [
     ),
   },
   {
-    title: 'A header without its bullet, and a long row',
+    title: 'A header without its bullet, and long rows',
     render: () => (
       <List headerTitle="Benachrichtigungseinstellungen" hideBulletIcon>
         <ListItem
           title="Benachrichtigungen über Terminänderungen auch per E-Mail an die Abteilung senden"
           onPress={press}
           renderRightComponent={chevron}
+        />
+        <ListItem
+          title="Auftraggeber"
+          renderRightComponent={() => <Text>Klinikum Nord, Ambulanz für Kinder und Jugend</Text>}
         />
       </List>
     ),
