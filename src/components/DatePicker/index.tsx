@@ -93,7 +93,7 @@ export const DatePicker = ({
 };
 
 const styles = StyleSheet.create({
-  row: { flexDirection: 'row', marginRight: moderateScale(10) },
+  row: { flexDirection: 'row', alignItems: 'baseline', gap: 5, marginRight: moderateScale(10) },
   label: {
     alignItems: 'center',
     justifyContent: 'center',

@@ -33,4 +33,8 @@ export default [
     title: 'Date and time, from now on',
     render: () => <Field mode="datetime" title="From" start="" />,
   },
+  {
+    title: 'With a label of its own',
+    render: () => <DatePicker mode="date" label="Due date" date="2026-03-31" />,
+  },
 ] satisfies Piece[];
