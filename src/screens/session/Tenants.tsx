@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { DashboardContainer } from '@/components/DashboardContainer';
 import { PressArea } from '@/components/PressArea';
@@ -11,6 +12,7 @@ import type { Tenant } from '@/store/user/records';
 /** Lets somebody who belongs to several tenants choose the one to work in. */
 export function Tenants() {
   const { tenants, tenant, selectTenant } = useModule(user);
+  const [listHeight, setListHeight] = useState(0);
 
   const choose = (chosen: Tenant) => {
     selectTenant({ ...chosen, userSelected: true });
@@ -25,10 +27,14 @@ export function Tenants() {
         <Text tag="h1" role="heading" style={styles.heading}>
           Select Tenant
         </Text>
-        <ScrollView style={styles.list} contentContainerStyle={styles.rows}>
+        <ScrollView
+          style={styles.list}
+          onLayout={({ nativeEvent }) => setListHeight(nativeEvent.layout.height)}
+        >
           {Array.isArray(tenants) &&
             tenants.map((each) => (
-              <View key={each.id} style={styles.row}>
+              // Not in percent: phones scroll no further than such rows may reach.
+              <View key={each.id} style={[styles.row, { height: listHeight / 2 }]}>
                 <PressArea style={styles.tenant} onPress={() => choose(each)}>
                   <Text tag="h3" style={styles.name}>
                     {each.name}
@@ -48,8 +54,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24 },
   heading: { color: colors.dusky, fontFamily: fonts.bold, textAlign: 'center' },
   list: { width: '80%', maxWidth: 480, flexGrow: 0, height: '50%' },
-  rows: { flexGrow: 1 },
-  row: { height: '50%', minHeight: 72, paddingVertical: 6 },
+  row: { minHeight: 72, paddingVertical: 6 },
   tenant: {
     flex: 1,
     alignItems: 'center',
