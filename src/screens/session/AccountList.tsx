@@ -48,7 +48,12 @@ export function AccountList({
   };
 
   return (
-    <ScrollView contentContainerStyle={styles.content} keyboardShouldPersistTaps="handled">
+    <ScrollView
+      // On Android the form around it would take every swipe.
+      nestedScrollEnabled
+      contentContainerStyle={styles.content}
+      keyboardShouldPersistTaps="handled"
+    >
       {accounts.map((account) => (
         <PressArea
           key={account.id}
