@@ -14,8 +14,10 @@ export function ForgotPassword() {
   const { loading, forgotPassword } = useModule(auth);
   const [email, setEmail] = useState('');
   useBackKey(leavePasswordScreen);
-  const isValid = isEmailAddress(email);
-  const submit = () => isValid && !loading && forgotPassword(email);
+  // What a phone's keyboard suggests ends in a blank, which nobody sees.
+  const address = email.trim();
+  const isValid = isEmailAddress(address);
+  const submit = () => isValid && !loading && forgotPassword(address);
 
   return (
     <FormFrame heading={get('FORGOT_PASSWORD')} loading={loading}>

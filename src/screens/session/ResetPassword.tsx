@@ -25,14 +25,16 @@ export function ResetPassword({ token }: Props) {
   const passwordField = useRef<FieldHandle>(undefined);
   const confirmationField = useRef<FieldHandle>(undefined);
   useBackKey(leavePasswordScreen);
-  const isValid = isEmailAddress(email) && !!password && !!confirmation && !!token;
+  // What a phone's keyboard suggests ends in a blank, which nobody sees.
+  const address = email.trim();
+  const isValid = isEmailAddress(address) && !!password && !!confirmation && !!token;
 
   const submit = () => {
     if (!isValid || loading) return;
     CrashReporter.logScreenWithAction('Submit Reset Password');
     if (password !== confirmation)
       return showOutcome('warning', get('ERROR_PASSWORD_CONFIRMATION'));
-    resetPassword({ email, password, password_confirmation: confirmation, token });
+    resetPassword({ email: address, password, password_confirmation: confirmation, token });
   };
 
   return (

@@ -106,7 +106,7 @@ test('a link is only asked for when the address is complete', async () => {
   await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example');
   await press(get('SUBMIT_FORGOT_PASSWORD'));
   expect(types()).toEqual([]);
-  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com');
+  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com ');
   await press(get('SUBMIT_FORGOT_PASSWORD'));
   expect(asked).toEqual([{ type: 'AUTH_FORGOT_PASSWORD', email: 'karin@example.com' }]);
 });
@@ -114,7 +114,7 @@ test('a link is only asked for when the address is complete', async () => {
 test('two different new passwords are refused, and stay as typed', async () => {
   const { given } = watchScenes('resetpassword');
   await render(<ResetPassword token="abc" />);
-  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com');
+  await fireEvent.changeText(screen.getByLabelText('Email'), 'karin@example.com ');
   await fireEvent.changeText(screen.getByLabelText('Password'), 'Secret');
   await fireEvent.changeText(screen.getByLabelText('Confirm password'), 'secret');
   await press('Reset password');
