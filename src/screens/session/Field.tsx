@@ -22,6 +22,8 @@ export function Field({ type = 'placeholder', isMissing, ...others }: Props) {
       autoCapitalize="none"
       autoCorrect={false}
       caretHidden={others.keyboardType === 'email-address' && isCaretHidden}
+      // On the way to the next field a phone's keyboard stays up.
+      submitBehavior={others.returnKeyType === 'next' ? 'submit' : undefined}
       {...(platform === 'web' && keepsFocus)}
       {...others}
       type={type}

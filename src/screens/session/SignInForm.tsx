@@ -78,7 +78,6 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
             autoComplete="username"
             textContentType="username"
             returnKeyType="next"
-            submitBehavior="submit"
             onSubmitEditing={() => passwordField.current?.focus()}
           />
           {accounts.length > 0 && !email && (
