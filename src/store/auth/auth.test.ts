@@ -177,7 +177,7 @@ describe('the session after a restart', () => {
     store.dispatch(onInit());
     await store.hears('USER_LOGOUT');
     expect(await currentId()).toBeUndefined();
-    expect(inFront()!.key).toBe('login');
+    expect(app.scenes).toEqual([{ key: 'login' }]);
     expect(store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
   });
 

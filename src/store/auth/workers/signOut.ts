@@ -14,6 +14,7 @@ export function* signOut(): Generator<any, void, any> {
   const { userDetails } = yield select(({ user }) => user);
   yield* attempt(() => AccountStore.logout(current?.id ?? userDetails?.id));
   yield* clearAccountData();
-  Router.replace('login');
+  // A new login screen would restore anew, and for ever where the device can't write.
+  if (Router.currentScene() !== 'login') Router.replace('login');
   yield put({ type: 'USER_LOGOUT' });
 }
