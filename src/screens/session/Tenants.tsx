@@ -13,6 +13,9 @@ import type { Tenant } from '@/store/user/records';
 export function Tenants() {
   const { tenants, tenant, selectTenant } = useModule(user);
   const [listHeight, setListHeight] = useState(0);
+  const offered = Array.isArray(tenants) ? tenants : [];
+  // Two fill the list; of more, the third looks in, or nobody would know that there is one.
+  const rowHeight = listHeight / (offered.length > 2 ? 2.5 : 2);
 
   const choose = (chosen: Tenant) => {
     selectTenant({ ...chosen, userSelected: true });
@@ -31,17 +34,16 @@ export function Tenants() {
           style={styles.list}
           onLayout={({ nativeEvent }) => setListHeight(nativeEvent.layout.height)}
         >
-          {Array.isArray(tenants) &&
-            tenants.map((each) => (
-              // Not in percent: phones scroll no further than such rows may reach.
-              <View key={each.id} style={[styles.row, { height: listHeight / 2 }]}>
-                <PressArea style={styles.tenant} onPress={() => choose(each)}>
-                  <Text tag="h3" style={styles.name}>
-                    {each.name}
-                  </Text>
-                </PressArea>
-              </View>
-            ))}
+          {offered.map((each) => (
+            // Not in percent: phones scroll no further than such rows may reach.
+            <View key={each.id} style={[styles.row, { height: rowHeight }]}>
+              <PressArea style={styles.tenant} onPress={() => choose(each)}>
+                <Text tag="h3" style={styles.name}>
+                  {each.name}
+                </Text>
+              </PressArea>
+            </View>
+          ))}
         </ScrollView>
       </View>
     </DashboardContainer>

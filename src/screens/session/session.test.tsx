@@ -145,11 +145,11 @@ test('the chosen tenant is marked as the choice of the user', async () => {
     dispatch({ type: 'USER_SET_TENANTS', payload: tenants });
   });
   await render(<Tenants />);
-  // Two rows fill the list; only with a height of their own can phones scroll to the third.
+  // Only with rows that have a height of their own can phones scroll to the third.
   const row = screen.getByRole('button', { name: 'Norge' }).parent!;
   const list = row.parent!.parent!;
   await fireEvent(list, 'layout', { nativeEvent: { layout: { height: 400 } } });
-  expect(row).toHaveStyle({ height: 200 });
+  expect(row).toHaveStyle({ height: 160 });
   await press('Norge');
   expect(asked).toContainEqual({
     type: 'USER_ON_SELECT_TENANT',
