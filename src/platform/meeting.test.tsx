@@ -19,8 +19,11 @@ test('a meeting tells when it ends, and names can not smuggle scripts into its p
   expect(onEnded).toHaveBeenCalledTimes(1);
 });
 
-test.each(['', 'room-1', 'javascript:alert(1)', 'https://meet.example/100%'])('"%s" is no room, and fails', async (url) => {
-  const onFailed = jest.fn();
-  await render(<Meeting url={url} {...user} onEnded={jest.fn()} onFailed={onFailed} />);
-  expect(onFailed).toHaveBeenCalledTimes(1);
-});
+test.each(['', 'room-1', 'javascript:alert(1)', 'https://meet.example/100%'])(
+  '"%s" is no room, and fails',
+  async (url) => {
+    const onFailed = jest.fn();
+    await render(<Meeting url={url} {...user} onEnded={jest.fn()} onFailed={onFailed} />);
+    expect(onFailed).toHaveBeenCalledTimes(1);
+  },
+);
