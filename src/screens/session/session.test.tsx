@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { Alert } from 'react-native';
 import { watchScenes } from '@/components/testing/watchScenes';
 import { render } from '@/components/testing/render';
 import type { Action } from '@/core/appStore';
@@ -77,6 +78,25 @@ test('whoever has signed in on the device before chooses instead of typing', asy
   await fireEvent.changeText(email(), '');
   await press('Karin, Customer');
   expect(email()).toHaveDisplayValue('karin@example.com');
+});
+
+test('an account is removed from the device only after a yes', async () => {
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  const answer = (text: string) =>
+    act(() => alert.mock.lastCall![2]!.find((button) => button.text === text)!.onPress?.());
+  await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
+  await render(<Login />);
+  await press('Username / Email');
+  await press('Remove account');
+  await press(/^Remove account, Samira/);
+  await answer('No');
+  expect(types()).not.toContain('USER_REMOVE_USER');
+
+  await press(/^Remove account, Samira/);
+  await answer('Yes');
+  expect(asked).toContainEqual({ type: 'USER_REMOVE_USER', payload: 2 });
+  await press('Samira, Interpreter');
+  expect(email()).toHaveDisplayValue('samira');
 });
 
 test('a further account goes through the user module, under the name that was asked for', async () => {
