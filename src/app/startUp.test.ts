@@ -1,5 +1,7 @@
+import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
+import * as links from '@/platform/links';
 import * as updates from '@/platform/updates';
 import { prepareServices, startApp } from './startUp';
 
@@ -7,7 +9,10 @@ beforeEach(() => {
   app.reset();
   jest.useFakeTimers();
 });
-afterEach(() => jest.useRealTimers());
+afterEach(() => {
+  jest.useRealTimers();
+  jest.restoreAllMocks();
+});
 
 test('an opened notification is followed after a second, when the app has its first screen', () => {
   prepareServices();
@@ -16,6 +21,28 @@ test('an opened notification is followed after a second, when the app has its fi
   expect(app.actions).toEqual([]);
   jest.advanceTimersByTime(10);
   expect(app.actions).toEqual(['APP_ON_OPEN_NOTIFICATION']);
+});
+
+test('the link that started the app is followed, and so are those that come later', async () => {
+  jest.spyOn(links, 'launchLink').mockResolvedValue('vtapp://login-as/first');
+  const listen = jest.spyOn(links, 'onLink').mockReturnValue(() => {});
+  startApp();
+  await jest.advanceTimersByTimeAsync(10);
+  expect(app.actions).toEqual(['APP_CHECK_UPDATES', 'AUTH_LOGIN_FROM_ADMIN']);
+  listen.mock.calls[0][0]('vtapp://login-as/second');
+  expect(app.actions.slice(2)).toEqual(['AUTH_LOGIN_FROM_ADMIN']);
+});
+
+test('an update tells its screen how far it has come', () => {
+  const watch = jest.spyOn(updates, 'watchUpdates').mockReturnValue(() => {});
+  const heard: unknown[] = [];
+  EventBus.on('codePushProgress', (share) => heard.push(share));
+  EventBus.on('didCodePushUpdteInstalled', (isInstalled) => heard.push(isInstalled));
+  startApp();
+  const { onStatus, onProgress } = watch.mock.calls[0][0];
+  onProgress(0.5);
+  onStatus('installed');
+  expect(heard).toEqual([0.5, true]);
 });
 
 test('an update that fails closes its own screen, and no other', () => {

@@ -22,16 +22,18 @@ beforeEach(async () => {
 const booking = (status_id: number) =>
   jest.spyOn(BookingApi, 'getBookingById').mockResolvedValue({ id: 42, type: 'phone', status_id });
 
-/** Opens a notification and lets everything happen that it sets going. */
-const open = async (type: unknown, payload?: unknown) => {
-  jest.useFakeTimers();
+const follow = (type: unknown, payload?: unknown) => {
   const io = {
     dispatch: ({ type: name }: any) => app.actions.push(name),
     getState: () => app.state,
   };
-  const task = runSaga(io, routeOpenedNotification, {
-    data: { additionalData: { type, payload } },
-  });
+  return runSaga(io, routeOpenedNotification, { data: { additionalData: { type, payload } } });
+};
+
+/** Opens a notification and lets everything happen that it sets going. */
+const open = async (type: unknown, payload?: unknown) => {
+  jest.useFakeTimers();
+  const task = follow(type, payload);
   await jest.advanceTimersByTimeAsync(10);
   const atOnce = app.scenes.map(({ key }) => key);
   await jest.advanceTimersByTimeAsync(1100);
@@ -126,6 +128,36 @@ test('a reminder of an issue opens its question, unless it was answered', async 
   expect(app.scenes).toEqual([]);
   await open('booking-issue-reminder', { booking_id: 2, type: { type: 'low' } });
   expect(app.scenes).toEqual([{ key: 'replyToIssue', params: { issue: issue(2) } }]);
+});
+
+test('a reminder of surveys opens them while there is one to answer', async () => {
+  jest.spyOn(UserService, 'myIssues').mockResolvedValue([]);
+  await open('booking-issue-reminder', { type: { type: 'surveys' } });
+  expect(app.scenes).toEqual([]);
+  const survey = { end_date: '2999-01-01 00:00:00', pivot: { status: 'pending' } };
+  app.state.user.userDetails.survey = [survey];
+  await open('booking-issue-reminder', { type: { type: 'surveys' } });
+  expect(app.scenes).toEqual([{ key: 'surveys' }]);
+});
+
+test('who was made unavailable finds the offers with a switch that says so', async () => {
+  jest.spyOn(UserService, 'user').mockResolvedValue({ user: { id: 1 } } as any);
+  const changed = jest.fn();
+  EventBus.on('EVENT_AVAILABILITY_IS_OFF', changed);
+  const { atOnce } = await open('availability-turned-off');
+  expect(atOnce).toEqual(['tabpotentialbooking']);
+  expect(app.actions).toEqual(['USER_SET_USER_DETAILS']);
+  expect(changed).toHaveBeenCalledWith(true);
+});
+
+test('a notification that a newer one replaces takes its loading screen along', async () => {
+  jest.spyOn(BookingApi, 'getBookingById').mockReturnValue(new Promise(() => {}));
+  jest.useFakeTimers();
+  const task = follow('booking-accepted', { id: 42 });
+  await jest.advanceTimersByTimeAsync(10);
+  expect(app.scenes).toEqual([{ key: 'loadingScreen' }]);
+  task.cancel();
+  expect(app.scenes).toEqual([]);
 });
 
 test('news and praise are fetched behind the loading screen', async () => {

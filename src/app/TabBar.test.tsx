@@ -1,0 +1,62 @@
+import { act, fireEvent, screen, within } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { watchScenes } from '@/components/testing/watchScenes';
+import { Config } from '@/core/config';
+import { store } from '@/store';
+import { TabBar } from './TabBar';
+
+const dispatch = (type: string, fields: object) => act(() => store.dispatch({ type, ...fields }));
+
+/** Draws the bar for a role; gives what it asks of the scenes and of the store. */
+const draw = async (role: 'CUSTOMER' | 'TRANSLATOR') => {
+  await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'en' });
+  await dispatch(`USER_SET_${role}`, { userType: 2 });
+  const { asked } = watchScenes('dashboard');
+  const actions = jest.spyOn(store, 'dispatch').mockImplementation((action) => action);
+  actions.mockClear();
+  await render(<TabBar />);
+  return { asked, types: () => actions.mock.calls.map(([{ type }]) => type) };
+};
+afterEach(() => jest.restoreAllMocks());
+
+test.each([
+  ['QMAPP', 'CUSTOMER', 'Emergency booking, New booking, My bookings, Notifications'],
+  ['QMAPP', 'TRANSLATOR', 'Potential bookings, My bookings, Notifications'],
+  ['ZEBAPP', 'CUSTOMER', 'New booking, Emergency booking, My bookings'],
+  ['ZEBAPP', 'TRANSLATOR', 'My bookings, Potential bookings'],
+] as const)('%s offers to a %s: %s', async (edition, role, expected) => {
+  jest.replaceProperty(Config, 'ENV', edition);
+  // No tab leads to a scene that the build lacks.
+  jest.replaceProperty(Config, 'DICTIONARY', 'false');
+  await draw(role);
+  const titles = screen.getAllByRole('tab').map((tab) => within(tab).getByText(/[a-z]{4}/));
+  expect(titles.map(({ props }) => props.children).join(', ')).toBe(expected);
+});
+
+test('the own bookings open unfiltered, and are loaded anew only when there was a filter', async () => {
+  const press = () => fireEvent.press(screen.getByRole('tab', { name: /My bookings/ }));
+  const plain = await draw('CUSTOMER');
+  await press();
+  expect(plain.types()).toEqual(['GET_NOTIFICATIONS', 'ROUTE_CHANGE']);
+  expect(plain.asked).toEqual(['open customerMyBooking']);
+
+  jest.restoreAllMocks();
+  await dispatch('USER_SET_BOOKING_USER_VIEW_PREFERENCE', { payload: { language: 3 } });
+  const filtered = await draw('CUSTOMER');
+  await press();
+  expect(filtered.types().slice(1)).toEqual([
+    'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
+    'BOOKING_GET_MY_BOOKING',
+    'ROUTE_CHANGE',
+  ]);
+});
+
+test('an immediate phone booking covers the bar until it is made small', async () => {
+  await draw('CUSTOMER');
+  jest.restoreAllMocks();
+  await dispatch('LANGUAGE_LINE_SET_OPEN', { payload: true });
+  expect(screen.queryAllByRole('tab')).toHaveLength(0);
+  await dispatch('LANGUAGE_LINE_SET_MINIMIZED', { payload: true });
+  expect(screen.queryAllByRole('tab')).toHaveLength(4);
+  await dispatch('LANGUAGE_LINE_RESET_STATES', {});
+});
