@@ -24,14 +24,16 @@ export type Frame = {
 
 /** A screen knows no navigator: what its scene was opened with are simply its properties. */
 const componentOf = (scene: Screen): ComponentType<any> => {
-  const { key, title, mainScene, params } = scene;
-  const Component = key === 'login' ? Login : later(key);
-  const SceneScreen = ({ route }: { route: { params?: object } }) => {
+  const { title, mainScene, params } = scene;
+  const Component = scene.key === 'login' ? Login : later(scene.key);
+  const SceneScreen = ({ route }: { route: { params?: { key?: string } } }) => {
     // Texts are looked up while a screen draws, so a new language draws them all anew.
     useSelector((root: RootState) => root.user.language);
-    return <Component title={title} mainScene={mainScene} {...params} {...route.params} />;
+    // A scene that is refreshed with another key starts from the beginning.
+    const { key, ...given } = { ...params, ...route.params };
+    return <Component key={key} title={title} mainScene={mainScene} {...given} />;
   };
-  SceneScreen.displayName = `Scene(${key})`;
+  SceneScreen.displayName = `Scene(${scene.key})`;
   return SceneScreen;
 };
 

@@ -118,6 +118,14 @@ describe('moving between scenes', () => {
     expect(selected()).toBe(own);
   });
 
+  test('a scene that is refreshed with another key starts from the beginning', async () => {
+    await go(() => Scenes.open('forgotpassword'));
+    const field = () => screen.getByLabelText('Email');
+    await fireEvent.changeText(field(), 'karin@');
+    await go(() => Scenes.refresh({ key: 'anew' }));
+    expect(field().props.value).toBe('');
+  });
+
   test('the loading screen also leaves from under a warning', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(openLoadingScreen);

@@ -3,8 +3,6 @@ import type { ContainerKey, SceneKey, ScreenKey } from '@/core/sceneKeys';
 export type SceneOptions = {
   /** Translation key or fixed text, given to the screen as its property `title`. */
   title?: string;
-  /** Shown first when its container is entered; else the first child is. */
-  initial?: boolean;
   /** The frame's back handling returns from here to the dashboard. */
   mainScene?: boolean;
   hideTabBar?: boolean;
@@ -47,8 +45,8 @@ export const drawer = container('drawer');
 export const tabs = container('tabs');
 export const stack = container('stack');
 
-export const initialChild = (parent: Container) =>
-  parent.children.find((child) => child.initial) ?? parent.children[0];
+/** What a container shows when it is entered. */
+export const initialChild = (parent: Container) => parent.children[0];
 
 /** The way down to the nearest scene of that key, the scenes below `from` only; breadth first. */
 export function pathTo(from: Container, key: SceneKey): Scene[] | undefined {
