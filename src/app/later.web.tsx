@@ -1,5 +1,5 @@
 import { loadAsync } from 'expo-font';
-import { Suspense, use, type ComponentType } from 'react';
+import { useEffect, useState, type ComponentType } from 'react';
 import { Spinner } from '@/components/Spinner';
 import { besideDrawing } from '@/platform/drawing';
 
@@ -23,18 +23,22 @@ async function fetchRest(): Promise<Rest> {
   }
 }
 
+const useRest = () => {
+  const [all, setAll] = useState(rest);
+  useEffect(() => {
+    if (!all) void arrival!.then(setAll);
+  }, [all]);
+  return all;
+};
+
 /** A part of the rest, by its name there. */
 export const later: typeof import('./later').later = (name) => {
   // Fetched right after the first screen: from then on the app needs its server no more.
   arrival ??= new Promise<void>(besideDrawing).then(fetchRest);
-  const Part = (props: object) => {
-    const all = rest ?? use(arrival!);
-    const Component = (all as Partial<Record<string, ComponentType<any>>>)[name] ?? all.Placeholder;
-    return <Component {...props} />;
+  return (props) => {
+    const all = useRest();
+    if (!all) return <Spinner visible />;
+    const Part = (all as Partial<Record<string, ComponentType<any>>>)[name] ?? all.Placeholder;
+    return <Part {...props} />;
   };
-  return (props) => (
-    <Suspense fallback={<Spinner visible />}>
-      <Part {...props} />
-    </Suspense>
-  );
 };

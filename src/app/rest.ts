@@ -10,6 +10,7 @@ export { ForgotPassword as forgotpassword } from '@/screens/session/ForgotPasswo
 export { ResetPassword as resetpassword } from '@/screens/session/ResetPassword';
 export { Tenants as tenants } from '@/screens/session/Tenants';
 export { Birthday as birthday } from '@/screens/system/Birthday';
+export { BrokenScreen } from '@/screens/system/BrokenScreen';
 export { Browser as browser } from '@/screens/system/Browser';
 export { CodePushProgress as codePushProgress } from '@/screens/system/CodePushProgress';
 export { LoadingScreen as loadingScreen } from '@/screens/system/LoadingScreen';

@@ -13,7 +13,8 @@ export const PressArea = ({ style, role = 'button', onKeyDown, ...others }: Pres
       // In the browser the renderer knows the space bar only for buttons, not for what is ticked.
       if (platform !== 'web' || event.nativeEvent.key !== ' ' || !ticked.has(role)) return;
       event.preventDefault();
-      if (!others.disabled) others.onPress?.(event as never);
+      const isHeld = (event.nativeEvent as { repeat?: boolean }).repeat;
+      if (!others.disabled && !isHeld) others.onPress?.(event as never);
     }}
     style={({ pressed }) => [style, pressed && { opacity: 0.7 }]}
   />

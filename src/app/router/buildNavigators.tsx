@@ -14,6 +14,7 @@ import {
   createStackNavigator,
   useDrawerStatus,
 } from './navigators';
+import { SceneGuard } from './SceneGuard';
 import { initialChild, type Container, type Screen } from './tree';
 
 export type Frame = {
@@ -31,7 +32,11 @@ const componentOf = (scene: Screen): ComponentType<any> => {
     useSelector((root: RootState) => root.user.language);
     // A scene that is refreshed with another key starts from the beginning.
     const { key, ...given } = { ...params, ...route.params };
-    return <Component key={key} title={title} mainScene={mainScene} {...given} />;
+    return (
+      <SceneGuard key={key} title={title} mainScene={mainScene}>
+        <Component title={title} mainScene={mainScene} {...given} />
+      </SceneGuard>
+    );
   };
   SceneScreen.displayName = `Scene(${scene.key})`;
   return SceneScreen;

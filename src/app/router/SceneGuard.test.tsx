@@ -1,0 +1,28 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { Text } from 'react-native';
+import { render } from '@/components/testing/render';
+import { CrashReporter } from '@/core/crashReporter';
+import { get } from '@/i18n';
+import { SceneGuard } from './SceneGuard';
+
+// The frame asks for news after a second.
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+test('a screen that breaks says so, is reported, and can be tried again', async () => {
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  const report = jest.spyOn(CrashReporter, 'recordError');
+  const booking: { title?: string } = {};
+  const Screen = () => <Text>{booking.title!.toUpperCase()}</Text>;
+  await render(
+    <SceneGuard title="MY_BOOKING">
+      <Screen />
+    </SceneGuard>,
+  );
+  expect(screen.getByText(get('SOMETHING_WENT_WRONG'))).toBeTruthy();
+  expect(report).toHaveBeenCalledWith(expect.any(TypeError));
+
+  booking.title = 'Court';
+  await fireEvent.press(screen.getByText(get('OK')));
+  expect(screen.getByText('COURT')).toBeTruthy();
+});
