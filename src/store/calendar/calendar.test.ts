@@ -121,6 +121,30 @@ test.each([
   expect(days()).toEqual({});
 });
 
+test('nothing hides behind another thing of the same number on its day', async () => {
+  await showMine(booking(7, on('05-04')));
+  new UnavailableTimeStorage().setUnavailableTime([
+    {
+      id: 7,
+      unavailable_from: on('05-04', '18:00:00'),
+      unavailable_until: on('05-04', '20:00:00'),
+    },
+  ]);
+  await put('CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR');
+  const hours = (start_time: string, end_time: string) => ({ start_time, end_time });
+  const day_schedule = [hours('08:00:00', '12:00:00'), hours('13:00:00', '16:00:00')];
+  const weekday = dayjs(on('05-04')).locale('en').format('dddd');
+  const schedule = { id: 7, start_date: `${year}-05-04`, end_date: `${year}-05-04` };
+  AvailableTimeStorage.setAvailableTime([
+    { ...schedule, translatorSchedule: { [weekday]: { active: true, day_schedule } } },
+  ] as never);
+  await put('CALENDAR_SET_AVAILABLETIME_TO_CALENDAR');
+  await showMine(booking(7, on('05-04')));
+  expect(days()).toEqual({
+    '05-04': [7, '18:00:00-20:00:00', '08:00:00-12:00:00', '13:00:00-16:00:00'],
+  });
+});
+
 test('weekly schedules are shown on their dates', async () => {
   const { schedules } = phone.agency.data;
   AvailableTimeStorage.setAvailableTime(schedules as never);

@@ -26,14 +26,22 @@ export const withoutItems = (
       .filter(([, items]) => items.length > 0),
   );
 
-/** An id stands once on a day: the newer item takes the place of the older. */
+/**
+ * Whether a newer item of a day replaces an older one. Bookings and times away each have numbers of
+ * their own, and all hours of a weekly schedule share one.
+ */
+const isSame = (one: CalendarItem, other: CalendarItem) =>
+  one.event.id === other.event.id &&
+  one.event.available_from === other.event.available_from &&
+  (one.eventType === other.eventType || (isBooking(one) && isBooking(other)));
+
 const withEntries = (map: DayMap, entries: Entry[]): DayMap => {
   const merged: DayMap = Object.fromEntries(
     Object.entries(map).map(([day, items]) => [day, [...items]]),
   );
   for (const { day, item } of entries) {
     const items = (merged[day] ??= []);
-    const place = items.findIndex(({ event }) => event.id === item.event.id);
+    const place = items.findIndex((held) => isSame(held, item));
     if (place < 0) items.push(item);
     else items[place] = item;
   }
