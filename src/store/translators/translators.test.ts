@@ -28,6 +28,15 @@ test('people are found from the third letter on', async () => {
   expect(state()).toMatchObject({ translators: [], customers: [] });
 });
 
+test('what somebody else looked for is not shown to the next account', async () => {
+  phone.agency.delay(50, '/core/translators');
+  phone.store.dispatch(actions.searchTranslator('had'));
+  await until(() => phone.requests('/core/translators').length);
+  await phone.signIn(101);
+  await until(() => !state().loading);
+  expect(state().translators).toEqual([]);
+});
+
 test('what is typed is searched for, whatever it means in an address', async () => {
   await TranslatorService.searchTranslator('a&b=#é');
   expect(phone.asked('/core/translators')[0].query['filter[name]']).toBe('a&b=#é');

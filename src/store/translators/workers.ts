@@ -2,6 +2,7 @@ import { call, put } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { busy } from '../busy';
 import { quiet } from '../endings';
+import { fetchOwn } from '../fetchOwn';
 import type { Person, TranslatorLevel } from './records';
 import { TranslatorService } from './service';
 
@@ -15,7 +16,7 @@ const searching = (
 ) =>
   function* ({ name }: { name?: string }): Generator<any, void, any> {
     const find = function* (): Generator<any, Person[], any> {
-      return name!.length < 3 ? [] : yield call(search, name!);
+      return name!.length < 3 ? [] : yield* fetchOwn(search, name!);
     };
     if (name === undefined) yield put({ type: loading, payload: false });
     else yield put({ type: found, data: yield* busy(loading, find()) });
