@@ -1,5 +1,6 @@
 import { put } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
+import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import { busy } from './busy';
@@ -14,11 +15,12 @@ export const editing =
   <Change>(
     request: (change: Change) => Promise<unknown>,
     notice: string,
-    leaveEditor?: () => void,
+    leave?: (editor: string | undefined) => void,
   ) =>
     function* ({ payload: change }: { payload: Change }): Generator<any, void, any> {
+      const editor = Router.currentScene();
       yield* busy(spinner, fetchOwn(request, change));
       yield put({ type: reload });
-      leaveEditor?.();
+      leave?.(editor);
       showToast(get(notice));
     };

@@ -46,6 +46,15 @@ test('a review is sent alone, closes its form and brings the booking up to date'
   ]);
 });
 
+test('a booking that is opened meanwhile stays on the screen', async () => {
+  phone.agency.delay(50, 'GET /api/v3/core/bookings');
+  await review(201);
+  const opened = { key: 'subBookingDetails', params: { booking: { id: 1 } } };
+  app.scenes.push({ ...opened });
+  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  expect(app.scenes.at(-1)).toEqual(opened);
+});
+
 test('with it a booking is reported as not used', async () => {
   await review(201, { customerDidNotUse: { booking: { id: 5001 } } });
   expect(written()).toEqual(['feedback', 'invalidate']);

@@ -48,9 +48,11 @@ export const module = defineModule({
     *FEEDBACK_SEND_FEEDBACK({ payload: { booking, params } }) {
       yield* busy('FEEDBACK_SET_LOADING', send(params));
       showToast(get('FEEDBACK_SUCCESS'));
-      Router.pop();
+      Router.close('feedback');
+      const scene = Router.currentScene();
       const reviewed: Booking = yield call(BookingApi.getBookingById, booking.id);
-      Router.refresh({ booking: reviewed });
+      // Whoever has gone on to another booking must not find this one in its place.
+      if (Router.currentScene() === scene) Router.refresh({ booking: reviewed });
       for (const type of touched) yield put({ type });
     },
   }),

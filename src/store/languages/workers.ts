@@ -1,9 +1,10 @@
 import { call, put } from 'redux-saga/effects';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { showOutcomeSoon } from '../outcomes';
 import { busy } from '../busy';
 import { quiet, warning } from '../endings';
+import { showOutcomeSoon } from '../outcomes';
+import { popFrom } from '../popFrom';
 import { loadUser } from '../user/workers/reloadUser';
 import { withDisplayNames } from './displayName';
 import { LanguageStorage } from './languageStorage';
@@ -27,11 +28,10 @@ function* loadDictionary() {
   yield* show(yield call(LanguageService.languagesFromDictionary));
 }
 
-const save = (changes: Parameters<typeof LanguageService.disallowedCustomerTypes>[0]) =>
-  (function* () {
-    yield call(LanguageService.disallowedCustomerTypes, changes);
-    yield* loadUser();
-  })();
+function* save(changes: Parameters<typeof LanguageService.disallowedCustomerTypes>[0]) {
+  yield call(LanguageService.disallowedCustomerTypes, changes);
+  yield* loadUser();
+}
 
 const listSagas = quiet({
   *LANGUAGES_ON_INIT() {
@@ -64,18 +64,19 @@ const listSagas = quiet({
 const profileSagas = warning({
   *LANGUAGES_DISALLOWED_CUSTOMER_TYPES({ payload, isRemove }) {
     const { isEmployedTranslator, ...changes } = payload;
+    const picker = Router.currentScene();
     if (isEmployedTranslator) {
       // The screen has told them that the agency decides; nothing is to be seen of the attempt.
       try {
         yield call(LanguageService.disallowedCustomerTypes, changes);
       } catch {
-        if (!isRemove) Router.pop();
+        if (!isRemove) popFrom(picker);
       }
       return;
     }
     const saving = busy('LANGUAGES_SET_LOADING', save(changes));
     yield* isRemove ? busy('USER_SET_LOADING', saving) : saving;
-    if (!isRemove) Router.pop();
+    if (!isRemove) popFrom(picker);
     showOutcomeSoon('success', get('SUCCESS'), 1000);
   },
 });

@@ -62,6 +62,14 @@ test.each([
   expect(toasts).toEqual([]);
 });
 
+test('whoever leaves the editor before the answer stays where they are then', async () => {
+  app.scenes.push({ key: 'addressSelector' });
+  phone.store.dispatch(actions.newUnavailableTime(period));
+  app.scenes.pop();
+  await until(() => toasts.length);
+  expect(app.scenes.map(({ key }) => key)).toEqual(['unavailabletime']);
+});
+
 test('the times go with the account, and customers have none', async () => {
   phone.store.dispatch(actions.getUnavailableTime());
   await until(() => state().data.length);
