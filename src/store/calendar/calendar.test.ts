@@ -227,8 +227,13 @@ describe('the device calendar', () => {
     expect(titles()).toHaveLength(2);
     expect(first).toMatchObject({ startDate: dayjs(on('07-04')).toISOString(), alarms: [] });
     expect(state().isSyncedWithNativeCalendar).toBe(true);
+  });
 
-    phone.store.dispatch(actions.removeBookingInNativeCalendar(12));
+  test('loses all of several bookings that are cancelled at once, and no other', async () => {
+    cache.setCalenderSync(true);
+    await showMine(...[123, 12, 5].map((id) => booking(id, on('07-01'))));
+    await sync();
+    for (const id of [12, 5]) phone.store.dispatch(actions.removeBookingInNativeCalendar(id));
     await until(() => titles().length === 1);
     expect(titles()).toEqual(['Vantorel bokning: #123']);
   });

@@ -66,7 +66,8 @@ export const deviceSagas = quiet({
     if (typeof onDone === 'function') onDone();
   }),
 
-  CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR: interpretersOnly(function* ({ payload: id }) {
+  // The next one must not cancel it: nothing else would take the copy away.
+  'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: id }) {
     if (isOff()) return;
     const copy = copyOf(id, yield call(getNativeCalendarEvents));
     if (copy) yield call(removeEvent, copy.id);
