@@ -1,7 +1,7 @@
 import { call, put } from 'redux-saga/effects';
 import { busy } from './busy';
 import { defineModule, watchers } from './kit';
-import { openStore } from './testing/signedIn';
+import { openStore, until } from './testing/signedIn';
 
 test('a worker that a newer action cancels ends there, with its spinner', async () => {
   const answers: ((answer: string) => void)[] = [];
@@ -34,4 +34,34 @@ test('a worker that a newer action cancels ends there, with its spinner', async 
     { type: 'BLOG_SET_LOADING', payload: false },
     { type: 'BLOG_SET_BLOGS', payload: 'newest' },
   ]);
+});
+
+test('a spinner stays until the last of those who work behind it has ended', async () => {
+  const ends: (() => void)[] = [];
+  const work = function* () {
+    yield* busy(
+      'BLOG_SET_LOADING',
+      (function* () {
+        yield call(() => new Promise<void>((resolve) => ends.push(resolve)));
+      })(),
+    );
+    yield put({ type: 'BLOG_RESET' });
+  };
+  const store = openStore(
+    defineModule({
+      name: 'list',
+      state: {},
+      actions: {},
+      mutations: {},
+      sagas: watchers({ BLOG_GET_BLOGS: work, BLOG_GET_BLOG: work }),
+    }),
+  );
+  store.dispatch({ type: 'BLOG_GET_BLOGS' });
+  store.dispatch({ type: 'BLOG_GET_BLOG' });
+  const isShown = () => store.heard.findLast(({ type }) => type === 'BLOG_SET_LOADING')!.payload;
+  ends[0]();
+  await store.hears('BLOG_RESET');
+  expect(isShown()).toBe(true);
+  ends[1]();
+  await until(() => !isShown());
 });

@@ -1,5 +1,5 @@
 import { call, cancelled, put, select } from 'redux-saga/effects';
-import { busy } from '../busy';
+import { busy, settle } from '../busy';
 import { quiet } from '../endings';
 import { fetchOwn } from '../fetchOwn';
 import type { ListOptions, Notification, NotificationList } from './records';
@@ -37,11 +37,12 @@ function* markThenReload(mark: () => Promise<unknown>) {
 
 export const sagas = quiet({
   *GET_NOTIFICATIONS({ payload, showLoading }) {
-    if (showLoading === true) yield put({ type: 'NOTIFICATIONS_SET_LOADING', payload: true });
+    const steps = reload(payload ?? undefined);
+    if (showLoading === true) return yield* busy('NOTIFICATIONS_SET_LOADING', steps);
     try {
-      yield* reload(payload ?? undefined);
+      yield* steps;
     } finally {
-      yield put({ type: 'NOTIFICATIONS_SET_LOADING', payload: false });
+      settle('NOTIFICATIONS_SET_LOADING');
     }
   },
 
