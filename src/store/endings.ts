@@ -1,7 +1,7 @@
 import { CrashReporter } from '@/core/crashReporter';
 import { parsedError } from '@/core/serviceError';
 import { get } from '@/i18n';
-import { watchers } from './kit';
+import { once, watchers } from './kit';
 import { showOutcomeSoon } from './outcomes';
 
 type Table = Parameters<typeof watchers>[0];
@@ -27,8 +27,8 @@ const ending = (table: Table, onFailure: (failure: unknown) => void) =>
 /** Workers that leave what was there before when they fail. */
 export const quiet = (table: Table) => ending(table, () => {});
 
-/** Workers that say why they failed. */
+/** Workers that change something for the user, once for each wish, and say why they failed. */
 export const warning = (table: Table) =>
-  ending(table, (failure) => showOutcomeSoon('warning', parsedError(failure).message));
+  once(ending(table, (failure) => showOutcomeSoon('warning', parsedError(failure).message)));
 
 export const showSuccess = (key = 'SUCCESS') => showOutcomeSoon('success', get(key));

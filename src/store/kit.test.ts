@@ -1,5 +1,5 @@
 import { delay, put } from 'redux-saga/effects';
-import { createAppStore, defineModule, watchers } from './kit';
+import { createAppStore, defineModule, once, watchers } from './kit';
 
 const counter = () => {
   const seen: string[] = [];
@@ -13,20 +13,31 @@ const counter = () => {
       },
       AUTH_SET_LOADING: (state) => ++state.count as never,
     },
-    sagas: watchers({
-      BOOKING_GET_MY_BOOKING: function* ({ payload }) {
-        yield delay(20);
-        yield put({ type: 'AUTH_SET_MESSAGE', payload });
-      },
-      'AUTH_ON_INIT.every': function* ({ payload }) {
-        yield delay(20);
-        seen.push(payload);
-      },
-      // oxlint-disable-next-line require-yield
-      AUTH_ON_LOGOUT: function* () {
-        throw new Error('not caught');
-      },
-    }),
+    sagas: [
+      ...watchers({
+        BOOKING_GET_MY_BOOKING: function* ({ payload }) {
+          yield delay(20);
+          yield put({ type: 'AUTH_SET_MESSAGE', payload });
+        },
+        'AUTH_ON_INIT.every': function* ({ payload }) {
+          yield delay(20);
+          seen.push(payload);
+        },
+        // oxlint-disable-next-line require-yield
+        AUTH_ON_LOGOUT: function* () {
+          throw new Error('not caught');
+        },
+      }),
+      ...once(
+        watchers({
+          CONTACTS_SEND_INQUIRY: function* ({ payload }) {
+            seen.push(`${payload} begins`);
+            yield delay(20);
+            seen.push(`${payload} ends`);
+          },
+        }),
+      ),
+    ],
   });
   return { store: createAppStore([module]), seen };
 };
@@ -42,6 +53,17 @@ test('a newer action cancels the running worker, unless its key says every', asy
   await wait(60);
   expect(store.getState().counter.done).toEqual(['second']);
   expect(seen).toEqual(['first', 'second']);
+});
+
+test('what is sent once is not begun anew by a second tap, but by another wish or later', async () => {
+  const { store, seen } = counter();
+  const send = (payload: string) =>
+    store.dispatch({ type: 'CONTACTS_SEND_INQUIRY', payload, cb: () => {} });
+  ['first', 'second', 'second'].forEach(send);
+  await wait(60);
+  expect(seen).toEqual(['first begins', 'second begins', 'second ends']);
+  send('second');
+  expect(seen).toHaveLength(4);
 });
 
 test('after an error that no worker caught, mutations go on and workers rest for two seconds', async () => {

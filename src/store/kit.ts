@@ -2,15 +2,15 @@ import { configureStore, createAction, createReducer, type Reducer } from '@redu
 import { useMemo } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
 import { bindActionCreators, type ActionCreatorsMapObject } from 'redux';
-import createSagaMiddleware from 'redux-saga';
-import { all, call, delay, takeEvery, takeLatest } from 'redux-saga/effects';
+import createSagaMiddleware, { type Task } from 'redux-saga';
+import { all, call, cancel, delay, fork, take, takeEvery, takeLatest } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 
 /** How long all workers rest after one of them let an error through. */
 const RETRY_DELAY = 2000;
 
-type Watcher = { type: string; mode: 'latest' | 'every'; worker: Worker };
+type Watcher = { type: string; mode: 'latest' | 'every' | 'once'; worker: Worker };
 type Worker = (action: any) => Generator<any, void, any>;
 type SagaKey = ActionType | `${ActionType}.latest` | `${ActionType}.every`;
 
@@ -21,6 +21,10 @@ export const watchers = (table: Partial<Record<SagaKey, Worker>>): Watcher[] =>
     if (mode !== 'latest' && mode !== 'every') throw new Error(`"${key}" has no such mode`);
     return { type, mode, worker: worker! };
   });
+
+/** What sends something: a second tap on the same button must not send it twice. */
+export const once = (list: Watcher[]) =>
+  list.map((watcher): Watcher => ({ ...watcher, mode: 'once' }));
 
 export type Mutations<State> = Partial<Record<ActionType, (state: State, action: any) => void>>;
 
@@ -58,12 +62,28 @@ const reducerOf = (module: StoreModule): Reducer =>
       });
   });
 
+/** As the latest wins, but an action that repeats the one under way is passed over. */
+function* takeOnce(type: string, worker: Worker): Generator<any, void, any> {
+  let running: Task | undefined;
+  let sent: string | undefined;
+  for (;;) {
+    const action: Action = yield take(type);
+    // Without the callbacks, which are new ones each time.
+    const text = JSON.stringify(action);
+    if (running?.isRunning() && text === sent) continue;
+    if (running) yield cancel(running);
+    running = yield fork(worker, action);
+    sent = text;
+  }
+}
+
+const watch = ({ type, mode, worker }: Watcher) => {
+  if (mode === 'once') return fork(takeOnce, type, worker);
+  return mode === 'every' ? takeEvery(type, worker) : takeLatest(type, worker);
+};
+
 function* watchAll(list: Watcher[]) {
-  yield all(
-    list.map(({ type, mode, worker }) =>
-      mode === 'every' ? takeEvery(type, worker) : takeLatest(type, worker),
-    ),
-  );
+  yield all(list.map(watch));
 }
 
 function* keepWatching(list: Watcher[]) {

@@ -4,7 +4,7 @@ import { get } from '@/i18n';
 import { busy } from '../busy';
 import { quiet } from '../endings';
 import { fetchOwn } from '../fetchOwn';
-import { defineModule, type Mutations } from '../kit';
+import { defineModule, once, type Mutations } from '../kit';
 import { showOutcome } from '../outcomes';
 import { set } from '../shapes';
 import { ContactService, type Inquiry } from './service';
@@ -27,17 +27,19 @@ const mutations: Mutations<typeof state> = {
   },
 };
 
-const sagas = quiet({
-  *CONTACTS_SEND_INQUIRY({ payload: inquiry, cb: done }) {
-    try {
-      yield* busy('CONTACTS_SET_LOADING', fetchOwn(ContactService.send, inquiry));
-    } catch (failure) {
-      if (failure !== SESSION_ENDED) showOutcome('warning', get('SOMETHING_WENT_WRONG'));
-      return;
-    }
-    if (typeof done === 'function') done();
-    showOutcome('success', get('MESSAGE_SENT'));
-  },
-});
+const sagas = once(
+  quiet({
+    *CONTACTS_SEND_INQUIRY({ payload: inquiry, cb: done }) {
+      try {
+        yield* busy('CONTACTS_SET_LOADING', fetchOwn(ContactService.send, inquiry));
+      } catch (failure) {
+        if (failure !== SESSION_ENDED) showOutcome('warning', get('SOMETHING_WENT_WRONG'));
+        return;
+      }
+      if (typeof done === 'function') done();
+      showOutcome('success', get('MESSAGE_SENT'));
+    },
+  }),
+);
 
 export const module = defineModule({ name: 'contacts', state, actions, mutations, sagas });

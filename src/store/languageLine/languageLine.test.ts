@@ -68,6 +68,14 @@ test('an own interpreter who accepts in time ends the wait', async () => {
   expect(written()).toEqual([]);
 });
 
+test('a second tap on the order orders nobody else', async () => {
+  const bookings = phone.agency.data.bookings.length;
+  const ordered = order();
+  dispatch(actions.startConfirmBooking({ ...form, onFinish: () => {} }));
+  await ordered;
+  expect(phone.agency.data.bookings).toHaveLength(bookings + 1);
+});
+
 test('one who accepted unheard is found before the partner is asked', async () => {
   const { id } = await order();
   phone.agency.data.bookings.find((each) => each.id === id)!.translator_id = 201;

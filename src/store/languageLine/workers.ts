@@ -3,6 +3,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { uploadMessageFiles } from '../bookings/messageFiles';
 import { BookingApi } from '../bookings/service';
 import { quiet } from '../endings';
+import { once } from '../kit';
 import { actions, type OrderForm } from './actions';
 import { showFailure } from './failure';
 import { callPartner } from './partnerCall';
@@ -35,7 +36,7 @@ function* leave() {
   yield put(actions.reset());
 }
 
-export const sagas = quiet({
+const orderSagas = quiet({
   *LANGUAGE_LINE_CONFIRM_BOOKING({ payload: { onFinish, ...form } }) {
     yield put(actions.setOpen(true));
     try {
@@ -44,7 +45,9 @@ export const sagas = quiet({
       onFinish?.();
     }
   },
+});
 
+const callSagas = quiet({
   // A second one must not cancel the wait that is on.
   'LANGUAGE_LINE_START_WAITING_INTERPRETER.every': waitForInterpreter,
 
@@ -59,3 +62,5 @@ export const sagas = quiet({
 
   USER_LOGOUT: leave,
 });
+
+export const sagas = [...once(orderSagas), ...callSagas];
