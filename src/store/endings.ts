@@ -3,6 +3,7 @@ import { parsedError } from '@/core/serviceError';
 import { get } from '@/i18n';
 import { once, watchers } from './kit';
 import { showOutcomeSoon } from './outcomes';
+import { untilLeft } from './untilLeft';
 
 type Table = Parameters<typeof watchers>[0];
 
@@ -27,8 +28,21 @@ const ending = (table: Table, onFailure: (failure: unknown) => void) =>
 /** Workers that leave what was there before when they fail. */
 export const quiet = (table: Table) => ending(table, () => {});
 
+/** Between its steps the account may have changed: the next one would be taken for somebody else. */
+const forOneAccount = (table: Table): Table =>
+  Object.fromEntries(
+    Object.entries(table).map(([type, worker]) => [
+      type,
+      (action: unknown) => untilLeft(() => worker!(action)),
+    ]),
+  );
+
 /** Workers that change something for the user, once for each wish, and say why they failed. */
 export const warning = (table: Table) =>
-  once(ending(table, (failure) => showOutcomeSoon('warning', parsedError(failure).message)));
+  once(
+    ending(forOneAccount(table), (failure) =>
+      showOutcomeSoon('warning', parsedError(failure).message),
+    ),
+  );
 
 export const showSuccess = (key = 'SUCCESS') => showOutcomeSoon('success', get(key));

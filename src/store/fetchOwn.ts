@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call, race, take } from 'redux-saga/effects';
 import { SESSION_ENDED } from '@/core/serviceError';
 import { AccountStore } from '@/core/storage';
 
@@ -13,7 +13,8 @@ export function* fetchOwn<Args extends unknown[], Answer>(
   ...args: Args
 ): Generator<any, Answer, any> {
   const id = yield call(currentAccountId);
-  const answer = yield call(request, ...args);
-  if (id === undefined || id !== (yield call(currentAccountId))) throw SESSION_ENDED;
+  // Nobody waits for it any longer than that, or its spinner would cover the next account's screens.
+  const [answer, left] = yield race([call(request, ...args), take('USER_LOGOUT')]);
+  if (left || id === undefined || id !== (yield call(currentAccountId))) throw SESSION_ENDED;
   return answer;
 }

@@ -7,8 +7,8 @@ import type { Tenant, User } from '../../user/records';
 import { parkAccount } from '../../user/workers/parkAccount';
 import { firstLoads } from '../firstLoads';
 import { attempt } from '../../attempt';
+import { untilLeft } from '../../untilLeft';
 import { settleIn } from './settleIn';
-import { untilLeft } from './untilLeft';
 
 /** Two accounts are never current: whoever is signed in makes room, and comes back if that was in vain. */
 function* takeOver(user: User) {
@@ -58,5 +58,5 @@ function* start(user: User) {
 export function* completeSignIn(user: User | undefined) {
   if (!user) return;
   yield* takeOver(user);
-  yield untilLeft(() => start(user));
+  yield* untilLeft(() => start(user));
 }

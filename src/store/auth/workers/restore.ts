@@ -6,8 +6,8 @@ import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { firstLoads } from '../firstLoads';
 import { attempt } from '../../attempt';
+import { untilLeft } from '../../untilLeft';
 import { settleIn } from './settleIn';
-import { untilLeft } from './untilLeft';
 
 function* bringBack(): Generator<any, void, any> {
   yield put({ type: 'LANGUAGES_ON_INIT' });
@@ -49,5 +49,5 @@ function* bringBack(): Generator<any, void, any> {
 
 /** Brings the current account back when the app starts, and after a switch. */
 export function* restore() {
-  yield untilLeft(bringBack);
+  yield* untilLeft(bringBack);
 }

@@ -9,6 +9,7 @@ import { UserService } from '../services';
 import { busy } from '../../busy';
 import { quiet, showSuccess, warning } from '../../endings';
 import { fetchOwn } from '../../fetchOwn';
+import { popFrom } from '../../popFrom';
 
 function* loadIssues(onLoaded?: () => void) {
   const comments = yield* busy('USER_SET_IS_FETCHING_MY_ISSUES', fetchOwn(UserService.myIssues));
@@ -51,9 +52,10 @@ export const issueSagas = [
   }),
   ...warning({
     *USER_SEND_REPLY_TO_ISSUE({ payload, inboxPayload }) {
+      const scene = Router.currentScene();
       yield* busy('USER_SET_LOADING', sendReply(payload, inboxPayload));
       yield put({ type: 'USER_GET_MY_ISSUES' });
-      Router.pop();
+      popFrom(scene);
       showSuccess();
     },
   }),

@@ -1,5 +1,4 @@
-import { put } from 'redux-saga/effects';
-import { AppStore } from '@/core/appStore';
+import { call, delay, put, spawn } from 'redux-saga/effects';
 import { get } from '@/i18n';
 import { openFile } from '@/platform/files';
 import { UserService } from '../services';
@@ -7,6 +6,7 @@ import { busy } from '../../busy';
 import { quiet, warning } from '../../endings';
 import { fetchOwn } from '../../fetchOwn';
 import { showOutcome } from '../../outcomes';
+import { untilLeft } from '../../untilLeft';
 
 const SPINNER_STAYS = 4000;
 /** A viewer doesn't open over a spinner that is still fading. */
@@ -14,7 +14,21 @@ const SPINNER_FADES = 300;
 
 const tellUnopened = () => showOutcome('warning', get('SOMETHING_WENT_WRONG'));
 
-const setLoading = (payload: boolean) => ({ type: 'USER_SET_LOADING', payload });
+function* waitBehindSpinner() {
+  yield delay(SPINNER_STAYS);
+}
+
+function* openSoon(path: string) {
+  yield* busy('USER_SET_LOADING', waitBehindSpinner());
+  yield delay(SPINNER_FADES);
+  yield call(() => openFile(path, 'application/pdf').catch(tellUnopened));
+}
+
+function* fetchPayslip(payroll: Parameters<typeof UserService.downloadPayroll>[0]) {
+  const path = yield* fetchOwn(UserService.downloadPayroll, payroll);
+  // It also opens when another is asked for by then, but never to another account.
+  yield spawn(untilLeft, () => openSoon(path));
+}
 
 export const payrollSagas = [
   ...quiet({
@@ -25,17 +39,7 @@ export const payrollSagas = [
   }),
   ...warning({
     *USER_GET_PAYROLL_PDF({ payload: payroll }) {
-      yield put(setLoading(true));
-      try {
-        const path: string = yield* fetchOwn(UserService.downloadPayroll, payroll);
-        setTimeout(() => {
-          AppStore.dispatch(setLoading(false));
-          setTimeout(() => openFile(path, 'application/pdf').catch(tellUnopened), SPINNER_FADES);
-        }, SPINNER_STAYS);
-      } catch (failure) {
-        yield put(setLoading(false));
-        throw failure;
-      }
+      yield* busy('USER_SET_LOADING', fetchPayslip(payroll));
     },
   }),
 ];

@@ -8,6 +8,7 @@ import { CustomerTypeService, type CustomerType } from '../services/customerType
 import { busy } from '../../busy';
 import { quiet, showSuccess, warning } from '../../endings';
 import { fetchOwn } from '../../fetchOwn';
+import { popFrom } from '../../popFrom';
 import { loadUser, reloadUser } from './reloadUser';
 
 function* loadCustomerTypes() {
@@ -92,10 +93,11 @@ export const profileSagas = [
       const change = function* () {
         yield call(UserService.changePassword, payload);
       };
+      const scene = Router.currentScene();
       yield* busy('USER_SET_LOADING', change());
       if (typeof cb === 'function') cb();
       showToast(get('SUCCESS_CHANGE_PASSWORD'));
-      Router.pop();
+      popFrom(scene);
     },
   }),
 ];

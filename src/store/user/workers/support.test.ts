@@ -5,7 +5,7 @@ import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
 import { until } from '../../testing/signedIn';
 import { module } from '..';
-import { agency, asked, message, requests, run, store, user } from '../testing/phone';
+import { agency, asked, message, requests, run, signIn, store, user } from '../testing/phone';
 
 const { actions } = module;
 
@@ -73,6 +73,21 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
   expect(app.scenes.at(-1)!.params!.thread.comments.at(-1)).toMatchObject({ body: 'Thanks' });
 });
 
+test('a comment whose photo is still on its way when its author leaves is sent by nobody', async () => {
+  const attachments = [picked('photo.png', 'image/png')];
+  const onFinish = jest.fn();
+  agency.delay(50, 'PUT');
+  store.dispatch(actions.sendInboxComment({ id: 1, body: 'Thanks', attachments, onFinish }));
+  await until(() => requests().some((request) => request.startsWith('PUT')));
+  await signIn(202);
+  store.dispatch(actions.logout());
+  expect(user().loading).toBe(false);
+  const end = performance.now() + 150;
+  await until(() => performance.now() > end);
+  expect(requests().filter((request) => request.endsWith('/comments'))).toEqual([]);
+  expect(onFinish).not.toHaveBeenCalled();
+});
+
 test('what a notification is about opens when it was found, and the list never waits for ever', async () => {
   const { id, booking_issue_id } = ownIssue();
   const ticket = ownTicket();
@@ -133,6 +148,16 @@ test('a payslip opens when the spinner has gone', async () => {
   agency.fail('/download', 500);
   await run(actions.getPayrollPDF(payroll));
   expect(phone.viewed).toHaveLength(1);
+});
+
+test('a payslip that waits for its spinner when its owner leaves opens for nobody', async () => {
+  phone.viewed = [];
+  const [{ id }] = agency.data.payrolls.filter(({ user_id }) => user_id === 201);
+  store.dispatch(actions.getPayrollPDF({ id }));
+  await until(() => jest.getTimerCount() && requests().at(-1)?.endsWith('/download'));
+  store.dispatch(actions.logout());
+  jest.advanceTimersByTime(5000);
+  expect([phone.viewed, user().loading]).toEqual([[], false]);
 });
 
 test('a payslip that comes when its owner has left opens for nobody', async () => {

@@ -1,8 +1,0 @@
-import { call, race, take } from 'redux-saga/effects';
-
-/**
- * Starts the app for an account, for as long as that is the one: a sign-out, a switch or somebody
- * else's sign-in ends it where it stands, or its steps would mix with what comes after.
- */
-export const untilLeft = (steps: () => Generator<any, void, any>) =>
-  race([call(steps), take('USER_LOGOUT')]);
