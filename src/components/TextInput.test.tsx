@@ -25,8 +25,10 @@ test('a field with a press action is one button, also while it is disabled', asy
   await render(<TextInput label="Date" value="3 May" onPress={press} disabled />);
   await fireEvent.press(screen.getByRole('button', { name: 'Date, 3 May' }));
   expect(press).toHaveBeenCalledTimes(1);
+  await screen.rerender(<TextInput label="Date" value="3 May" onPress={press} />);
+  // Android heeds only the second.
   const field = screen.getByDisplayValue('3 May', { includeHiddenElements: true });
-  expect(field.props.pointerEvents).toBe('none');
+  expect(field.props).toMatchObject({ pointerEvents: 'none', editable: false });
 });
 
 test('the owner may lock the field against its keyboard at any time', async () => {

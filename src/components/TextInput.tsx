@@ -159,7 +159,8 @@ export const TextInput = ({
           value={value === undefined ? undefined : String(value ?? '')}
           placeholder={placeholderText || (type === 'stacked' ? undefined : label)}
           placeholderTextColor={named(textColor, placeholderTextColor, 'gray')}
-          editable={!disabled}
+          // Android's fields know no `pointerEvents`: one to type in would take the button's press.
+          editable={!disabled && !isButton}
           pointerEvents={pointerEvent}
           tabIndex={isButton ? -1 : 0}
           // Heard by finger and mouse alike, and left to the field.
