@@ -66,7 +66,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
 
   return (
     <FormFrame heading={get('LOGIN')} loading={loading} onPressOutside={() => setListOpen(false)}>
-      <View style={styles.fields}>
+      <View style={[styles.fields, isListOpen && styles.reaching]}>
         <View>
           <Field
             onRef={(field) => void (emailField.current = field)}
@@ -146,16 +146,19 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
 }
 
 const { colors } = theme;
+const listHeight = moderateScale(320);
 
 const styles = StyleSheet.create({
   // Above the buttons, over which the list may reach.
   fields: { zIndex: 1, gap: 14 },
+  // Android scrolls no part of the list that lies outside of what it stands in.
+  reaching: { paddingBottom: listHeight, marginBottom: -listHeight, pointerEvents: 'box-none' },
   list: {
     position: 'absolute',
     top: 0,
     left: 0,
     right: 0,
-    maxHeight: moderateScale(320),
+    maxHeight: listHeight,
     borderRadius: 16,
     backgroundColor: colors.white,
     boxShadow: '0 8px 24px rgba(0, 0, 0, 0.25)',
