@@ -1,6 +1,12 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { BackHandler, Dimensions, type ScaledSize } from 'react-native';
+import {
+  BackHandler,
+  DeviceEventEmitter,
+  Dimensions,
+  StyleSheet,
+  type ScaledSize,
+} from 'react-native';
 import { store } from '@/store';
 import { DashboardContainer } from '.';
 import { Text } from '../Text';
@@ -133,4 +139,19 @@ test('an immediate phone booking covers the frame of its customer until the back
   screen.getByText('the screen');
   expect(asked).toEqual([]);
   await dispatch('LANGUAGE_LINE_RESET_STATES', undefined);
+});
+
+test('what is typed stays above the keyboard of a phone', async () => {
+  watchScenes('dashboard');
+  await render(
+    <DashboardContainer>
+      <Text>last field</Text>
+    </DashboardContainer>,
+  );
+  const room = () => screen.getByText('last field').parent!.parent!;
+  const layout = { x: 0, y: 90, width: 390, height: 680 };
+  await fireEvent(room(), 'layout', { persist() {}, nativeEvent: { layout } });
+  const keyboard = { screenX: 0, screenY: 500, width: 390, height: 344 };
+  await act(async () => DeviceEventEmitter.emit('keyboardWillShow', { endCoordinates: keyboard }));
+  expect(StyleSheet.flatten(room().props.style).paddingBottom).toBe(90 + 680 - 500);
 });

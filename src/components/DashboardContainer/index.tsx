@@ -1,5 +1,11 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import {
+  KeyboardAvoidingView,
+  StyleSheet,
+  View,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
 import {
   initialWindowMetrics,
   SafeAreaProvider,
@@ -117,7 +123,10 @@ export const DashboardContainer = ({
                 rightBarButtonComponent={renderRightBarButtonItem}
               />
             )}
-            <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>
+            {/* Phones lay their keyboard over the screen, and over the field that is typed in. */}
+            <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+              <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>
+            </KeyboardAvoidingView>
             {callForm === 'bar' && <View style={styles.underBar} />}
           </SafeAreaView>
         </View>
