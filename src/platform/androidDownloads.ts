@@ -1,4 +1,7 @@
+import { Platform } from 'react-native';
 import blobUtil from 'react-native-blob-util';
+
+import { askPermissions } from './androidPermissions';
 
 /** Puts a copy of a file into the Download folder, which Android opens to apps only in this way. */
 export async function addToDownloads(
@@ -6,7 +9,12 @@ export async function addToDownloads(
   folder: string,
   name: string,
 ): Promise<void> {
-  const entry = { name, parentFolder: folder, mimeType: file.type || 'application/octet-stream' };
+  // Up to version 9 all apps share the folder itself, and the user says which may write there.
+  const isShared = Number(Platform.Version) < 29;
+  if (isShared && !(await askPermissions(['WRITE_EXTERNAL_STORAGE'])))
+    throw new Error('The user keeps the Download folder closed');
+  const parentFolder = isShared ? `/${folder}` : folder;
+  const entry = { name, parentFolder, mimeType: file.type || 'application/octet-stream' };
   const path = decodeURIComponent(file.uri.replace(/^file:\/\//, ''));
   await blobUtil.MediaCollection.copyToMediaStore(entry, 'Download', path);
 }

@@ -1,6 +1,11 @@
 import { PermissionsAndroid, Platform, type Rationale } from 'react-native';
 
-export type AndroidPermission = 'CALL_PHONE' | 'CAMERA' | 'READ_PHONE_STATE' | 'RECORD_AUDIO';
+export type AndroidPermission =
+  | 'CALL_PHONE'
+  | 'CAMERA'
+  | 'READ_PHONE_STATE'
+  | 'RECORD_AUDIO'
+  | 'WRITE_EXTERNAL_STORAGE';
 
 /** Shown before the question when the user has refused it once. */
 export type PermissionRationale = Rationale;

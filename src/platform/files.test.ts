@@ -66,13 +66,16 @@ test('stored texts come back', async () => {
   expect(await storage.getItem('a')).toBeNull();
 });
 
-test('what an Android phone downloads lands in its Download folder', async () => {
+test.each([28, 36])('Android %i keeps downloads in its Download folder', async (version) => {
   jest.resetModules();
-  (require('react-native') as typeof import('react-native')).Platform.OS = 'android';
+  const { PermissionsAndroid, Platform } = require('react-native') as typeof import('react-native');
+  Object.defineProperties(Platform, { OS: { value: 'android' }, Version: { value: version } });
+  const ask = jest.spyOn(PermissionsAndroid, 'request').mockResolvedValue('granted');
   const android = require('./files') as typeof files;
   const { phone: androidPhone } = require('./testing/phone') as typeof import('./testing/phone');
   await android.makeFolder(`${android.downloadFolder}/Vantorel`);
   await android.writeBase64(`${android.downloadFolder}/Vantorel/quote.pdf`, btoa('quote'));
   await android.writeBase64(`${android.documentsFolder}/file.pdf`, btoa('file'));
-  expect(androidPhone.downloads).toEqual(['Vantorel/quote.pdf']);
+  expect(androidPhone.downloads).toEqual(['Download/Vantorel/quote.pdf']);
+  expect(ask).toHaveBeenCalledTimes(version < 29 ? 1 : 0);
 });

@@ -1,9 +1,14 @@
+import { Platform } from 'react-native';
 import { phone } from './phone';
+
+type Entry = { name: string; parentFolder: string };
 
 export default {
   MediaCollection: {
-    async copyToMediaStore({ name, parentFolder }: { name: string; parentFolder: string }) {
-      phone.downloads.push(`${parentFolder}/${name}`);
+    async copyToMediaStore({ name, parentFolder }: Entry, collection: string) {
+      // For old versions the library joins the two as they are.
+      const slash = Number(Platform.Version) < 29 ? '' : '/';
+      phone.downloads.push(`${collection}${slash}${parentFolder}/${name}`);
     },
   },
 };
