@@ -2,10 +2,14 @@ import type { ExpoConfig } from 'expo/config';
 import { readEdition } from './editions/settings.ts';
 import {
   androidPermissions,
+  blockedPermissions,
+  infoPlist,
   nativePlugins,
   siteLinks,
+  withCallsFromPages,
   withRoomForLists,
 } from './src/platform/nativeBuild.ts';
+import { locales, permissionTexts } from './src/platform/permissionTexts.ts';
 
 const edition = process.env.EDITION || 'QMAPP';
 const settings = readEdition(edition);
@@ -23,10 +27,12 @@ const config: ExpoConfig = {
   icon: `${assets}/icon.png`,
   userInterfaceStyle: 'light',
   runtimeVersion: { policy: 'appVersion' },
-  ios: { bundleIdentifier: id, supportsTablet: true, associatedDomains },
+  locales,
+  ios: { bundleIdentifier: id, supportsTablet: true, associatedDomains, infoPlist },
   android: {
     package: id,
     permissions: androidPermissions,
+    blockedPermissions,
     intentFilters,
     adaptiveIcon: { foregroundImage: `${assets}/adaptive-icon.png`, backgroundColor: ground },
   },
@@ -37,7 +43,7 @@ const config: ExpoConfig = {
     favicon: `${assets}/favicon.png`,
   },
   plugins: [
-    ...nativePlugins(settings),
+    ...nativePlugins(settings, permissionTexts.en, `${assets}/notification.png`),
     [
       'expo-splash-screen',
       { image: `${assets}/splash.png`, imageWidth: 120, backgroundColor: ground },
@@ -46,4 +52,4 @@ const config: ExpoConfig = {
   extra: { settings },
 };
 
-export default withRoomForLists(config);
+export default withCallsFromPages(withRoomForLists(config));

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Dimensions, Platform } from 'react-native';
+import { Dimensions, Platform, StatusBar } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { PopupMenuProvider } from '@/components/PopupMenu';
@@ -31,6 +31,8 @@ export function App() {
   if (!isDrawn) return null;
   return (
     <SafeAreaProvider initialMetrics={metrics}>
+      {/* Time and battery stand on the edition's colour nearly everywhere. */}
+      <StatusBar barStyle="light-content" />
       <Provider store={store}>
         <PopupMenuProvider>
           <Router />

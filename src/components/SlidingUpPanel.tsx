@@ -1,5 +1,5 @@
 import { memo, use, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
-import { Animated, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { Animated, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { useReducedMotion } from '@/platform/motion';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { moderateScale } from '@/core/scaling';
@@ -92,6 +92,7 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
   const rim = use(SafeAreaInsetsContext)?.top ?? 0;
   return (
     <Overlay visible={visible} onEscape={close} onBack={close}>
+      {visible && top < rim && <StatusBar barStyle="dark-content" />}
       <Animated.View style={[styles.dimming, { opacity: dimming }]}>
         <Animated.View
           style={[

@@ -1,11 +1,12 @@
 import type { ExpoConfig } from 'expo/config';
-import { withGradleProperties } from 'expo/config-plugins';
+import { withAndroidManifest, withGradleProperties } from 'expo/config-plugins';
+import type { PermissionTexts } from './permissionTexts';
 
 interface NativeSettings {
-  APP_NAME?: string;
   GOOGLE_KEY_IOS?: string;
   GOOGLE_KEY_ANDROID?: string;
   NODE_ENV?: string;
+  THEME_PRIMARY_COLOR?: string;
   BASE_URL?: string;
   REGISTER?: string;
 }
@@ -19,40 +20,53 @@ export const androidPermissions = [
   'RECORD_AUDIO',
 ];
 
+/** Lies in the template for the tools of developers, whose builds ask for it themselves. */
+export const blockedPermissions = ['SYSTEM_ALERT_WINDOW'];
+
+export const infoPlist = {
+  // Web pages in the app can only open what is named here.
+  LSApplicationQueriesSchemes: ['mailto', 'tel'],
+  // Time and battery stand on the edition's colour from the start; later the app colours them itself.
+  UIStatusBarStyle: 'UIStatusBarStyleLightContent',
+  UIViewControllerBasedStatusBarAppearance: true,
+};
+
 /**
  * What the phones' builds need for the abilities in this folder. An iPhone ends an app that asks for
  * something without saying why.
  */
-export function nativePlugins(settings: NativeSettings): NonNullable<ExpoConfig['plugins']> {
-  const name = settings.APP_NAME ?? 'The app';
+export function nativePlugins(
+  settings: NativeSettings,
+  texts: PermissionTexts,
+  notificationIcon: string,
+): NonNullable<ExpoConfig['plugins']> {
   const isReleased = settings.NODE_ENV === 'production' || settings.NODE_ENV === 'staging';
-  const microphonePermission = `${name} uses the microphone in video meetings.`;
-  const location = `${name} uses your location to suggest addresses and to check you in at a booking`;
   return [
     // Must come first.
-    ['onesignal-expo-plugin', { mode: isReleased ? 'production' : 'development' }],
-    ['expo-audio', { microphonePermission, enableBackgroundPlayback: false }],
     [
-      'expo-calendar',
+      'onesignal-expo-plugin',
       {
-        calendarPermission: `${name} can write your bookings into your calendar.`,
-        remindersPermission: false,
+        mode: isReleased ? 'production' : 'development',
+        smallIcons: [notificationIcon],
+        smallIconAccentColor: settings.THEME_PRIMARY_COLOR,
       },
     ],
+    ['expo-audio', { microphonePermission: texts.microphone, enableBackgroundPlayback: false }],
+    ['expo-calendar', { calendarPermission: texts.calendar, remindersPermission: false }],
     ['expo-file-system', { enableFileSharing: true, supportsOpeningDocumentsInPlace: true }],
     [
       'expo-image-picker',
       {
-        cameraPermission: `${name} uses the camera for photos that you attach and in video meetings.`,
-        photosPermission: `${name} opens your photos so that you can attach one.`,
-        microphonePermission,
+        cameraPermission: texts.camera,
+        photosPermission: texts.photos,
+        microphonePermission: texts.microphone,
       },
     ],
     [
       'expo-location',
       {
-        locationWhenInUsePermission: `${location}.`,
-        locationAlwaysAndWhenInUsePermission: `${location}, also while the app is closed.`,
+        locationWhenInUsePermission: texts.location,
+        locationAlwaysAndWhenInUsePermission: texts.locationAlways,
         locationAlwaysPermission: false,
         locationFullAccuracyPermission: false,
         motionUsagePermission: false,
@@ -102,4 +116,15 @@ export const withRoomForLists = (config: ExpoConfig): ExpoConfig =>
     const room = { type: 'property', key: 'AsyncStorage_db_size_in_MB', value: '100' } as const;
     gradle.modResults.push(room);
     return gradle;
+  });
+
+/** Android shows an app only those others that it names: else a phone number in a web page is dead. */
+export const withCallsFromPages = (config: ExpoConfig): ExpoConfig =>
+  withAndroidManifest(config, (android) => {
+    const opened = (scheme: string) => ({
+      action: [{ $: { 'android:name': 'android.intent.action.VIEW' } }],
+      data: [{ $: { 'android:scheme': scheme } }],
+    });
+    android.modResults.manifest.queries.push({ intent: ['mailto', 'tel'].map(opened) });
+    return android;
   });

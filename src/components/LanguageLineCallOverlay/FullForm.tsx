@@ -1,5 +1,5 @@
 import { useEffect, useRef } from 'react';
-import { ScrollView, StyleSheet, View, type HostInstance } from 'react-native';
+import { ScrollView, StatusBar, StyleSheet, View, type HostInstance } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -37,6 +37,7 @@ export const FullForm = () => {
       accessibilityViewIsModal
       style={[styles.form, { paddingTop: top, paddingBottom: bottom }]}
     >
+      <StatusBar barStyle="dark-content" />
       <PressArea accessibilityLabel={get('MINIMIZE')} onPress={minimize} style={styles.minimize}>
         <Icon name="chevron-down" size={moderateScale(24)} color={theme.colors.dusky} />
       </PressArea>

@@ -1,0 +1,75 @@
+/** Why the app asks for something. An iPhone says so, and has codes of its own for some languages. */
+export const permissionTexts = {
+  en: {
+    calendar: 'Your bookings can be written into your calendar.',
+    camera: 'The camera is used for photos that you attach and in video meetings.',
+    location: 'Your location is used to suggest addresses and to check you in at a booking.',
+    locationAlways:
+      'Your location is used to suggest addresses and to check you in at a booking, also while the app is closed.',
+    microphone: 'The microphone is used in video meetings.',
+    photos: 'Your photos are opened so that you can attach one.',
+  },
+  sv: {
+    calendar: 'Dina bokningar kan skrivas in i din kalender.',
+    camera: 'Kameran används för bilder som du bifogar och i videomöten.',
+    location:
+      'Din plats används för att föreslå adresser och för att checka in dig vid en bokning.',
+    locationAlways:
+      'Din plats används för att föreslå adresser och för att checka in dig vid en bokning, även när appen är stängd.',
+    microphone: 'Mikrofonen används i videomöten.',
+    photos: 'Dina bilder öppnas så att du kan bifoga en av dem.',
+  },
+  da: {
+    calendar: 'Dine bestillinger kan skrives ind i din kalender.',
+    camera: 'Kameraet bruges til billeder, som du vedhæfter, og i videomøder.',
+    location:
+      'Din placering bruges til at foreslå adresser og til at checke dig ind ved en bestilling.',
+    locationAlways:
+      'Din placering bruges til at foreslå adresser og til at checke dig ind ved en bestilling, også når appen er lukket.',
+    microphone: 'Mikrofonen bruges i videomøder.',
+    photos: 'Dine billeder åbnes, så du kan vedhæfte et af dem.',
+  },
+  nb: {
+    calendar: 'Bestillingene dine kan skrives inn i kalenderen din.',
+    camera: 'Kameraet brukes til bilder som du legger ved, og i videomøter.',
+    location:
+      'Posisjonen din brukes til å foreslå adresser og til å sjekke deg inn på en bestilling.',
+    locationAlways:
+      'Posisjonen din brukes til å foreslå adresser og til å sjekke deg inn på en bestilling, også når appen er lukket.',
+    microphone: 'Mikrofonen brukes i videomøter.',
+    photos: 'Bildene dine åpnes, slik at du kan legge ved et av dem.',
+  },
+  de: {
+    calendar: 'Ihre Buchungen können in Ihren Kalender eingetragen werden.',
+    camera: 'Die Kamera wird für Fotos, die Sie anhängen, und in Videogesprächen verwendet.',
+    location:
+      'Ihr Standort wird verwendet, um Adressen vorzuschlagen und Sie bei einer Buchung einzuchecken.',
+    locationAlways:
+      'Ihr Standort wird verwendet, um Adressen vorzuschlagen und Sie bei einer Buchung einzuchecken, auch wenn die App geschlossen ist.',
+    microphone: 'Das Mikrofon wird in Videogesprächen verwendet.',
+    photos: 'Ihre Fotos werden geöffnet, damit Sie eines anhängen können.',
+  },
+};
+
+export type PermissionTexts = typeof permissionTexts.en;
+
+/**
+ * Why the app asks for something, in the user's language. By these languages an iPhone also chooses
+ * that of its own dialogs and pickers over the app.
+ */
+export const locales = Object.fromEntries(
+  Object.entries(permissionTexts).map(([language, texts]) => [
+    language,
+    {
+      ios: {
+        NSCalendarsFullAccessUsageDescription: texts.calendar,
+        NSCalendarsUsageDescription: texts.calendar,
+        NSCameraUsageDescription: texts.camera,
+        NSLocationAlwaysAndWhenInUseUsageDescription: texts.locationAlways,
+        NSLocationWhenInUseUsageDescription: texts.location,
+        NSMicrophoneUsageDescription: texts.microphone,
+        NSPhotoLibraryUsageDescription: texts.photos,
+      },
+    },
+  ]),
+);
