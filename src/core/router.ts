@@ -21,6 +21,8 @@ type Navigator = {
   closeDrawer(): void;
   /** The key of the scene in front; a tab that is one screen has an underscore before its key. */
   currentScene(): string | undefined;
+  /** What the scene in front was opened with. */
+  params(): SceneParams | undefined;
   /** The key of the scene that was in front before the current one. */
   previousScene(): string | undefined;
 };
@@ -52,6 +54,7 @@ export const Router: Navigator = {
   openDrawer: () => whenReady((real) => real.openDrawer()),
   closeDrawer: () => whenReady((real) => real.closeDrawer()),
   currentScene: () => navigator?.currentScene(),
+  params: () => navigator?.params(),
   previousScene: () => navigator?.previousScene(),
 };
 

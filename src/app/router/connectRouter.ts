@@ -135,6 +135,7 @@ export function connectRouter(root: Container) {
       },
       closeDrawer: () => navigationRef.dispatch(DrawerActions.closeDrawer()),
       currentScene: () => (navigationRef.isReady() ? nameOf(opened()) : undefined),
+      params: () => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.params : undefined),
       previousScene: () => previous,
     });
   };

@@ -68,6 +68,7 @@ describe('moving between scenes', () => {
       await go(() => Scenes.open(tab));
       await go(() => Scenes.open('bookingDetails', { booking }));
       expect(Scenes.currentScene()).toBe('subBookingDetails');
+      expect(Scenes.params()).toEqual({ booking });
       await go(() => Scenes.pop());
       expect(Scenes.currentScene()).toBe(first);
     }

@@ -23,6 +23,7 @@ export const watchScenes = (current: string, previous?: string) => {
     openDrawer: () => void asked.push('openDrawer'),
     closeDrawer: () => void asked.push('closeDrawer'),
     currentScene: () => current,
+    params: () => given.at(-1),
     previousScene: () => previous,
   });
   return { asked, given };

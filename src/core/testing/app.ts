@@ -41,4 +41,5 @@ plugInNavigator({
     if (scene) scene.params = { ...scene.params, ...params };
   },
   currentScene: () => app.scenes.at(-1)?.key,
+  params: () => app.scenes.at(-1)?.params,
 } as Partial<Navigator> as Navigator);

@@ -21,7 +21,8 @@ const review = async (user: number, more: object = {}) => {
     comment: 'Kom aldrig',
     created_via: 'qm-mobile-ios' as const,
   };
-  app.scenes.push({ key: 'bookingDetails', params: { booking: {} } }, { key: 'feedback' });
+  const details = { key: 'subBookingDetails', params: { booking: { id: booking.id } } };
+  app.scenes.push(details, { key: 'feedback' });
   phone.store.dispatch(
     module.actions.sendFeedback({ booking: booking as never, params: { feedback, ...more } }),
   );
@@ -37,7 +38,10 @@ test('a review is sent alone, closes its form and brings the booking up to date'
   await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
   expect(written()).toEqual(['feedback']);
   expect(app.scenes).toEqual([
-    { key: 'bookingDetails', params: { booking: expect.objectContaining({ id }) } },
+    {
+      key: 'subBookingDetails',
+      params: { booking: expect.objectContaining({ id, status_id: 4 }) },
+    },
   ]);
   expect(phone.store.types().filter((type) => type.startsWith('BOOKING_GET'))).toEqual([
     'BOOKING_GET_NEED_FEEDBACK',

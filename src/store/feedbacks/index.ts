@@ -49,10 +49,9 @@ export const module = defineModule({
       yield* busy('FEEDBACK_SET_LOADING', send(params));
       showToast(get('FEEDBACK_SUCCESS'));
       Router.close('feedback');
-      const scene = Router.currentScene();
       const reviewed: Booking = yield call(BookingApi.getBookingById, booking.id);
       // Whoever has gone on to another booking must not find this one in its place.
-      if (Router.currentScene() === scene) Router.refresh({ booking: reviewed });
+      if (Router.params()?.booking?.id === booking.id) Router.refresh({ booking: reviewed });
       for (const type of touched) yield put({ type });
     },
   }),

@@ -19,7 +19,8 @@ function* loadInbox(): Generator<any, Ticket[], any> {
 function* refreshThread(id: Id) {
   try {
     const thread = (yield* loadInbox()).find((ticket) => ticket.id === id);
-    if (thread) Router.refresh({ thread });
+    // Another one may be open by now, and the next comment would go there.
+    if (thread && Router.params()?.thread?.id === id) Router.refresh({ thread });
   } catch {}
 }
 

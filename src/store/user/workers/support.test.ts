@@ -59,8 +59,9 @@ test('an answer to an issue goes to both services, each with its own copies of t
 });
 
 test('a comment in the inbox shows in its open thread; one that fails clears nothing', async () => {
-  app.scenes.push({ key: 'thread' });
-  const comment = { id: ownTicket().id, body: 'Thanks', attachments: [] };
+  const { id } = ownTicket();
+  app.scenes.push({ key: 'thread', params: { thread: { id } } });
+  const comment = { id, body: 'Thanks', attachments: [] };
   const onFinish = jest.fn();
   agency.fail('/comments', 500, {}, 1);
   await run(actions.sendInboxComment({ ...comment, onFinish }));
@@ -71,6 +72,12 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
   expect(onFinish).toHaveBeenCalledTimes(1);
   expect(user().inbox[0].comments.at(-1)).toMatchObject({ body: 'Thanks' });
   expect(app.scenes.at(-1)!.params!.thread.comments.at(-1)).toMatchObject({ body: 'Thanks' });
+
+  // A notification has led to another thread before the answer.
+  const other = { key: 'thread', params: { thread: { id: -1 } } };
+  app.scenes.push({ ...other });
+  await run(actions.sendInboxComment(comment));
+  expect(app.scenes).toContainEqual(other);
 });
 
 test('a comment whose photo is still on its way when its author leaves is sent by nobody', async () => {
