@@ -1,6 +1,7 @@
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
+import * as deviceCalendar from '@/platform/calendar';
 import * as hardware from '@/platform/device';
 import { phone as device } from '@/platform/testing/phone';
 import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
@@ -236,6 +237,23 @@ describe('the device calendar', () => {
     for (const id of [12, 5]) phone.store.dispatch(actions.removeBookingInNativeCalendar(id));
     await until(() => titles().length === 1);
     expect(titles()).toEqual(['Vantorel bokning: #123']);
+  });
+
+  test('gets no copy of bookings that are cancelled while copies are being written', async () => {
+    cache.setCalenderSync(true);
+    const { saveEvent } = deviceCalendar;
+    jest.spyOn(deviceCalendar, 'saveEvent').mockImplementationOnce(async (...event) => {
+      for (const id of [1, 2]) {
+        phone.store.dispatch(actions.updateCalenderEvents({ id }));
+        phone.store.dispatch(actions.removeBookingInNativeCalendar(id));
+      }
+      await new Promise((resolve) => setTimeout(resolve, 10));
+      return saveEvent(...event);
+    });
+    await showMine(...[1, 2, 3].map((id) => booking(id, on('07-01'))));
+    await until(() => state().isSyncedWithNativeCalendar);
+    await until(() => titles().length === 1);
+    expect(titles()).toEqual(['Vantorel bokning: #3']);
   });
 
   test.each([

@@ -4,7 +4,7 @@ import { BookingStatus, CalendarEventType } from '@/core/constants';
 import { BookingCache } from '@/core/storage';
 import type { DeviceEvent } from '@/platform/calendar';
 import { quiet } from '../endings';
-import type { DayMap } from './dayMap';
+import type { CalendarItem, DayMap } from './dayMap';
 import { DeviceCalendarService } from './deviceCalendarService';
 import { copyOf, deviceEventOf } from './deviceEvent';
 import { interpretersOnly } from '../interpretersOnly';
@@ -24,14 +24,21 @@ const save = (...event: Parameters<typeof saveEvent>) => {
   return saved;
 };
 
+function* ownItems(): Generator<any, CalendarItem[], any> {
+  const { myBookingEvents }: { myBookingEvents: DayMap } = yield select(({ calendar }) => calendar);
+  return Object.values(myBookingEvents).flat();
+}
+
 function* copyBookings(): Generator<any, boolean, any> {
   if ((yield call([cache, cache.getCalenderSync])) !== true) return false;
   if (!(yield call(checkAuthStatus))) return false;
   yield saving;
-  const { myBookingEvents }: { myBookingEvents: DayMap } = yield select(({ calendar }) => calendar);
   const events: DeviceEvent[] = yield call(getNativeCalendarEvents);
-  for (const { event, eventType } of Object.values(myBookingEvents).flat()) {
+  for (const item of yield* ownItems()) {
+    const { event, eventType } = item;
     if (eventType !== CalendarEventType.booking || !copied.includes(event.status_id)) continue;
+    // One that was cancelled meanwhile has lost its copy, and would keep a new one.
+    if (!(yield* ownItems()).includes(item)) continue;
     const { title, details } = deviceEventOf(event as never, events);
     yield call(save, title, details);
   }
@@ -69,6 +76,7 @@ export const deviceSagas = quiet({
   // The next one must not cancel it: nothing else would take the copy away.
   'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: id }) {
     if (isOff()) return;
+    yield saving;
     const copy = copyOf(id, yield call(getNativeCalendarEvents));
     if (copy) yield call(removeEvent, copy.id);
   }),
