@@ -56,6 +56,15 @@ test('a search narrows what pickers show, and the dictionary replaces it', async
   expect(shown()).not.toContain('Latin');
 });
 
+test('of the two lists the one that was asked for last is shown', async () => {
+  phone.agency.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
+  phone.agency.delay(50, 'get-languages');
+  phone.store.dispatch(actions.getDictionaryLanguages());
+  await load();
+  await new Promise((resolve) => setTimeout(resolve, 80));
+  expect(shown()).toContain('Arabiska');
+});
+
 test('the edition without Swedish names languages in English, and never another one', () => {
   const { ENV } = Config;
   Config.ENV = 'PELMARAPP';

@@ -1,4 +1,5 @@
-import { call, put } from 'redux-saga/effects';
+import { call, put, race, take } from 'redux-saga/effects';
+import type { ActionType } from '@/core/actionTypes';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { busy } from '../busy';
@@ -24,9 +25,25 @@ function* showStored(): Generator<any, boolean, any> {
   return true;
 }
 
+function* loadLanguages() {
+  let languages: Language[] = [];
+  try {
+    languages = yield call(LanguageService.getLanguages);
+  } catch {
+    // The stored languages serve until the next attempt.
+  }
+  yield* languages.length ? show(languages) : showStored();
+}
+
 function* loadDictionary() {
   yield* show(yield call(LanguageService.languagesFromDictionary));
 }
+
+/** Two lists fill the same pickers, with numbers of their own: the one that was asked for last counts. */
+const unlessAsked = (other: ActionType, load: () => Generator<any, unknown, any>) =>
+  function* () {
+    yield race([call(busy, 'LANGUAGES_SET_IS_FETCHING', load()), take(other)]);
+  };
 
 function* save(changes: Parameters<typeof LanguageService.disallowedCustomerTypes>[0]) {
   yield call(LanguageService.disallowedCustomerTypes, changes);
@@ -38,22 +55,8 @@ const listSagas = quiet({
     if (!(yield* showStored())) yield put({ type: 'LANGUAGES_GET_LANGUAGES' });
   },
 
-  *LANGUAGES_GET_LANGUAGES() {
-    let languages: Language[] = [];
-    yield put({ type: 'LANGUAGES_SET_IS_FETCHING', payload: true });
-    try {
-      languages = yield call(LanguageService.getLanguages);
-    } catch {
-      // The stored languages serve until the next attempt.
-    } finally {
-      yield put({ type: 'LANGUAGES_SET_IS_FETCHING', payload: false });
-    }
-    yield* languages.length ? show(languages) : showStored();
-  },
-
-  *LANGUAGES_GET_DICTIONAY_LANGUAGES() {
-    yield* busy('LANGUAGES_SET_IS_FETCHING', loadDictionary());
-  },
+  LANGUAGES_GET_LANGUAGES: unlessAsked('LANGUAGES_GET_DICTIONAY_LANGUAGES', loadLanguages),
+  LANGUAGES_GET_DICTIONAY_LANGUAGES: unlessAsked('LANGUAGES_GET_LANGUAGES', loadDictionary),
 
   *LANGUAGES_SEARCH_LANGUAGE({ payload: search }) {
     const payload = LanguageService.searchLanguage(search);

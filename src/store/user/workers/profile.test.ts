@@ -3,6 +3,7 @@ import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { until } from '../../testing/signedIn';
 import { module } from '..';
+import { UserService } from '../services';
 import { agency, asked, message, requests, run, store, user } from '../testing/phone';
 
 const { actions } = module;
@@ -99,6 +100,22 @@ test('availability is switched, and a failure said', async () => {
   agency.fail('translators/availability', 422, { message: 'Too late' });
   await run(setAvailability);
   expect([onFinished.mock.calls.length, message()]).toEqual([1, 'warning: Too late']);
+});
+
+test('an older profile that comes after a newer one changes nothing', async () => {
+  const load = UserService.user;
+  let isLate = false;
+  jest.spyOn(UserService, 'user').mockImplementationOnce(async () => {
+    const answer = await load();
+    await until(() => isLate);
+    return answer;
+  });
+  store.dispatch(actions.getUserDetails());
+  await until(() => asked().length === 1);
+  await run(actions.setAvailability({ availability: { available: true } }));
+  isLate = true;
+  await until(() => !user().isFetching);
+  expect(user().userDetails!.translator_data).toMatchObject({ available: true });
 });
 
 test('an interpreter is blocked, and let back by the entry in the list', async () => {

@@ -2,8 +2,15 @@ import { put } from 'redux-saga/effects';
 import { UserService } from '../services';
 import { fetchOwn } from '../../fetchOwn';
 
+let asked = 0;
+let shown = 0;
+
 export function* loadUser() {
+  const turn = ++asked;
   const { user } = yield* fetchOwn(UserService.user);
+  // What was asked for before the held profile was knows less: it would undo a change on the screens.
+  if (turn < shown) return;
+  shown = turn;
   yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
 }
 
