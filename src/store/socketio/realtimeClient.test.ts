@@ -11,7 +11,7 @@ let connections: Connection[];
 let received: string[];
 let addresses: string[];
 let client: RealtimeClient;
-const onEnd = jest.fn();
+let onEnd: jest.Mock;
 
 beforeAll(async () => {
   server = new WebSocketServer({ port: 0 });
@@ -30,10 +30,14 @@ beforeAll(async () => {
 afterAll(() => server.close());
 
 beforeEach(() => {
+  onEnd = jest.fn();
   [connections, received, addresses] = [[], [], []];
   client = new RealtimeClient(201, onEnd);
 });
-afterEach(() => client.disconnect());
+afterEach(() => {
+  client.disconnect();
+  connections.forEach((connection) => connection.terminate());
+});
 
 const connect = async () => {
   await client.onConnect();
@@ -71,9 +75,12 @@ test('joins as soon as it is connected, and passes events on', async () => {
   expect(events).toEqual([['ticket.created', { id: 1 }]]);
 });
 
-test('gives a message up when there is no connection within fifteen seconds', async () => {
+test('has ended when there is no connection within fifteen seconds: it would hear nothing', async () => {
   client.subscribe();
-  await pass(16);
+  await pass(14);
+  expect(onEnd).not.toHaveBeenCalled();
+  await pass(2);
+  expect(onEnd).toHaveBeenCalledTimes(1);
   await connect();
   await pass(6);
   expect(received).toEqual([]);
@@ -102,4 +109,11 @@ test('does not connect any more once it was left', async () => {
   await connecting;
   await pass(3);
   expect(connections).toEqual([]);
+});
+
+test('closes what only opens after it was left, as on Android', async () => {
+  jest.spyOn(WebSocket.prototype, 'close').mockImplementationOnce(() => {});
+  await client.onConnect();
+  client.disconnect();
+  await until(() => connections[0]?.readyState === WebSocket.CLOSED);
 });

@@ -35,6 +35,8 @@ export class RealtimeClient {
     const connection = new WebSocket(`${Config.SOCKET_PATH}?${query}`);
     this.connection = connection;
     connection.onopen = () => {
+      // Android doesn't close what is still connecting.
+      if (this.isLeft) return connection.close();
       connection.onmessage = ({ data }) => this.hear(String(data));
       this.startHeartbeat();
     };
@@ -43,10 +45,11 @@ export class RealtimeClient {
     connection.onclose = this.onEnd;
   }
 
-  /** Asks for the user's events, which come from `onJoined` on. */
+  /** Asks for the user's events, which come from `onJoined` on. Without them this is as good as ended. */
   subscribe(onJoined = () => {}) {
     const channels = [`user.${this.userId}`];
-    this.sendBack({ action: 'join', channels, data: { user_id: this.userId } }, onJoined);
+    const join: Message = { action: 'join', channels, data: { user_id: this.userId } };
+    this.sendBack(join, onJoined, this.onEnd);
   }
 
   listen(listener: Listener) {
@@ -54,7 +57,7 @@ export class RealtimeClient {
   }
 
   /** Sends as soon as the connection stands; gives up when it takes too long. */
-  sendBack(message: Message, onSent = () => {}) {
+  sendBack(message: Message, onSent = () => {}, onGivenUp = () => {}) {
     const text = JSON.stringify(message);
     let failures = 0;
     const timer = setInterval(() => {
@@ -63,6 +66,7 @@ export class RealtimeClient {
       else failures += 1;
       if (isOpen || this.isLeft || failures === ATTEMPTS) clearInterval(timer);
       if (isOpen) onSent();
+      else if (failures === ATTEMPTS) onGivenUp();
     }, RETRY_EVERY);
   }
 
