@@ -14,7 +14,7 @@ function* loadList(options?: NewsOptions) {
 }
 
 function* openItem(id: number | string) {
-  const blog: NewsItem | undefined = yield call(BlogService.blog, id);
+  const blog = yield* fetchOwn(BlogService.blog, id);
   if (blog) Router.open('announcementFullView', { blog });
 }
 
