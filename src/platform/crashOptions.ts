@@ -20,6 +20,8 @@ export function reporterOptions(options: CrashOptions): ReactNativeOptions {
     beforeSend: cleaned,
     beforeSendTransaction: cleaned,
     beforeBreadcrumb: (breadcrumb) => withoutSecrets(breadcrumb),
+    // What an iPhone itself reports of a crash passes by all of the above, addresses with their queries.
+    enableNetworkBreadcrumbs: false,
     // Requests go out exactly as the app made them, without headers for tracing.
     tracePropagationTargets: [],
   };
