@@ -25,6 +25,7 @@ export const Overlay = ({ visible, label, animationType, onEscape, onBack, child
       statusBarTranslucent
       navigationBarTranslucent
       visible={visible}
+      supportedOrientations={allWays}
       aria-label={label}
       animationType={isStill ? 'none' : animationType}
       onRequestClose={platform === 'web' ? undefined : onBack}
@@ -34,6 +35,13 @@ export const Overlay = ({ visible, label, animationType, onEscape, onBack, child
     </Modal>
   );
 };
+
+/** An iPhone that lies on its side would otherwise turn the whole app upright for it. */
+const allWays: ModalProps['supportedOrientations'] = [
+  'portrait',
+  'portrait-upside-down',
+  'landscape',
+];
 
 /** Takes its turn among all that lies over the app only while it is there. */
 const EscapeKey = ({ onPress }: { onPress?: () => void }) => {
