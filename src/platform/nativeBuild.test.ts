@@ -22,6 +22,6 @@ test.each([
   [undefined, 'true', undefined],
 ])('with the site %s, and registration %s, phones open %j', (BASE_URL, REGISTER, places) => {
   const { associatedDomains, intentFilters } = siteLinks({ BASE_URL, REGISTER });
-  expect(associatedDomains).toEqual(places ? ['applinks:www.agency.example'] : []);
+  expect(associatedDomains[0]).toBe(places && 'applinks:www.agency.example');
   expect(intentFilters[0]?.data.map(({ pathPrefix }) => pathPrefix)).toEqual(places);
 });

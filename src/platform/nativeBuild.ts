@@ -95,7 +95,8 @@ export function siteLinks({ BASE_URL = '', REGISTER }: NativeSettings) {
   if (!host) return { associatedDomains: [], intentFilters: [] };
   const places = ['/public/', '/password/reset/', ...(REGISTER === 'true' ? ['/register'] : [])];
   return {
-    associatedDomains: [`applinks:${host}`],
+    // The second lets an iPhone save and offer passwords.
+    associatedDomains: [`applinks:${host}`, `webcredentials:${host}`],
     intentFilters: [
       {
         action: 'VIEW',
