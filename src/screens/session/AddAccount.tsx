@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
+import { module as auth } from '@/store/auth';
 import { useModule } from '@/store/kit';
 import { module as user } from '@/store/user';
 import { SignInForm } from './SignInForm';
@@ -14,10 +15,15 @@ type Props = {
 /** Signs in to a further account. The one that is signed in stays on the device. */
 export function AddAccount({ email }: Props) {
   const { getUsers, addUser } = useModule(user);
+  const { reset } = useModule(auth);
   const start = useEffectEvent(() => {
     if (Config.MULTI_USER === 'true') getUsers();
   });
-  useEffect(() => start(), []);
+  useEffect(() => {
+    start();
+    // Whoever goes back while a sign-in is under way stays who they are.
+    return () => void reset();
+  }, [reset]);
 
   return (
     <SignInForm

@@ -109,6 +109,8 @@ test('a further account goes through the user module, under the name that was as
     payload: { email: 'samira', password: 'interpret' },
   });
   expect(types()).not.toContain('AUTH_ON_INIT');
+  await screen.unmount();
+  expect(types().at(-1)).toBe('AUTH_RESET_STATES');
 });
 
 test.each([

@@ -1,4 +1,4 @@
-import { call, put } from 'redux-saga/effects';
+import { call, put, race, take } from 'redux-saga/effects';
 import { get } from '@/i18n';
 import { showOutcome, showOutcomeSoon } from '../../outcomes';
 import type { User } from '../../user/records';
@@ -11,7 +11,10 @@ export function* signIn({ payload }: { payload: SignInRequest }) {
   try {
     let user: User;
     try {
-      ({ user } = yield call(AuthService.login, payload));
+      const [answer] = yield race([call(AuthService.login, payload), take('AUTH_RESET_STATES')]);
+      // The form was left before the answer: nobody wants to be taken to another account then.
+      if (!answer) return;
+      ({ user } = answer);
     } catch (failure) {
       yield put({ type: 'AUTH_SET_IS_FAIL', value: true });
       yield put({ type: 'AUTH_SET_IS_SUCCESS', value: false });

@@ -41,6 +41,19 @@ test('a further account that cannot be signed in leaves the form and the session
   expect(store.types()).not.toContain('BOOKING_RESET');
 });
 
+test('a further account whose form is left before the answer changes nobody', async () => {
+  const profiles = () => session.agency.asked('users/profile').length;
+  const before = profiles();
+  store.dispatch(user.actions.addUser(karin));
+  await until(() => session.agency.asked('POST /auth').length);
+  store.dispatch(auth.actions.reset());
+  expect(store.getState().auth.loading).toBe(false);
+  await until(() => profiles() === before + 2);
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(await accounts()).toEqual([[201, true, false]]);
+  expect(state().userDetails).toMatchObject({ id: 201 });
+});
+
 test('an account that the device cannot keep gives it back to the one that made room', async () => {
   jest.spyOn(AccountStore, 'setUserDetails').mockRejectedValueOnce(new Error('The disk is full'));
   store.dispatch(user.actions.addUser(karin));
