@@ -52,6 +52,13 @@ test('levels come in their order, without those that are not offered', async () 
   expect(stored.map(({ code }) => code)).toEqual([...codes, 'senior']);
 });
 
+test('every form that waits for the levels hears of them, also when another asks, too', async () => {
+  const [form, picker] = [jest.fn(), jest.fn()];
+  for (const onLoadFinished of [form, picker])
+    phone.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));
+  await until(() => form.mock.calls.length && picker.mock.calls.length);
+});
+
 test('names and application fields are asked for directly', async () => {
   expect(await TranslatorService.getTranslatorsByIds('201,202')).toEqual([
     { id: 201, name: 'Samira Haddad' },

@@ -40,7 +40,8 @@ export const sagas = quiet({
     'CUSTOMERS_SET_CUSTOMERS',
   ),
 
-  *TRANSLATORS_GET_TRANSLATOR_LEVELS({ payload }) {
+  // Several forms may wait for them, and each has something to do then.
+  *'TRANSLATORS_GET_TRANSLATOR_LEVELS.every'({ payload }) {
     const data = yield* busy('TRANSLATORS_SET_LOADING', offeredLevels());
     yield put({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data });
     payload?.onLoadFinished?.();
