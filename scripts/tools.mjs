@@ -23,12 +23,20 @@ export function installPackages() {
   const stamp = 'node_modules/.installed';
   if (existsSync(stamp) && readFileSync(stamp, 'utf8') === wanted) return;
   console.log('Installing packages …');
-  // Only a first time starts from nothing: somebody may be working with what is there.
-  const { status } = spawnSync('npm', [existsSync('node_modules') ? 'install' : 'ci'], {
+  // What npm has finished (this file says so) is kept: somebody may be working with it. Ruins are not.
+  const isWhole = existsSync('node_modules/.package-lock.json');
+  // After Ctrl-C npm clears up for a while, and must not meet the next start.
+  const wait = () => {};
+  process.on('SIGINT', wait);
+  const { status } = spawnSync('npm', [isWhole ? 'install' : 'ci'], {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   });
-  if (status !== 0) throw new Error('The packages could not be installed');
+  process.off('SIGINT', wait);
+  if (status !== 0) {
+    console.error('The packages could not be installed');
+    process.exit(1);
+  }
   writeFileSync(stamp, wanted);
 }
 
