@@ -1,8 +1,10 @@
-// Draws the icons, splash pictures and favicons of all editions from their signs and colours.
+// Draws the icons, splash pictures and favicons of all editions from their signs and colours:
+// npm exec -c 'node scripts/draw-icons.mjs'
 import { mkdir } from 'node:fs/promises';
 import { chromium } from 'playwright-core';
 import { readEdition } from '../editions/settings.ts';
 import { marks } from '../src/components/logos/marks.ts';
+import { findChromium } from './tools.mjs';
 
 const shape = ({ d, tint, line }, colors) =>
   line
@@ -22,9 +24,7 @@ const signed = (sign, share, ground = '') => {
   return `<svg viewBox="${-margin} ${-margin} ${side} ${side}">${ground && `<rect x="${-margin}" y="${-margin}" width="${side}" height="${side}" fill="${ground}"/>`}${sign}</svg>`;
 };
 
-const browser = await chromium.launch({
-  executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-});
+const browser = await chromium.launch({ executablePath: findChromium() });
 const tab = await browser.newPage();
 
 async function draw(path, side, svg) {

@@ -8,6 +8,7 @@ import { join } from 'node:path';
 import { setTimeout as sleep } from 'node:timers/promises';
 import { parseArgs } from 'node:util';
 import { chromium } from 'playwright-core';
+import { env, findChromium } from './tools.mjs';
 
 const { values, positionals } = parseArgs({
   allowPositionals: true,
@@ -30,14 +31,10 @@ const answers = () =>
   );
 
 async function startServer() {
-  const server = spawn(
-    process.execPath,
-    ['node_modules/expo/bin/cli', 'start', '--web', '--offline', '--port', values.port],
-    {
-      env: { ...process.env, EXPO_UNSTABLE_HEADLESS: '1', EXPO_NO_TELEMETRY: '1' },
-      stdio: values.serve ? 'inherit' : 'ignore',
-    },
-  );
+  const server = spawn('expo', ['start', '--web', '--offline', '--port', values.port], {
+    env: { ...env, EXPO_UNSTABLE_HEADLESS: '1', EXPO_NO_TELEMETRY: '1' },
+    stdio: values.serve ? 'inherit' : 'ignore',
+  });
   process.on('exit', () => server.kill());
   while (!(await answers())) {
     if (server.exitCode !== null) throw new Error('The bundler did not start');
@@ -54,9 +51,7 @@ const page = `<!doctype html><meta name="viewport" content="width=device-width">
 async function takePictures() {
   const answer = await fetch(address + bundle);
   if (!answer.ok) throw new Error((await answer.json()).message);
-  const browser = await chromium.launch({
-    executablePath: process.env.CHROMIUM ?? '/usr/bin/chromium',
-  });
+  const browser = await chromium.launch({ executablePath: findChromium() });
   await mkdir(values.to, { recursive: true });
   for (const [device, viewport] of Object.entries(windows)) {
     const tab = await browser.newPage({ viewport });
