@@ -3,13 +3,16 @@ import { createServer } from 'node:net';
 import { settings, startAgency } from '../agency/index.ts';
 import { whoCanSignIn } from '../agency/whoCanSignIn.ts';
 
-const isFree = (port: number) =>
+const canOpen = (port: number, host?: string) =>
   new Promise<boolean>((answer) => {
     const probe = createServer()
       .once('error', () => answer(false))
       .once('listening', () => probe.close(() => answer(true)))
-      .listen(port);
+      .listen(port, host);
   });
+
+/** A Mac lets one server take a port of this machine while another has the same for all addresses. */
+const isFree = async (port: number) => (await canOpen(port)) && (await canOpen(port, '127.0.0.1'));
 
 async function freePort(wanted: number): Promise<number> {
   return (await isFree(wanted)) ? wanted : freePort(wanted + 1);
@@ -22,6 +25,8 @@ const address = `http://localhost:${port}`;
 const app = spawn('expo', ['start', '--web', '--offline', '--port', String(port)], {
   env: {
     ...settings(agency.url),
+    // Mailed links lead to the app.
+    BASE_URL: address,
     ...process.env,
     EXPO_UNSTABLE_HEADLESS: '1',
     EXPO_NO_TELEMETRY: '1',
