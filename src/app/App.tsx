@@ -4,13 +4,14 @@ import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-c
 import { Provider } from 'react-redux';
 import { PopupMenuProvider } from '@/components/PopupMenu';
 import { ToastHost } from '@/components/ToastHost';
+import { lookForSession } from '@/screens/session/storedSession';
 import { store } from '@/store';
 import { loadFonts } from './fonts';
 import { Router } from './router';
 import { prepareServices, startApp } from './startUp';
 
 prepareServices();
-const fonts = loadFonts();
+const preparations = Promise.allSettled([loadFonts(), lookForSession()]);
 
 // A page measures itself only when it is drawn, and would draw nothing until then.
 const metrics = initialWindowMetrics ?? {
@@ -22,7 +23,7 @@ export function App() {
   // A browser draws in a stand-in font until the right one is there; a phone has it at once.
   const [isDrawn, setDrawn] = useState(Platform.OS === 'web');
   useEffect(() => {
-    fonts.catch(() => {}).finally(() => setDrawn(true));
+    void preparations.then(() => setDrawn(true));
   }, []);
   useEffect(() => {
     if (isDrawn) return startApp();

@@ -1,5 +1,6 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
+import { Spinner } from '@/components/Spinner';
 import { Text } from '@/components/Text';
 import { theme } from '@/core/theme';
 import { getInfo } from '@/core/appHelpers';
@@ -14,8 +15,12 @@ import { module as user } from '@/store/user';
 import { FormButton } from './FormButton';
 import { openRecruitment } from './openRecruitment';
 import { SignInForm } from './SignInForm';
+import { storedSession } from './storedSession';
 
 const userAgent = platform === 'ios' ? 'iOS Device' : 'Android Device';
+
+/** How long somebody who is signed in waits for the app before the form shows after all. */
+const PATIENCE = 2000;
 
 /** The first screen of the app. A session that is still good moves on from here by itself. */
 export function Login() {
@@ -32,6 +37,14 @@ export function Login() {
     restore();
   });
   useEffect(() => besideDrawing(() => start()), []);
+
+  const [isPassed, setPassed] = useState(storedSession.isExpected);
+  useEffect(() => {
+    storedSession.forget();
+    const timer = setTimeout(() => setPassed(false), PATIENCE);
+    return () => clearTimeout(timer);
+  }, []);
+  if (isPassed) return <Spinner visible />;
 
   return (
     <SignInForm onSubmit={(request) => onLogin({ ...request, user_agent: userAgent })}>

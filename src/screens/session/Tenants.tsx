@@ -31,12 +31,13 @@ export function Tenants() {
           Select Tenant
         </Text>
         <ScrollView
-          style={styles.list}
+          // Until it is measured, its rows would be seen growing.
+          style={[styles.list, !listHeight && { opacity: 0 }]}
           onLayout={({ nativeEvent }) => setListHeight(nativeEvent.layout.height)}
         >
           {offered.map((each) => (
             // Not in percent: phones scroll no further than such rows may reach.
-            <View key={each.id} style={[styles.row, { height: rowHeight }]}>
+            <View key={each.id} style={[styles.row, { minHeight: Math.max(72, rowHeight) }]}>
               <PressArea style={styles.tenant} onPress={() => choose(each)}>
                 <Text tag="h3" style={styles.name}>
                   {each.name}
@@ -56,9 +57,10 @@ const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 24 },
   heading: { color: colors.dusky, fontFamily: fonts.bold, textAlign: 'center' },
   list: { width: '80%', maxWidth: 480, flexGrow: 0, height: '50%' },
-  row: { minHeight: 72, paddingVertical: 6 },
+  row: { paddingVertical: 6 },
   tenant: {
-    flex: 1,
+    flexGrow: 1,
+    padding: 12,
     alignItems: 'center',
     justifyContent: 'center',
     borderRadius: 12,

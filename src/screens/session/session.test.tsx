@@ -4,12 +4,14 @@ import { watchScenes } from '@/components/testing/watchScenes';
 import { render } from '@/components/testing/render';
 import type { Action } from '@/core/appStore';
 import { isEmailAddress } from '@/core/emailAddress';
+import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { store } from '@/store';
 import { AddAccount } from './AddAccount';
 import { ForgotPassword } from './ForgotPassword';
 import { Login } from './Login';
 import { ResetPassword } from './ResetPassword';
+import { lookForSession } from './storedSession';
 import { Tenants } from './Tenants';
 
 const dispatch = store.dispatch;
@@ -64,6 +66,23 @@ test('the login screen starts the app, and sends nothing before both fields are 
     payload: { email: 'karin', password: '1234', user_agent: 'iOS Device' },
   });
   expect(types()).toEqual(['AUTH_ON_LOGIN', 'USER_SET_PREFERRED_LANGUAGE']);
+});
+
+test('who is signed in sees no form on the way into the app, unless it leads nowhere', async () => {
+  await AccountStore.setUserDetails(accounts[0]);
+  await lookForSession();
+  await AccountStore.clearUser();
+  const form = () => screen.queryByLabelText('Password');
+
+  await render(<Login />);
+  expect(types()).toContain('AUTH_ON_INIT');
+  expect(form()).toBeNull();
+  await act(() => jest.advanceTimersByTime(2000));
+  expect(form()).toBeTruthy();
+
+  await screen.unmount();
+  await render(<Login />);
+  expect(form()).toBeTruthy();
 });
 
 test('whoever has signed in on the device before chooses instead of typing', async () => {
@@ -171,7 +190,7 @@ test('the chosen tenant is marked as the choice of the user', async () => {
   const row = screen.getByRole('button', { name: 'Norge' }).parent!;
   const list = row.parent!.parent!;
   await fireEvent(list, 'layout', { nativeEvent: { layout: { height: 400 } } });
-  expect(row).toHaveStyle({ height: 160 });
+  expect(row).toHaveStyle({ minHeight: 160 });
   await press('Norge');
   expect(asked).toContainEqual({
     type: 'USER_ON_SELECT_TENANT',
