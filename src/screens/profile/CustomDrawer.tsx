@@ -1,8 +1,10 @@
 import { LinearGradient } from 'expo-linear-gradient';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useDispatch } from 'react-redux';
 import { commonStyles, Icon, PressArea, Text } from '@/components';
+import { useFontSizes } from '@/components/useFontSizes';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
@@ -13,6 +15,7 @@ import { module as auth } from '@/store/auth';
 import { useModule } from '@/store/kit';
 import { module as userModule } from '@/store/user';
 import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
+import { labelSize } from './labelSize';
 import { reportIssue } from './reportIssue';
 
 /** Lists that open unfiltered from here, with the load that fills them anew. */
@@ -23,6 +26,8 @@ const filteredLists: Record<string, string> = {
 };
 
 const isList = Config.ENV === 'OLVENAPP';
+const iconSize = moderateScale(isList ? 20 : 32);
+const GAP = 14;
 
 /** The side menu. */
 export function CustomDrawer() {
@@ -31,6 +36,9 @@ export function CustomDrawer() {
   const { onLogout } = useModule(auth);
   const dispatch = useDispatch();
   const { top, bottom } = useSafeAreaInsets();
+  const { h4 } = useFontSizes();
+  const [width, setWidth] = useState(Infinity);
+  const room = isList ? width - iconSize - GAP : width / 3;
 
   const signOut = () => {
     CrashReporter.logScreenWithAction('Logout');
@@ -67,23 +75,32 @@ export function CustomDrawer() {
     dispatch({ type: reload });
   };
 
-  const rows = menuFor(user).map((item) => (
-    <PressArea
-      key={item.key}
-      accessibilityLabel={get(item.key).trim()}
-      style={isList ? styles.line : styles.tile}
-      onPress={() => choose(item)}
-    >
-      <View style={!isList && styles.circle}>
-        <Icon name={item.iconName} size={moderateScale(isList ? 20 : 32)} color={colors.white} />
-      </View>
-      <Text style={[styles.label, !isList && styles.centred]}>{get(item.key).trim()}</Text>
-    </PressArea>
-  ));
+  const rows = menuFor(user).map((item) => {
+    const label = get(item.key).trim();
+    return (
+      <PressArea
+        key={item.key}
+        accessibilityLabel={label}
+        style={isList ? styles.line : styles.tile}
+        onPress={() => choose(item)}
+      >
+        <View style={!isList && styles.circle}>
+          <Icon name={item.iconName} size={iconSize} color={colors.white} />
+        </View>
+        <Text
+          fontSize={labelSize(label, h4, room)}
+          style={[styles.label, !isList && styles.centred]}
+        >
+          {label}
+        </Text>
+      </PressArea>
+    );
+  });
 
   return (
     <LinearGradient colors={commonStyles.backgroundLinearColors} style={styles.page}>
       <ScrollView
+        onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width * 0.9)}
         contentContainerStyle={[
           styles.content,
           { paddingTop: top + 24, paddingBottom: bottom + 24 },
@@ -142,7 +159,7 @@ const styles = StyleSheet.create({
   line: {
     flexDirection: 'row',
     alignItems: 'center',
-    gap: 14,
+    gap: GAP,
     minHeight: 48,
     paddingVertical: 4,
     borderBottomWidth: StyleSheet.hairlineWidth,
