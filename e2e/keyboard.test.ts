@@ -9,7 +9,7 @@ before(async () => {
 after(() => device?.stop());
 beforeEach(() => device.renew());
 
-test('the keyboard alone signs in, and keeps to the menu while it is open', async () => {
+test('the keyboard alone signs in, keeps to the menu while it is open, and signs out', async () => {
   const { page } = device;
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key);
@@ -36,4 +36,14 @@ test('the keyboard alone signs in, and keeps to the menu while it is open', asyn
   await press('Shift+Tab', 'Escape');
   await button(page, 'Log out').waitFor({ state: 'hidden' });
   assert.equal(await focused(), 'Menu');
+
+  // The accounts of the device come right after the name, and close when the keys go on.
+  await press('Enter');
+  await button(page, 'Log out').press('Enter');
+  await button(page, 'Username / Email').press('Enter');
+  await press('Tab');
+  assert.equal(await focused(), 'Samira Haddad, Interpreter');
+  await press('Tab', 'Tab', 'Tab');
+  assert.equal(await focused(), 'Password');
+  assert.equal(await button(page, 'Add account').count(), 0);
 });

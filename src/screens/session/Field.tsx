@@ -15,7 +15,7 @@ type Props = Omit<ComponentProps<typeof TextInput>, 'type'> & {
 const keepsFocus = { blurOnSubmit: false } as object;
 
 /** A field on the gradient of the signed-out screens. */
-export function Field({ type = 'placeholder', isMissing, ...others }: Props) {
+export function Field({ type = 'placeholder', isMissing, onFocus, ...others }: Props) {
   const [isFocused, setFocused] = useState(false);
   return (
     <TextInput
@@ -25,12 +25,16 @@ export function Field({ type = 'placeholder', isMissing, ...others }: Props) {
       // On the way to the next field a phone's keyboard stays up.
       submitBehavior={others.returnKeyType === 'next' ? 'submit' : undefined}
       {...(platform === 'web' && keepsFocus)}
+      {...({ 'aria-invalid': isMissing } as object)}
       {...others}
       type={type}
       color="light"
       placeholderTextColor="bluishGray"
       backgroundColor="transparent"
-      onFocus={() => setFocused(true)}
+      onFocus={(event) => {
+        setFocused(true);
+        onFocus?.(event);
+      }}
       onBlur={() => setFocused(false)}
       customLabelStyle={styles.label}
       customStyle={styles.control}
@@ -50,6 +54,8 @@ const styles = StyleSheet.create({
     borderRadius: 25,
     borderColor: 'transparent',
     backgroundColor: 'rgba(0, 0, 0, 0.28)',
+    // The border shows the focus. Browsers draw their own frame over it, in any width.
+    outlineStyle: 'solid',
     outlineWidth: 0,
     textAlign: 'center',
   },

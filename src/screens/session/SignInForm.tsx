@@ -2,6 +2,7 @@ import { useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PressArea } from '@/components/PressArea';
 import { type FieldHandle } from '@/components/TextInput';
+import { useEscapeKey } from '@/components/useEscapeKey';
 import { theme } from '@/core/theme';
 import { Config } from '@/core/config';
 import type { LanguageOption } from '@/core/appHelpers';
@@ -90,9 +91,26 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
             />
           )}
         </View>
+        {isListOpen && accounts.length > 0 && (
+          <OpenList onClose={() => setListOpen(false)}>
+            <AccountList
+              accounts={accounts}
+              isRemoving={isRemoving}
+              onChangeRemoving={setRemoving}
+              onChoose={choose}
+              onAdd={() => {
+                setListOpen(false);
+                emailField.current?.focus();
+              }}
+              onRemove={removeUser}
+            />
+          </OpenList>
+        )}
         <Field
           onRef={(field) => void (passwordField.current = field)}
           label={get('PASSWORD')}
+          // Keys that leave the list by its end lead here, under it.
+          onFocus={() => setListOpen(false)}
           value={password}
           onChangeText={(text) => {
             setPassword(text);
@@ -105,21 +123,6 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
           returnKeyType="go"
           onSubmitEditing={submit}
         />
-        {isListOpen && accounts.length > 0 && (
-          <View style={styles.list}>
-            <AccountList
-              accounts={accounts}
-              isRemoving={isRemoving}
-              onChangeRemoving={setRemoving}
-              onChoose={choose}
-              onAdd={() => {
-                setListOpen(false);
-                emailField.current?.focus();
-              }}
-              onRemove={removeUser}
-            />
-          </View>
-        )}
       </View>
       <FormButton title={get('LOGIN')} onPress={submit} />
       {onCancel && <FormButton kind="other" title={get('CANCEL')} onPress={onCancel} />}
@@ -145,6 +148,12 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   );
 }
 
+/** Lies over the form, and follows the name in the order of keys and screen readers. */
+function OpenList({ onClose, children }: { onClose: () => void; children: ReactNode }) {
+  useEscapeKey(onClose);
+  return <View style={styles.list}>{children}</View>;
+}
+
 const { colors } = theme;
 const listHeight = moderateScale(320);
 
@@ -155,6 +164,7 @@ const styles = StyleSheet.create({
   reaching: { paddingBottom: listHeight, marginBottom: -listHeight, pointerEvents: 'box-none' },
   list: {
     position: 'absolute',
+    zIndex: 1,
     top: 0,
     left: 0,
     right: 0,
