@@ -20,7 +20,9 @@ type Props = {
 
 /** The frame of the screens before the app's tabs. */
 export const HomeContainer = ({ children, hideUserList }: Props) => {
-  const { height } = useWindowDimensions();
+  const { width, height } = useWindowDimensions();
+  // On a phone that lies on its side, the logo would leave no room for the form.
+  const isLow = width > height && height < 480;
   useEffect(() => CrashReporter.logScreen(), []);
   return (
     <LinearGradient colors={theme.backgroundLinearColors} style={styles.page}>
@@ -39,8 +41,13 @@ export const HomeContainer = ({ children, hideUserList }: Props) => {
               return false;
             }}
           >
-            <View style={[styles.logo, { minHeight: (height - above - below) / 6 }]}>
-              <Logo />
+            <View
+              style={[
+                styles.logo,
+                isLow ? styles.lowLogo : { minHeight: (height - above - below) / 6 },
+              ]}
+            >
+              <Logo {...(isLow && { width: 130, height: 60 })} />
             </View>
             <View style={styles.content}>{children}</View>
           </View>
@@ -64,6 +71,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'center',
   },
+  lowLogo: { marginTop: 16, marginBottom: 16 },
   // On a tablet a form stays as wide as a hand reads it.
   content: {
     flexGrow: 1,
