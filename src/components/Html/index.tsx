@@ -121,10 +121,12 @@ export const Html = ({
     );
   };
 
-  return <View>{flow(nodes, {})}</View>;
+  return <View style={styles.page}>{flow(nodes, {})}</View>;
 };
 
 const styles = StyleSheet.create({
+  // In browsers a long word would otherwise widen a box that centres it.
+  page: { maxWidth: '100%' },
   text: { fontFamily: theme.fonts.regular, color: theme.textColor.dark },
   paragraph: { marginVertical: 4 },
   quote: { borderLeftWidth: 3, borderLeftColor: theme.borderColors.dark, paddingLeft: 10 },

@@ -102,6 +102,7 @@ const styles = StyleSheet.create({
     backgroundColor: '#fff',
   },
   message: {
+    alignSelf: 'stretch',
     alignItems: 'center',
     gap: 12,
     // Has the focus only so that it is read.
