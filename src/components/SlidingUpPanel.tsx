@@ -30,6 +30,9 @@ type Props = {
 
 const FADE = 300;
 
+/** The panel swings a little above its place, and must not show its lower edge then. */
+const SWING = 24;
+
 export const SlidingUpPanel = memo(function SlidingUpPanel({
   visible = false,
   height,
@@ -97,8 +100,14 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
         <Animated.View
           style={[
             styles.panel,
-            height ? { height, transform: [{ translateY: offset }] } : styles.full,
-            { paddingTop: height ? Math.max(0, rim - top) : rim },
+            height
+              ? {
+                  height: height + SWING,
+                  paddingTop: Math.max(0, rim - top),
+                  paddingBottom: SWING,
+                  transform: [{ translateY: offset }],
+                }
+              : [styles.full, { paddingTop: rim }],
           ]}
         >
           <PressArea

@@ -8,6 +8,8 @@ import { useGlide } from './useGlide';
 
 const DURATION = 3500;
 const FADE = 180;
+/** Over the tab bar, which can be used meanwhile. */
+const ABOVE_TABS = 100;
 
 type Toast = { text: string };
 
@@ -36,7 +38,7 @@ function ShownToast({ toast, onHidden }: { toast: Toast; onHidden: () => void })
   }, [toast]);
 
   return (
-    <Animated.View style={[styles.place, { opacity, bottom: bottom + 24 }]}>
+    <Animated.View style={[styles.place, { opacity, bottom: bottom + ABOVE_TABS }]}>
       <Pressable
         role="alert"
         aria-live="polite"
