@@ -209,6 +209,8 @@ const styles = StyleSheet.create({
     borderWidth: 1,
     padding: moderateScale(10),
     outlineColor: theme.colors.primary,
+    // Phones do so by themselves.
+    ...Platform.select({ web: { textOverflow: 'ellipsis' } as object }),
   },
   multiline: { height: 100, textAlignVertical: 'top' },
   error: { color: 'red', maxWidth: '95%', marginTop: moderateScale(3) },

@@ -14,11 +14,5 @@ const kinds = {
 
 /** The buttons of the signed-out screens, which stand on the gradient. */
 export const FormButton = ({ kind = 'main', ...others }: Props) => (
-  <Button
-    {...kinds[kind]}
-    {...others}
-    tag="h3"
-    noMargin
-    containerStyle={others.disabled && { opacity: 0.6 }}
-  />
+  <Button {...kinds[kind]} {...others} tag="h3" noMargin />
 );

@@ -6,7 +6,7 @@ import { WebView } from '@/platform/webview';
 export function Browser({ url }: { url: string }) {
   const [isLoading, setLoading] = useState(false);
   return (
-    <DashboardContainer title={url} isTitleTranslationCode={false} showHeaderBar>
+    <DashboardContainer title={url} isTitleTranslationCode={false} titleTag="h4" showHeaderBar>
       <WebView source={{ uri: url.trim() }} title={url} onLoading={setLoading} />
       <Spinner visible={isLoading} />
     </DashboardContainer>

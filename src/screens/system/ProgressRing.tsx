@@ -36,7 +36,7 @@ export function ProgressRing({ progress, size }: { progress: number; size: numbe
         />
       </Svg>
       <View style={styles.inside}>
-        <Text tag="h1" style={styles.percent}>
+        <Text fontSize={size / 7} style={styles.percent}>
           {percent}%
         </Text>
       </View>
