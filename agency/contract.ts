@@ -61,6 +61,8 @@ export function readQuery(search: string, contract: Contract): Query {
 
   for (const [key, raw] of new URLSearchParams(search)) {
     const value = raw.trim();
+    // What JavaScript makes of a value that isn't there would find nothing, and nobody would wonder.
+    if (/\b(undefined|NaN)\b/.test(value)) throw new Refusal(422, `"${key}" is "${value}"`);
     const [, group, name] = /^(filter|fields)\[(.*)\]$/.exec(key) ?? [];
     if (group === 'filter') query.filter[name] = value;
     else if (group === 'fields') query.fields[name] = list(value);

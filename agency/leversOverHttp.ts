@@ -1,30 +1,33 @@
 import type { FastifyInstance } from 'fastify';
-import { Refusal } from './contract.ts';
+import { checkBody } from './contract.ts';
 import type { Agency } from './index.ts';
 
 /** The levers for a browser test and for a developer with curl. The agency listens on this machine only. */
 export function leversOverHttp(server: FastifyInstance, agency: Agency) {
-  const lever = (name: string, known: string[], pull: (body: Record<string, any>) => unknown) =>
+  const lever = (
+    name: string,
+    required: string[],
+    optional: string[],
+    pull: (body: Record<string, any>) => unknown,
+  ) =>
     server.post(`/agency/${name}`, async (request) => {
       const body = (request.body ?? {}) as Record<string, any>;
-      const unknown = Object.keys(body).find((key) => !known.includes(key));
-      if (unknown)
-        throw new Refusal(422, `Unknown field "${unknown}"; known are: ${known.join(', ')}`);
+      checkBody(body, { body: [...required, ...optional], required });
       return pull(body) ?? {};
     });
 
-  lever('push', ['user', 'additionalData'], ({ user, additionalData }) => ({
+  lever('push', ['user', 'additionalData'], [], ({ user, additionalData }) => ({
     reached: agency.push(Number(user), additionalData),
   }));
-  lever('emit', ['user', 'name', 'data'], ({ user, name, data }) => ({
+  lever('emit', ['user', 'name'], ['data'], ({ user, name, data }) => ({
     reached: agency.emit(Number(user), name, data),
   }));
-  lever('maintenance', ['fully_closed', 'read_only'], (state) => agency.maintenance(state));
-  lever('delay', ['ms', 'path'], ({ ms, path }) => agency.delay(Number(ms), path));
-  lever('fail', ['path', 'status', 'body', 'times'], ({ path, status, body, times }) =>
+  lever('maintenance', [], ['fully_closed', 'read_only'], (state) => agency.maintenance(state));
+  lever('delay', ['ms'], ['path'], ({ ms, path }) => agency.delay(Number(ms), path));
+  lever('fail', ['path', 'status'], ['body', 'times'], ({ path, status, body, times }) =>
     agency.fail(path, Number(status), body, times),
   );
-  lever('reset', [], () => agency.reset());
+  lever('reset', [], [], () => agency.reset());
 
   server.get('/agency/asked', async (request) => {
     const { path } = request.query as { path?: string };

@@ -18,7 +18,7 @@ export function allowBrowsers(server: FastifyInstance) {
   });
 }
 
-/** JSON and forms become records; every other body stays the bytes that were sent. */
+/** JSON and forms become records, an uploaded file stays the bytes that were sent; nothing else is taken. */
 export function readBodies(server: FastifyInstance) {
   server.removeAllContentTypeParsers();
   server.addContentTypeParser(
@@ -42,7 +42,9 @@ export function readBodies(server: FastifyInstance) {
         const form = (await answer.formData()) as unknown as Iterable<[string, unknown]>;
         return Object.fromEntries(form);
       }
-      return body;
+      // Unread, it would slip past the contract.
+      if (body.length) throw new Refusal(415, `Neither JSON nor a form: "${type}"`);
+      return {};
     },
   );
 }
