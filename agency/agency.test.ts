@@ -47,6 +47,7 @@ const core = (path: string) => `${app.API_PATH}api/v3${path}`;
 test('refuses by name whatever the contract does not know', async () => {
   const { headers } = await signIn('samira');
   const stranger = { Authorization: 'Bearer made-up' };
+  const plainText = { ...headers, 'Content-Type': 'text/plain' };
   const cases: [string, string, unknown, object, number, string][] = [
     ['GET', '/core/tenants', undefined, {}, 401, 'Unauthenticated'],
     ['GET', '/core/tenants', undefined, stranger, 401, 'Unauthenticated'],
@@ -56,8 +57,10 @@ test('refuses by name whatever the contract does not know', async () => {
     ['GET', '/core/bookings?filter[status]=1', undefined, headers, 422, 'status'],
     ['GET', '/core/bookings?sort=-dew', undefined, headers, 422, 'dew'],
     ['GET', '/core/bookings?limit=5', undefined, headers, 422, 'limit'],
+    ['GET', '/core/bookings?filter[id]=7,undefined', undefined, headers, 422, 'id'],
     ['PUT', '/core/users/profile', { nickname: 'Sam' }, headers, 422, 'nickname'],
     ['PUT', '/core/users/profile', { translator_data: { car: 1 } }, headers, 422, 'car'],
+    ['PUT', '/core/users/profile', { name: 'Samira' }, plainText, 415, 'text/plain'],
     ['PUT', '/core/translators/availability', {}, headers, 422, 'available'],
   ];
   for (const [method, path, body, sent, status, name] of cases) {
@@ -109,6 +112,9 @@ test('keeps an uploaded picture and gives it back', async () => {
   const stored = `/storage/storage/get/?path=${profile.body.data.user.translator_data.photo}`;
   const { url } = (await send('GET', core(stored), undefined, headers)).body.data;
   assert.equal((await send('GET', url)).body, 'picture');
+  const document = { file_key: signed.uuid, file_name: 'file.txt' };
+  const count = core('/core/text-translations/count-document-words');
+  assert.equal((await send('POST', count, document, headers)).body.countedFiles[0].wordsNumber, 1);
   const missing = await send('GET', core('/storage/storage/get/?path=nowhere'), undefined, headers);
   assert.deepEqual([missing.status, missing.body.status], [200, 'error']);
 

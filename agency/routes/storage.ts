@@ -14,7 +14,7 @@ export function keepFile(data: Data, type: string, content: Buffer | null): Stor
   return file;
 }
 
-/** Signed addresses for uploads and downloads. */
+/** Signed addresses for uploads and downloads, and how many words an uploaded text has. */
 export function storage(desk: Desk) {
   const signUpload = (data: Data, type: string) => {
     const { uuid, key } = keepFile(data, type, null);
@@ -47,6 +47,18 @@ export function storage(desk: Desk) {
     if (!file) return { status: 'error', message: 'File not found' };
     return { status: 'success', data: { url: `${desk.url()}storage/${file.uuid}` } };
   });
+
+  desk.on(
+    'POST',
+    '/api/v3/core/text-translations/count-document-words',
+    { body: ['file_key', 'file_name'], required: ['file_key', 'file_name'] },
+    ({ data, body }) => {
+      const file = findFile(data, body.file_key);
+      if (!file) throw new Refusal(422, `No file was uploaded under "${body.file_key}"`);
+      const words = String(file.content).match(/\p{L}+/gu) ?? [];
+      return { countedFiles: [{ wordsNumber: words.length }] };
+    },
+  );
 
   desk.on('GET', '/storage/:uuid', { who: 'anybody' }, ({ data, params, reply }) => {
     const file = findFile(data, params.uuid);
