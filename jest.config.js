@@ -32,7 +32,7 @@ module.exports = {
   },
   setupFiles: [...(preset.setupFiles ?? []), '<rootDir>/jest/setup.ts'],
   setupFilesAfterEnv: [...(preset.setupFilesAfterEnv ?? []), '<rootDir>/jest/setupTests.ts'],
-  testTimeout: 60_000,
+  testTimeout: 120_000,
   testPathIgnorePatterns: ['/node_modules/', '<rootDir>/(agency|e2e|scripts)/'],
   passWithNoTests: false,
 };

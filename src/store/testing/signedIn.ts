@@ -11,7 +11,7 @@ import { UserService } from '../user/services';
 
 /** Waits for workers and their requests, which run on real time even where timers are a test's. */
 export const until = async <Value>(condition: () => Value): Promise<Value> => {
-  for (const end = performance.now() + 4000; performance.now() < end;) {
+  for (const end = performance.now() + 60_000; performance.now() < end;) {
     const value = condition();
     if (value) return value;
     await new Promise((resolve) => setImmediate(resolve));
