@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import { theme } from '@/core/theme';
@@ -78,6 +79,8 @@ test("when nobody accepts, the partner's line takes the call", async () => {
     expect(control()).not.toBeChecked();
   }
   await become(() => booking.partner_interpreter);
+  // Each of the five reports of the running call asks for it; the next test must not hear of that.
+  await become(() => phone.requests('/assign-to').length === 5);
 
   await fireEvent.press(button('Hang up'));
   screen.getByText('Call ended');
@@ -88,9 +91,12 @@ test("when nobody accepts, the partner's line takes the call", async () => {
 
 test('an interpreter accepts while the customer goes on with the app', async () => {
   await dispatch(socketio.actions.init());
-  await become(() => {
-    jest.advanceTimersByTime(100);
-    return phone.agency.emit(CUSTOMER, 'hello');
+  await act(async () => {
+    while (!phone.agency.emit(CUSTOMER, 'hello')) {
+      jest.advanceTimersByTime(100);
+      // However fast the clock runs, the connection takes its time.
+      await sleep(5);
+    }
   });
   const { id } = await bookNow();
   await fireEvent.press(button('Minimize'));

@@ -9,6 +9,7 @@ import { RealtimeClient } from './realtimeClient';
 let server: WebSocketServer;
 let connections: Connection[];
 let received: string[];
+let pongs: number;
 let addresses: string[];
 let client: RealtimeClient;
 let onEnd: jest.Mock;
@@ -21,6 +22,7 @@ beforeAll(async () => {
     connections.push(connection);
     addresses.push(url!);
     connection.on('message', (text) => received.push(String(text)));
+    connection.on('pong', () => (pongs += 1));
   });
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] });
   app.state.user = { tenant: { id: 7 } };
@@ -31,7 +33,7 @@ afterAll(() => server.close());
 
 beforeEach(() => {
   onEnd = jest.fn();
-  [connections, received, addresses] = [[], [], []];
+  [connections, received, addresses, pongs] = [[], [], [], 0];
   client = new RealtimeClient(201, onEnd);
 });
 afterEach(() => {
@@ -40,9 +42,18 @@ afterEach(() => {
 });
 
 const connect = async () => {
+  const timers = jest.getTimerCount();
   await client.onConnect();
-  await until(() => connections.length);
-  await until(() => jest.getTimerCount() > 0);
+  // The client's own pings begin when it is connected.
+  await until(() => jest.getTimerCount() > timers);
+};
+
+/** Waits until each side has heard what the other has sent. */
+const hearAll = async () => {
+  const before = pongs;
+  const [connection] = connections;
+  connection?.ping();
+  await until(() => pongs > before || connection?.readyState !== WebSocket.OPEN);
 };
 
 /** Lets time pass second by second, so that sockets get their turn in between. */
@@ -50,7 +61,7 @@ const pass = async (seconds: number, answer?: () => void) => {
   for (let second = 0; second < seconds; second += 1) {
     const before = received.length;
     jest.advanceTimersByTime(1000);
-    for (let turn = 0; turn < 6; turn += 1) await new Promise((resolve) => setImmediate(resolve));
+    await hearAll();
     if (received.length > before) answer?.();
   }
 };
@@ -104,11 +115,12 @@ test('closes after twelve minutes, and says so', async () => {
 });
 
 test('does not connect any more once it was left', async () => {
+  const connection = jest.spyOn(globalThis, 'WebSocket');
   const connecting = client.onConnect();
   client.disconnect();
   await connecting;
-  await pass(3);
-  expect(connections).toEqual([]);
+  expect(connection).not.toHaveBeenCalled();
+  connection.mockRestore();
 });
 
 test('closes what only opens after it was left, as on Android', async () => {

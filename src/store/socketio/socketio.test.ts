@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { EventBus } from '@/core/eventBus';
 import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
@@ -37,11 +38,13 @@ const happen = async (user: number, name: string, data: object = {}) => {
 
 describe('the channel', () => {
   const reached = () => phone.agency.emit(INTERPRETER, 'booking.created');
-  const joined = () =>
-    until(() => {
+  const joined = async () => {
+    while (!reached()) {
       jest.advanceTimersByTime(100);
-      return reached();
-    });
+      // However fast the clock runs, the connection takes its time.
+      await sleep(5);
+    }
+  };
 
   test('brings events until the account is left', async () => {
     phone.store.dispatch(module.actions.init());
