@@ -15,6 +15,8 @@ export interface Asked {
 export interface Levers {
   /** Makes matching requests wait; 0 ms ends it. Without a pattern it holds for all. */
   delay: (ms: number, pattern?: Pattern) => void;
+  /** Keeps matching requests from being answered until the function that it gives is called. */
+  hold: (pattern: Pattern) => () => void;
   /** Answers matching requests with a failure, `times` times or until `reset`. Status 0 cuts the connection. */
   fail: (pattern: Pattern, status: number, body?: unknown, times?: number) => void;
   /** What was asked so far, in order. */
@@ -30,6 +32,7 @@ const matches = (pattern: Pattern, text: string) =>
 /** Lets tests make the agency slow or failing, and look over its shoulder. */
 export function fitLevers(server: FastifyInstance): Levers {
   let delays: { ms: number; pattern: Pattern }[] = [];
+  let holds: { pattern: Pattern; released: Promise<void> }[] = [];
   let failures: { pattern: Pattern; status: number; body: unknown; left: number }[] = [];
   let log: { line: string; asked: Asked }[] = [];
   const entries = new WeakMap<FastifyRequest, Asked>();
@@ -60,6 +63,7 @@ export function fitLevers(server: FastifyInstance): Levers {
       ...delays.filter((each) => matches(each.pattern, text)).map((each) => each.ms),
     );
     if (wait) await sleep(wait);
+    for (const { pattern, released } of holds) if (matches(pattern, text)) await released;
 
     const failure = failures.find((each) => each.left > 0 && matches(each.pattern, text));
     if (!failure) return;
@@ -77,6 +81,11 @@ export function fitLevers(server: FastifyInstance): Levers {
       delays = delays.filter((each) => String(each.pattern) !== String(pattern));
       if (ms) delays.push({ ms, pattern });
     },
+    hold(pattern) {
+      const { promise: released, resolve: release } = Promise.withResolvers<void>();
+      holds.push({ pattern, released });
+      return release;
+    },
     fail(
       pattern,
       status,
@@ -89,6 +98,7 @@ export function fitLevers(server: FastifyInstance): Levers {
       log.filter((each) => matches(pattern, each.line)).map((each) => each.asked),
     reset() {
       delays = [];
+      holds = [];
       failures = [];
       log = [];
     },

@@ -230,14 +230,15 @@ describe('signing out', () => {
   });
 
   test('is final: an answer that comes later signs nobody in again', async () => {
-    session.agency.delay(150, /profile\?include=.*municipality/);
+    const answer = session.agency.hold(/profile\?include=.*municipality/);
     store.dispatch(onLogin(typed('karin@example.com')));
     await store.hears('USER_GET_MY_ISSUES');
     store.heard.length = 0;
     store.dispatch(onLogout());
     await store.hears('USER_LOGOUT');
     expect(state().auth.loading).toBe(false);
-    await new Promise((resolve) => setTimeout(resolve, 300));
+    answer();
+    await new Promise((resolve) => setTimeout(resolve, 50));
     expect(await currentId()).toBeUndefined();
     expect(store.types()).not.toContain('SOCKETIO_INIT');
     expect(inFront()!.key).toBe('login');

@@ -96,12 +96,13 @@ describe('a customer who chooses a time', () => {
 
   test('keeps the starts when the dates come after them', async () => {
     await ask(actions.getTranslatorAvailableDates(wish));
-    const [date] = state().dates;
-    phone.agency.delay(60, 'booking-dates');
+    const { dates } = state();
+    const answer = phone.agency.hold('booking-dates');
     dispatch(actions.getTranslatorAvailableDates(wish));
-    dispatch(actions.getTranslatorAvailableTimeSlots({ ...wish, date }));
-    await until(() => state().timeSlots.length);
-    await new Promise((resolve) => setTimeout(resolve, 100));
-    expect(state().timeSlots).toHaveLength(16);
+    dispatch(actions.getTranslatorAvailableTimeSlots({ ...wish, date: dates[0] }));
+    await until(() => phone.requests('timeslots-by-date').length);
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    answer();
+    await until(() => state().dates !== dates && state().timeSlots.length);
   });
 });

@@ -46,10 +46,11 @@ test('a news item opens in full, and a missing one opens nothing', async () => {
 });
 
 test('a news item that comes after its reader has left opens nothing', async () => {
-  phone.agency.delay(80, '/core/blog');
+  const answer = phone.agency.hold('/core/blog');
   phone.store.dispatch(actions.getBlog({ id: 1 }));
   await until(() => phone.requests('/core/blog').length);
   await phone.signIn(101);
+  answer();
   await until(() => !phone.store.getState().notifications.loading);
   expect(app.scenes).toEqual([]);
 });

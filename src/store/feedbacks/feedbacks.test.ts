@@ -51,10 +51,11 @@ test('a review is sent alone, closes its form and brings the booking up to date'
 });
 
 test('a booking that is opened meanwhile stays on the screen', async () => {
-  phone.agency.delay(50, 'GET /api/v3/core/bookings');
+  const answer = phone.agency.hold('GET /api/v3/core/bookings');
   await review(201);
   const opened = { key: 'subBookingDetails', params: { booking: { id: 1 } } };
   app.scenes.push({ ...opened });
+  answer();
   await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
   expect(app.scenes.at(-1)).toEqual(opened);
 });

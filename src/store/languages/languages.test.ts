@@ -58,10 +58,11 @@ test('a search narrows what pickers show, and the dictionary replaces it', async
 
 test('of the two lists the one that was asked for last is shown', async () => {
   phone.agency.fail('get-languages', 200, [{ id: 3, name: 'Latin', active: 1 }]);
-  phone.agency.delay(50, 'get-languages');
+  const answer = phone.agency.hold('get-languages');
   phone.store.dispatch(actions.getDictionaryLanguages());
   await load();
-  await new Promise((resolve) => setTimeout(resolve, 80));
+  answer();
+  await new Promise((resolve) => setTimeout(resolve, 50));
   expect(shown()).toContain('Arabiska');
 });
 

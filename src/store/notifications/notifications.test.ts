@@ -77,10 +77,11 @@ test('a failed load ends the spinner and keeps the list', async () => {
 });
 
 test('what comes for an account that was left meanwhile is dropped', async () => {
-  phone.agency.delay(80, '/notifications');
+  const answer = phone.agency.hold('/notifications');
   phone.store.dispatch(actions.getAllNotifications(undefined, true));
   await until(() => phone.requests('/notifications').length);
   await phone.signIn(202);
+  answer();
   await until(() => !state().loading);
   expect(ids()).toEqual([]);
 });

@@ -29,10 +29,11 @@ test('people are found from the third letter on', async () => {
 });
 
 test('what somebody else looked for is not shown to the next account', async () => {
-  phone.agency.delay(50, '/core/translators');
+  const answer = phone.agency.hold('/core/translators');
   phone.store.dispatch(actions.searchTranslator('had'));
   await until(() => phone.requests('/core/translators').length);
   await phone.signIn(101);
+  answer();
   await until(() => !state().loading);
   expect(state().translators).toEqual([]);
 });

@@ -11,10 +11,11 @@ const PROFILE = '/core/users/profile';
 
 const reload = async (meanwhile?: () => Promise<unknown>) => {
   const onLoadFinished = jest.fn();
-  agency.delay(50, PROFILE);
+  const answer = agency.hold(PROFILE);
   store.dispatch(actions.getUserDetails({ onLoadFinished }));
   await until(() => asked().length);
   await meanwhile?.();
+  answer();
   await until(() => onLoadFinished.mock.calls.length);
   expect(user().isFetching).toBe(false);
 };
@@ -134,11 +135,14 @@ test('notification preferences are shown as they were saved, and never to anothe
   await until(() => onFinish.mock.calls.length);
   expect(user().notificationPreferences).toEqual({ sound: 'bell' });
 
-  agency.delay(50, 'GET /api/v3/core/user-notification-preference');
+  const question = 'GET /api/v3/core/user-notification-preference';
+  const answer = agency.hold(question);
   store.dispatch(actions.getNotificationPreferences({ id: 201, onFinish }));
+  await until(() => agency.asked(question).length === 2);
   await AccountStore.logout(201);
   store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 202 } });
-  const end = performance.now() + 120;
+  answer();
+  const end = performance.now() + 50;
   await until(() => performance.now() > end);
   expect(user().notificationPreferences).toEqual({});
 });

@@ -83,13 +83,14 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
 test('a comment whose photo is still on its way when its author leaves is sent by nobody', async () => {
   const attachments = [picked('photo.png', 'image/png')];
   const onFinish = jest.fn();
-  agency.delay(50, 'PUT');
+  const answer = agency.hold('PUT');
   store.dispatch(actions.sendInboxComment({ id: 1, body: 'Thanks', attachments, onFinish }));
   await until(() => requests().some((request) => request.startsWith('PUT')));
   await signIn(202);
   store.dispatch(actions.logout());
   expect(user().loading).toBe(false);
-  const end = performance.now() + 150;
+  answer();
+  const end = performance.now() + 50;
   await until(() => performance.now() > end);
   expect(requests().filter((request) => request.endsWith('/comments'))).toEqual([]);
   expect(onFinish).not.toHaveBeenCalled();
@@ -169,11 +170,12 @@ test('a payslip that waits for its spinner when its owner leaves opens for nobod
 
 test('a payslip that comes when its owner has left opens for nobody', async () => {
   phone.viewed = [];
-  agency.delay(50, '/download');
+  const answer = agency.hold('/download');
   const [{ id }] = agency.data.payrolls.filter(({ user_id }) => user_id === 201);
   store.dispatch(actions.getPayrollPDF({ id }));
   await until(() => requests().at(-1)?.endsWith('/download'));
   await AccountStore.logout(201);
+  answer();
   await until(() => !user().loading);
   jest.advanceTimersByTime(5000);
   expect([phone.viewed, app.scenes]).toEqual([[], []]);
