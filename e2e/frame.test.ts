@@ -32,7 +32,7 @@ test('the menu is found only while it is open, and nothing else is then', async 
   await page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
   const entry = page.getByRole('button', { name: 'Log out' });
   assert.equal(await entry.count(), 0);
-  await button(page, 'Menu').click();
+  await button(page, 'Menu').dblclick();
   await entry.waitFor();
   assert.equal(await page.getByRole('tab').count(), 0);
   await page.keyboard.press('Escape');

@@ -134,16 +134,20 @@ function TabNavigator({ tabBar, ...props }: Props & { tabBar: () => ReactNode })
   );
 }
 
+const DOUBLE_CLICK = 400;
+
 const DrawerContext = createContext<'open' | 'closed'>('closed');
 export const useDrawerStatus = () => use(DrawerContext);
 
 const Backdrop = ({ label, onPress }: { label?: string; onPress: () => void }) => {
+  const [openedAt] = useState(Date.now);
   useEscapeKey(onPress);
   return (
     <Pressable
       role="button"
       aria-label={label}
-      onPress={onPress}
+      // Many people click twice on a button: the second one still means the menu's.
+      onPress={() => Date.now() - openedAt > DOUBLE_CLICK && onPress()}
       style={[styles.layer, styles.dim]}
     />
   );

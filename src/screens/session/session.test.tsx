@@ -22,6 +22,14 @@ const types = () => asked.map(({ type }) => type);
 const email = () => screen.getByLabelText('Username / Email');
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
+/** The second tap of a double one chooses nobody. */
+const openAccounts = async () => {
+  await press('Username / Email');
+  await press(/Karin/);
+  await doubleTapEnds();
+};
+const doubleTapEnds = () => act(() => jest.advanceTimersByTime(400));
+
 const accounts = [
   { id: 1, name: 'Karin', type: '2', username: '', email: 'karin@example.com' },
   { id: 2, name: 'Samira', type: '3', username: 'samira', email: 'samira@example.com' },
@@ -88,13 +96,14 @@ test('who is signed in sees no form on the way into the app, unless it leads now
 test('whoever has signed in on the device before chooses instead of typing', async () => {
   await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
   await render(<Login />);
-  await press('Username / Email');
+  await openAccounts();
   await press('Samira, Interpreter');
   expect(email()).toHaveDisplayValue('samira');
   expect(screen.queryByText('Karin')).toBeNull();
 
   // Without a user name the address serves.
   await fireEvent.changeText(email(), '');
+  await doubleTapEnds();
   await press('Karin, Customer');
   expect(email()).toHaveDisplayValue('karin@example.com');
 });
@@ -105,7 +114,7 @@ test('an account is removed from the device only after a yes', async () => {
     act(() => alert.mock.lastCall![2]!.find((button) => button.text === text)!.onPress?.());
   await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
   await render(<Login />);
-  await press('Username / Email');
+  await openAccounts();
   await press('Remove account');
   await press(/^Remove account, Samira/);
   await answer('No');
