@@ -38,7 +38,7 @@ export function CustomDrawer() {
   const { top, bottom } = useSafeAreaInsets();
   const { h4 } = useFontSizes();
   const [width, setWidth] = useState(Infinity);
-  const room = isList ? width - iconSize - GAP : width / 3;
+  const room = isList ? width - iconSize - GAP : width / 3 - 4;
 
   const signOut = () => {
     CrashReporter.logScreenWithAction('Logout');
@@ -146,7 +146,7 @@ const styles = StyleSheet.create({
     marginBottom: 12,
   },
   group: { flexDirection: 'row', marginBottom: 20 },
-  tile: { flex: 1, alignItems: 'center', gap: 6 },
+  tile: { flex: 1, alignItems: 'center', gap: 6, paddingHorizontal: 2 },
   circle: {
     width: moderateScale(70),
     height: moderateScale(70),
