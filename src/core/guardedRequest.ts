@@ -5,12 +5,10 @@ import { addressOf, client } from './backend';
 import { ApiEndpoints } from './endpoints';
 import { onUnauthorized } from './expiredSession';
 import { Router } from './router';
-import type { ServiceError } from './serviceError';
+import { refusal } from './serviceError';
 import { TokenStore } from './storage';
 
 type MaintenanceState = { fully_closed: boolean; read_only: boolean };
-
-export const refusal = (message: string): ServiceError => ({ status: 0, message, reasonKeys: [] });
 
 export const checkNetworkStatus = () => isConnected().catch(() => false);
 

@@ -74,10 +74,13 @@ test.each([
   expect(app.scenes.map(({ key }) => key)).toEqual(scenes);
 });
 
-test('a page in place of the maintenance settings stops the change', async () => {
-  backend.on('GET /api/v3/core/settings?filter[name]=maintenance-mode', { body: '<html>' });
+test.each([
+  ['the maintenance settings', 'GET /api/v3/core/settings?filter[name]=maintenance-mode', 0],
+  ['its answer', 'POST /api/v3/a', 1],
+])('a change with a page in place of %s is none', async (_, question, sent) => {
+  backend.on(question, { body: '<!DOCTYPE html><title>Sign in to this network</title>' });
   await expect(HttpClient.post('/a')).rejects.toMatchObject({ message: WRONG });
-  expect(backend.asked()).toEqual([]);
+  expect(backend.asked()).toHaveLength(sent);
 });
 
 describe('status 401', () => {

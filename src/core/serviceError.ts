@@ -18,6 +18,9 @@ export const SESSION_ENDED: ServiceError = Object.freeze({
   reasonKeys: [],
 });
 
+/** Made here, where no answer says anything to the user. */
+export const refusal = (message: string): ServiceError => ({ status: 0, message, reasonKeys: [] });
+
 const isServiceError = (failure: any): failure is ServiceError =>
   Array.isArray(failure?.reasonKeys) && typeof failure.message === 'string';
 

@@ -4,8 +4,7 @@ import { authHeaders } from './authHeaders';
 import { addressOf, client } from './backend';
 import { Config } from './config';
 import { ApiEndpoints } from './endpoints';
-import { refusal } from './guardedRequest';
-import { parsedError } from './serviceError';
+import { parsedError, refusal } from './serviceError';
 
 export type LocalFile = { uri: string; type?: string | null; name?: string };
 
