@@ -93,6 +93,15 @@ describe('signing in', () => {
     ['a wrong password', () => {}, 'INVALID_CREDENTIALS'],
     ['no answer', fail(0), 'NETWORK_ERROR'],
     ['a back-end in trouble', fail(503), 'SOMETHING_WENT_WRONG'],
+    ['half an answer', () => session.agency.fail('/config', 200, {}), 'SOMETHING_WENT_WRONG'],
+    [
+      'a profile of nobody',
+      () => {
+        session.agency.data.people.find(({ id }) => id === 101)!.password = 'mistyped';
+        session.agency.fail('profile?include', 200, { data: {} });
+      },
+      'SOMETHING_WENT_WRONG',
+    ],
     [
       'a device that cannot keep the token',
       () => {

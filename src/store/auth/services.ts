@@ -6,6 +6,8 @@ import { ApiEndpoints } from '@/core/endpoints';
 import { HttpClient } from '@/core/httpClient';
 import { parsedError } from '@/core/serviceError';
 import { AccountStore, TokenStore } from '@/core/storage';
+import { complete } from '../complete';
+import { profileIn } from '../user/services/profileIn';
 import { profileInclude } from '../user/services/profileInclude';
 import type { Tenant, User } from '../user/records';
 
@@ -32,10 +34,11 @@ const form = (fields: Record<string, string>) => {
 export const AppAuthorizeService = {
   /** Gets a token for the user, and keeps it and the user's tenants on the device. */
   async getAppAuthorize({ email, password }: SignInRequest): Promise<TokenAnswer> {
-    const { data: tenant } = await client.get<TenantConfiguration>(
+    const configuration = await client.get<TenantConfiguration>(
       `${Config.CONFIG_API_PATH}api/v1/tenants/${Config.TENANT_ID}`,
     );
-    const { data: token } = await client.post<TokenAnswer>(
+    const tenant = complete(configuration.data, 'client_id');
+    const authorisation = await client.post<TokenAnswer>(
       `${Config.AUTH_API_PATH}api/v1${ApiEndpoints.authToken}`,
       form({
         client_id: tenant.client_id,
@@ -45,11 +48,12 @@ export const AppAuthorizeService = {
         password,
       }),
     );
+    const token = complete(authorisation.data, 'access_token');
     const answer = await client.get<{ data: ProfileData }>(
       `${tenant.api_endpoint}/api/v3${ApiEndpoints.profile}`,
       { headers: await authHeaders(token) },
     );
-    const profile = answer.data.data;
+    const profile = profileIn(answer.data);
     const { id } = profile.user;
     if (profile.tenants) await AccountStore.setUserTenants(profile.tenants, id);
     // The id comes last: the answers may hold one of their own, and the token is found by the user's.
@@ -66,7 +70,7 @@ export const AuthService = {
       const answer = await HttpClient.get(`${ApiEndpoints.profile}?include=${profileInclude()}`, {
         headers: await authHeaders(token),
       });
-      return answer.data.data;
+      return profileIn<ProfileData>(answer.data);
     } catch (error) {
       throw isAxiosError(error) ? error.response : error;
     }

@@ -5,6 +5,7 @@ import { AccountStore, unwatched } from '@/core/storage';
 import { authorised } from '../../authorised';
 import { parsed } from '../../parsed';
 import type { Id, Statistics, User } from '../records';
+import { profileIn } from './profileIn';
 import { profileInclude } from './profileInclude';
 
 type Fields = Record<string, unknown>;
@@ -29,14 +30,14 @@ const fullInclude = () =>
 export const profile = {
   user: parsed(async (): Promise<Profile> => {
     const { data } = await authorised.get(`${ApiEndpoints.profile}?include=${fullInclude()}`);
-    return data.data;
+    return profileIn(data);
   }),
 
   /** The profile behind a token from the admin app. The person's tenants are kept on the device. */
   userByToken: parsed(async (token: string): Promise<Profile> => {
     const headers = await authHeaders({ token_type: 'Bearer', access_token: token });
     const path = `${ApiEndpoints.profile}?include=${profileInclude()}`;
-    const found: Profile = (await HttpClient.get(path, { headers })).data.data;
+    const found: Profile = profileIn((await HttpClient.get(path, { headers })).data);
     try {
       const { data } = await HttpClient.get(ApiEndpoints.tenants, { headers });
       unwatched(AccountStore.setUserTenants(data.data.tenants, found.user.id));
