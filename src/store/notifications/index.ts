@@ -34,8 +34,8 @@ const mutations: Mutations<NotificationState> = {
   },
   SET_NOTIFICATIONS: (notifications, { payload }: { payload: NotificationList }) => {
     notifications.notifications = withoutCopies(payload.data?.notifications ?? []);
-    notifications.total_notifications = payload.total_unread_notifications ?? 0;
-    notifications.total_messages = payload.total_unread_inbox_notifications ?? 0;
+    notifications.total_notifications = Number(payload.total_unread_notifications ?? 0);
+    notifications.total_messages = Number(payload.total_unread_inbox_notifications ?? 0);
     notifications.meta = payload.meta ?? null;
   },
 };

@@ -24,6 +24,13 @@ test('the list grows by pages and shrinks to what is unread, with the counts of 
   expect(ids()).toEqual([300, 301, 302]);
 });
 
+test('counts that come as texts are added up, and not strung together', async () => {
+  const counts = { total_unread_notifications: '3', total_unread_inbox_notifications: '1' };
+  phone.agency.fail('/notifications', 200, { data: { notifications: [] }, ...counts });
+  await load();
+  expect(state()).toMatchObject({ total_notifications: 3, total_messages: 1 });
+});
+
 test('a new notification comes to the front, and one that is there already stays single', async () => {
   await load();
   phone.store.dispatch(actions.getNotification('blog.created'));
