@@ -13,7 +13,7 @@ export const BrokenScreen = ({ title, mainScene, onRetry }: Props) => (
       <Text tag="h2" style={styles.message}>
         {get('SOMETHING_WENT_WRONG')}
       </Text>
-      <Button title={get('OK')} onPress={onRetry} />
+      <Button title={get('OK')} size="large" textColor="light" onPress={onRetry} />
     </View>
   </DashboardContainer>
 );
