@@ -42,8 +42,11 @@ describe('a newer version in the store', () => {
     expect(await check(running, published)).toEqual(buttons ? [buttons()] : []);
   });
 
-  test('the smallest step is offered once a week', async () => {
-    storage.setWeekNum(dayjs().week() - 1);
+  test.each([
+    ['another week', () => storage.setWeekNum(dayjs().week() - 1)],
+    ['nothing readable', () => phone.storage.set('@VANTOREL:APP_WEEKNUM', '{')],
+  ])('the smallest step is offered once a week, where the device holds %s', async (_, hold) => {
+    hold();
     expect(await check('2.4.0', '2.4.1')).toEqual([optional()]);
     jest.restoreAllMocks();
     expect(await check('2.4.0', '2.4.1')).toEqual([]);

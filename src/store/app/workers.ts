@@ -3,7 +3,7 @@ import { openApp } from '@/core/appHelpers';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
-import { AppSettingsStorage, type AppSettings } from '@/core/storage';
+import { AppSettingsStorage, orFailure, type AppSettings } from '@/core/storage';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { DeviceCalendarService } from '../calendar/deviceCalendarService';
@@ -43,7 +43,7 @@ export function* checkUpdates() {
   if (difference > 1) return askToUpdate(false);
   if (difference !== 1) return;
   const week = dayjs().week();
-  const lastAsked: number | never[] = yield call([storage, storage.getWeekNum]);
+  const lastAsked: unknown = yield call(orFailure, storage.getWeekNum);
   if (lastAsked === week) return;
   yield put({ type: 'APP_SET_WEEKNUM', payload: week });
   askToUpdate(true);

@@ -1,5 +1,6 @@
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
+import { phone as device } from '@/platform/testing/phone';
 import { module as notifications } from '../notifications';
 import { openSession, until } from '../testing/session';
 import { module } from '.';
@@ -84,10 +85,13 @@ describe('the urgent information', () => {
     expect(isShown()).toBe(true);
   });
 
-  test('also shows when the device kept nothing readable', async () => {
-    AccountStore.setPreviousUrgentInfo('{');
-    AccountStore.setIsUrgentInfoClosed(true);
-    await ask();
-    expect(isShown()).toBe(true);
-  });
+  test.each(['true', '{'])(
+    'also shows when the device kept nothing readable beside %s',
+    async (text) => {
+      AccountStore.setPreviousUrgentInfo('{');
+      device.storage.set('@VANTOREL:USER_IS_URGENT_INFO_CLOSED', text);
+      await ask();
+      expect(isShown()).toBe(true);
+    },
+  );
 });

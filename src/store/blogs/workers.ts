@@ -1,7 +1,7 @@
 import { call, put } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
-import { AccountStore } from '@/core/storage';
+import { AccountStore, orFailure } from '@/core/storage';
 import { busy } from '../busy';
 import { quiet } from '../endings';
 import { fetchOwn } from '../fetchOwn';
@@ -42,7 +42,7 @@ export const sagas = quiet({
 
   /** A banner that was closed stays closed until another item comes first. */
   *BLOG_GET_URGENT_INFO() {
-    const wasClosed = (yield call(AccountStore.getIsUrgentInfoClosed)) === true;
+    const wasClosed = (yield call(orFailure, AccountStore.getIsUrgentInfoClosed)) === true;
     const previous = yield call(previousItem);
     if (hasFields(previous))
       yield put({ type: 'BLOG_SET_PREVIOUS_URGENT_INFO', payload: previous });

@@ -1,4 +1,4 @@
-import { AccountStore, KeyValueStore, StorageKeys, unwatched } from '@/core/storage';
+import { AccountStore, KeyValueStore, orFailure, StorageKeys, unwatched } from '@/core/storage';
 
 const store = new KeyValueStore();
 
@@ -17,6 +17,6 @@ export const storeLanguage = (code: string) => {
 export const storedLanguage = async (): Promise<string | undefined> => {
   const coarse = await AccountStore.getUserLanguage();
   if (typeof coarse !== 'string' || !coarse) return undefined;
-  const choice = await store.get<string>(StorageKeys.USER_LANGUAGE_CHOICE);
+  const choice = await orFailure(() => store.get<string>(StorageKeys.USER_LANGUAGE_CHOICE));
   return typeof choice === 'string' && coarseLanguage(choice) === coarse ? choice : coarse;
 };

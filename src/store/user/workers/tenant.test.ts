@@ -1,4 +1,5 @@
 import { AccountStore } from '@/core/storage';
+import { phone } from '@/platform/testing/phone';
 import type { Tenant } from '../records';
 import { store, user } from '../testing/phone';
 
@@ -41,4 +42,12 @@ test.each<[string, Tenant | undefined, Tenant, { cleared: boolean; loaded: boole
   const types = store.types();
   expect(types.slice(1, 4).join() === CLEARED.join()).toBe(cleared);
   expect(types.includes('BOOKING_GET_MY_BOOKING')).toBe(loaded);
+});
+
+test('a tenant is settled also where the stored language can not be read', async () => {
+  phone.storage.set('@VANTOREL:USER_LANGUAGE', '"da"');
+  phone.storage.set('@VANTOREL:USER_LANGUAGE_CHOICE', '{');
+  store.dispatch({ type: 'USER_ON_SELECT_TENANT', payload: denmark });
+  await store.hears('USER_SET_PREFERRED_LANGUAGE');
+  expect(user()).toMatchObject({ tenant: { id: 2 }, language: 'da' });
 });
