@@ -14,9 +14,18 @@ export const hideSecrets = async (token: TokenRecord): Promise<TokenRecord> => {
   return rest;
 };
 
-export const revealSecrets = async (token: TokenRecord): Promise<TokenRecord> => {
-  const secrets = await secureStorage?.getItem(itemOf(token.id));
-  return secrets ? { ...JSON.parse(secrets), ...token } : token;
+/** What can't be read any more counts as lost, and not as out of reach for the moment. */
+const secretsIn = (text: string | null | undefined): Partial<TokenRecord> => {
+  try {
+    return JSON.parse(text || '{}');
+  } catch {
+    return {};
+  }
 };
+
+export const revealSecrets = async (token: TokenRecord): Promise<TokenRecord> => ({
+  ...secretsIn(await secureStorage?.getItem(itemOf(token.id))),
+  ...token,
+});
 
 export const forgetSecrets = async (id: TokenRecord['id']) => secureStorage?.removeItem(itemOf(id));

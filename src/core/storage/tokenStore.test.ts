@@ -29,6 +29,15 @@ test('each account has its own token, and no secret lies in the clear', async ()
   expect([...phone.secureStorage.values()].join()).not.toContain('-2');
 });
 
+test('secrets that can not be read any more are lost, and stop nobody', async () => {
+  await TokenStore.setUserToken(token(1));
+  await AccountStore.setUserDetails({ id: 1 });
+  for (const key of phone.secureStorage.keys()) phone.secureStorage.set(key, '{');
+  expect(await TokenStore.getUserToken()).toEqual({ id: 1, token_type: 'Bearer' });
+  await TokenStore.setUserToken(token(1));
+  expect(await TokenStore.getUserToken()).toEqual(token(1));
+});
+
 describe('records of earlier versions', () => {
   beforeEach(async () => {
     phone.storage.set('@VANTOREL:USER_TOKEN', JSON.stringify([token(1), token(2)]));
