@@ -233,6 +233,7 @@ describe('signing out', () => {
     expect(inFront()!.key).toBe('login');
     expect(await currentId()).toBeUndefined();
     expect(await new BookingCache().getMyBooking()).toEqual([]);
+    expect(await TokenStore.getAllUserTokens()).toEqual([]);
     expect(store.types()).toEqual(
       expect.arrayContaining(['BOOKING_RESET', 'CALENDAR_RESET', 'BLOG_RESET']),
     );

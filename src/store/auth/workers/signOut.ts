@@ -1,7 +1,7 @@
 import { call, put, select } from 'redux-saga/effects';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
-import { AccountStore } from '@/core/storage';
+import { AccountStore, TokenStore } from '@/core/storage';
 import { clearAccountData } from '../../user/workers/clearAccountData';
 import { attempt } from '../../attempt';
 
@@ -12,7 +12,10 @@ export function* signOut(): Generator<any, void, any> {
   // The stored one: while a switch is under way, the state still holds the account before.
   const current = yield call(AccountStore.getUserDetails);
   const { userDetails } = yield select(({ user }) => user);
-  yield* attempt(() => AccountStore.logout(current?.id ?? userDetails?.id));
+  const id = current?.id ?? userDetails?.id;
+  yield* attempt(() => AccountStore.logout(id));
+  // The back-end would still take it, from whoever uses this device next.
+  yield* attempt(() => TokenStore.removeUserToken(id));
   yield* clearAccountData();
   // A new login screen would restore anew, and for ever where the device can't write.
   if (Router.currentScene() !== 'login') Router.replace('login');
