@@ -28,7 +28,7 @@ export function installPackages() {
   // After Ctrl-C npm clears up for a while, and must not meet the next start.
   const wait = () => {};
   process.on('SIGINT', wait);
-  const { status } = spawnSync('npm', [isWhole ? 'install' : 'ci'], {
+  const { status } = spawnSync('npm', isWhole ? ['install', '--no-save'] : ['ci'], {
     stdio: 'inherit',
     shell: process.platform === 'win32',
   });
