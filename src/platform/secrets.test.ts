@@ -6,6 +6,7 @@ test.each([
     'GET https://api.example/api/v3/users?token=abc&page=1 failed',
     'GET https://api.example/api/v3/users failed',
   ],
+  ['/#/register?step=2&token=abc', '/#/register'],
   ['vtapp://login-as/abc123', 'vtapp://login-as/…'],
   ['https://www.example/password/reset/abc123', 'https://www.example/password/reset/…'],
   ['GET https://api.example/core/verify/abc123', 'GET https://api.example/core/verify/…'],

@@ -6,7 +6,7 @@ const DEPTH = 10;
 function cleanText(text: string): string {
   return text
     .replace(/\b(bearer|basic)\s+[\w.~+/=-]+/gi, '$1 …')
-    .replace(/(\w+:\/\/[^\s?"']*)\?[^\s"']*/g, '$1')
+    .replace(/(\/[^\s?"']*)\?[^\s"']+/g, '$1')
     .replace(/(login-as|password\/reset|verify)\/[^\s/?"']+/g, '$1/…');
 }
 
