@@ -56,12 +56,13 @@ test('a link of the admin app signs in with its token and does nothing else', as
   expect(opened()).toEqual([]);
 });
 
-test('registration opens only where the edition offers it; a reset link always opens', async () => {
+test('registration opens only where the edition offers it; a reset link opens with its token', async () => {
   const register = 'https://www.vantorel.example/register?step=2&token=t';
   jest.replaceProperty(Config, 'REGISTER', 'false');
   await followLink(register);
   jest.replaceProperty(Config, 'REGISTER', 'true');
   await followLink(register);
+  await followLink('https://www.vantorel.example/password/reset/');
   await followLink('https://www.vantorel.example/password/reset/xyz');
   expect(app.scenes).toEqual([
     { key: 'customerRegistration', params: { step: '2', token: 't' } },

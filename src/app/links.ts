@@ -87,7 +87,9 @@ export async function followLink(text: unknown) {
   }
   if (path.includes('/register') && Config.REGISTER === 'true')
     Router.open('customerRegistration', { step: query.step, token: query.token });
-  if (path.includes('/password/reset/')) Router.open('resetpassword', { token: lastSegment(path) });
+  // Cut short on its way, it would open a form that can never be sent.
+  if (/\/password\/reset\/.*[^/]$/.test(path))
+    Router.open('resetpassword', { token: lastSegment(path) });
   if (!path.includes('/public/')) return;
 
   const { userDetails, isCustomer } = AppStore.getState().user;
