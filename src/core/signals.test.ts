@@ -4,7 +4,7 @@ import { CrashReporter } from './crashReporter';
 import { EventBus } from './eventBus';
 import { PushService } from './pushService';
 import { plugInNavigator, Router } from './router';
-import './testing/app';
+import { app, navigator } from './testing/app';
 
 test('events reach their handlers at once and in order, until those are removed', () => {
   const heard: unknown[] = [];
@@ -40,6 +40,7 @@ test('push is switched on for one user, and off', () => {
 });
 
 test('crash reports name the user’s role and the scene', async () => {
+  phone.crash.lines = [];
   Config.CUSTOMER_ROLE_ID = '2';
   await CrashReporter.signIn({ id: 7, type: 2, email: 'a@example.com', name: 'Anna' });
   expect(phone.crash).toMatchObject({ userId: '7', attributes: { UserType: 'Customer' } });
@@ -55,6 +56,7 @@ test('the first screen, drawn before the scenes can be asked, is still named', (
   phone.crash.lines = [];
   plugInNavigator(undefined);
   CrashReporter.logScreen();
-  plugInNavigator({ currentScene: () => 'login' } as Parameters<typeof plugInNavigator>[0]);
+  app.scenes.push({ key: 'login' });
+  plugInNavigator(navigator);
   expect(phone.crash.lines).toEqual(['login_screen']);
 });

@@ -19,6 +19,7 @@ const announcement = { id: 5, title: 'Phones are down', critical_message: 'Use t
 beforeAll(() => dispatch('USER_SET_PREFERRED_LANGUAGE', 'en'));
 beforeEach(() => jest.useFakeTimers());
 afterEach(async () => {
+  jest.restoreAllMocks();
   jest.useRealTimers();
   await dispatch('BLOG_RESET', undefined);
 });
@@ -55,7 +56,6 @@ test('urgent news are asked for after a second, unless they are there or unwante
   expect(await count(<DashboardContainer hideUrgentInfoBox />)).toBe(0);
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
   expect(await count(<DashboardContainer />)).toBe(0);
-  asks.mockRestore();
 });
 
 test('an open support chat colours the frame and leads back to the chat', async () => {

@@ -24,7 +24,7 @@ plugInStore({
 
 const open = (key: string, params?: SceneParams) => void app.scenes.push({ key, params });
 
-plugInNavigator({
+export const navigator = {
   open,
   replace: open,
   reset(key, params) {
@@ -42,4 +42,6 @@ plugInNavigator({
   },
   currentScene: () => app.scenes.at(-1)?.key,
   params: () => app.scenes.at(-1)?.params,
-} as Partial<Navigator> as Navigator);
+} as Partial<Navigator> as Navigator;
+
+plugInNavigator(navigator);

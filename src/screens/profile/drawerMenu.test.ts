@@ -2,7 +2,7 @@ import { Config } from '@/core/config';
 import { state } from '@/store/user/state';
 import { inRowsOfThree, menuFor } from './drawerMenu';
 
-const edition = { ...Config };
+const edition = { SHOW_PLANNED_JOBS: undefined, ...Config };
 afterEach(() => void Object.assign(Config, edition));
 
 const customer = { ...state, isCustomer: true };

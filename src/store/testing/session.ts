@@ -1,5 +1,6 @@
 import { AccountStore } from '@/core/storage';
 import type { StoreModule } from '../kit';
+import { closeChannel } from '../socketio/channel';
 import { module as user } from '../user';
 import type { User } from '../user/records';
 import { openStore, startSession } from './signedIn';
@@ -43,7 +44,11 @@ export const openSession = <const Modules extends readonly StoreModule[]>(...mod
     started = await startSession();
     session.agency = started.agency;
   });
-  afterAll(() => started.agency.stop());
+  afterAll(async () => {
+    // It would go on connecting, and the tests would never end.
+    closeChannel();
+    await started.agency.stop();
+  });
   beforeEach(async () => {
     started.reset();
     session.store = openAll();
