@@ -43,7 +43,8 @@ const checks: Record<string, Check> = {
   lint: () => run('oxlint', ['--deny-warnings']),
   format: () => run('oxfmt', ['--check']),
   'back-end': () => run('node', ['--test', 'agency/**/*.test.ts']),
-  units: () => run('jest', ['--maxWorkers=50%']),
+  // One worker waits for what a test left open, several don't: be the same everywhere.
+  units: () => run('jest', ['--maxWorkers=50%', '--forceExit']),
   web,
   browser,
   android: bundle('android'),
