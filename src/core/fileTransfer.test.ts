@@ -37,6 +37,16 @@ test.each([
   expect(file.data).toBe(btoa('pages'));
 });
 
+test('a file that the storage does not have is missed in its own words', async () => {
+  const body = { status: 'error', message: 'File not found' };
+  backend.on('GET /api/v3/storage/storage/get/?path=x', { body });
+  await expect(FileTransferService.download({ path: 'x' })).rejects.toEqual({
+    status: 0,
+    message: 'File not found',
+    reasonKeys: [],
+  });
+});
+
 test.each([
   ['Offert 2.pdf', 'Offert 2.pdf'],
   ['Faktura%20mars.pdf', 'Faktura%20mars.pdf'],
