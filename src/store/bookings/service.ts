@@ -1,6 +1,7 @@
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { ApiEndpoints, pathSegment, type Id } from '@/core/endpoints';
+import { hasFields } from '@/core/hasFields';
 import { authorised } from '../authorised';
 import { locale } from '../locale';
 import { parsed } from '../parsed';
@@ -70,7 +71,9 @@ export const BookingApi = {
     try {
       return (await authorised.post(ApiEndpoints.bookings, booking)).data.data;
     } catch (failure: any) {
-      throw failure?.response?.data ?? failure;
+      const answer = failure?.response?.data;
+      // A gateway's page says nothing about the order.
+      throw hasFields(answer) ? answer : failure;
     }
   },
 

@@ -104,11 +104,12 @@ test('after the wait the phone calls the partner, whose interpreter then has the
   expect(line()).toEqual({ ...module.state, callPermission: true });
 });
 
-const refuse = (status: number, body: object) => () =>
+const refuse = (status: number, body: unknown) => () =>
   phone.agency.fail('POST /api/v3/core/bookings', status, body);
 
 test.each([
   ['a refused order', refuse(422, { data: { due: ['In the past'] } }), 'In the past', 1],
+  ['an order that no back-end saw', refuse(502, 'Bad gateway'), get('SOMETHING_WENT_WRONG'), 1],
   ['a refused hand-over', refuse(409, { message: 'Line closed' }), 'Line closed', 3],
   [
     'no permission to call',
