@@ -108,16 +108,17 @@ describe('files', () => {
       return { fileURL, fileType: 'text/plain', fileName, type: String(index) };
     });
     await UserService.uploadDocuments(staged);
-    const documents: any[] = await UserService.getTranslatorDocuments();
-    const contents = documents.map(({ name, path }) => [
+    const sent = agency.asked(/POST .*\/files/).map(({ body }) => body as Record<string, string>);
+    const contents = sent.map(({ name, key }) => [
       name,
-      String(agency.data.files.find(({ key }) => key === path)!.content),
+      String(agency.data.files.find(({ uuid }) => uuid === key)?.content),
     ]);
     expect(contents.sort()).toEqual([
       ['a', 'a'],
       ['b', 'b'],
       ['c', 'c'],
     ]);
+    const documents: any[] = await UserService.getTranslatorDocuments();
     await UserService.deleteTranslatorDocument(documents[0]);
     expect(await UserService.getTranslatorDocuments()).toHaveLength(2);
   });

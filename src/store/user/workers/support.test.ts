@@ -128,7 +128,10 @@ test('opening a thread marks it as read', async () => {
 test('a picture is uploaded, and shown once the back-end gives it out', async () => {
   store.dispatch(actions.setPreferredLanguage('sv'));
   await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
-  expect(asked().find(({ path }) => path.endsWith('/photo'))!.query).toEqual({ locale: 'se' });
+  expect(asked().find(({ path }) => path.endsWith('/photo'))).toMatchObject({
+    query: { locale: 'se' },
+    body: { name: 'file.jpg', type: 'photo', key: agency.data.files.at(-1)!.uuid },
+  });
   await store.hears('USER_SET_USER_DETAILS');
   await until(() => user().userDetails!.translator_data!.photo);
   await until(() => !user().isFetching);
