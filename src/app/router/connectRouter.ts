@@ -75,7 +75,8 @@ export function connectRouter(root: Container) {
         path.push(initialChild(last));
       const { name, params: inner, pop } = nested(scene, path, params);
       navigationRef.dispatch({
-        ...CommonActions.navigate(name, inner, { pop: pop || goesBack }),
+        // Merged, a scene that is gone back to keeps what it was opened with.
+        ...CommonActions.navigate(name, inner, { pop: pop || goesBack, merge: goesBack }),
         target: state.key,
       });
       return;

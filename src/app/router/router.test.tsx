@@ -92,6 +92,16 @@ describe('moving between scenes', () => {
     },
   );
 
+  test('who goes back to a scene by its key finds it as it was opened', async () => {
+    await go(() => Scenes.open('plannedBookings'));
+    await go(() => Scenes.open('bookingDetails', { booking }));
+    await go(() => Scenes.open('bookingExpenses'));
+    await go(() => Scenes.open('singleExpense'));
+    await go(() => Scenes.popTo('subBookingDetails'));
+    expect(Scenes.currentScene()).toBe('subBookingDetails');
+    expect(Scenes.params()).toEqual({ booking });
+  });
+
   test('an overlay lies over the scene in front and leaves it there', async () => {
     await go(() => Scenes.open('_tabnotification'));
     expect(Scenes.currentScene()).toBe('_tabnotification');
