@@ -37,9 +37,12 @@ function* behindLoadingScreen<Answer>(
   steps: Generator<any, Answer, any>,
 ): Generator<any, Answer, any> {
   openLoadingScreen();
-  const answer = yield* steps;
-  closeLoadingScreen();
-  return answer;
+  try {
+    return yield* steps;
+  } finally {
+    // Also when a newer notification takes over: that one opens a loading screen of its own.
+    closeLoadingScreen();
+  }
 }
 
 /** A notification is outside input: only what can be a booking's number is asked for. */
@@ -184,18 +187,11 @@ export function* routeOpenedNotification({ data }: { data?: any }) {
   CrashReporter.log(`APP_ON_OPEN_NOTIFICATION: ${type}`);
   const route = routeOf.get(type);
   if (!route) return;
-  let isDone = false;
   try {
     yield* routes[route]({ type, payload: data.additionalData.payload });
-    isDone = true;
   } catch (error) {
-    isDone = true;
-    closeLoadingScreen();
     // Empty when the user is being told already.
     const { message } = parsedError(error);
     if (message && message !== 'undefined') warnLater(message);
-  } finally {
-    // Cancelled by a newer notification, which opens a loading screen of its own.
-    if (!isDone) closeLoadingScreen();
   }
 }
