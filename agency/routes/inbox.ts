@@ -95,8 +95,7 @@ export function inbox(desk: Desk) {
     },
   );
 
-  // The first of the app's two requests carries the key, the second, of the file transfer, doesn't.
-  desk.on('GET', '/inbox/file/:id', { who: 'anybody' }, ({ data, params, reply }) => {
+  desk.on('GET', '/inbox/file/:id', keyed(), ({ data, params, reply }) => {
     const file = findFile(data, params.id);
     if (!file) throw new Refusal(404, 'Unknown file');
     return reply.type(file.type).send(file.content);
