@@ -12,6 +12,8 @@ import { isDrawerLocked, setCurrentScene } from './currentScene';
 import { initialChild, pathTo, type Container, type Scene } from './tree';
 
 type State = NavigationState | PartialState<NavigationState>;
+/** What a container was opened with. */
+type Wanted = { screen?: string; params?: Wanted };
 
 export const navigationRef = createNavigationContainerRef<any>();
 
@@ -19,16 +21,20 @@ export const navigationRef = createNavigationContainerRef<any>();
 function openScenes(root: Container, state: State | undefined) {
   const containers: { scene: Container; state: State }[] = [];
   let scene: Scene = root;
+  let wanted: Wanted | undefined;
   while (scene.kind !== 'screen') {
     if (!state) {
-      // Not drawn yet: it will show its first child.
-      scene = initialChild(scene);
+      // Not drawn yet: it will show the child that it was opened for, or its first.
+      const { children }: Container = scene;
+      scene = children.find(({ key }) => key === wanted?.screen) ?? initialChild(scene);
+      wanted = wanted?.params;
       continue;
     }
     containers.push({ scene, state });
     const route: State['routes'][number] = state.routes[state.index ?? state.routes.length - 1];
     scene = scene.children.find((child) => child.key === route.name)!;
     state = route.state;
+    wanted = route.params;
   }
   return { containers, front: scene };
 }

@@ -58,6 +58,11 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('dashboard');
     await go(() => Scenes.reset('root'));
     expect(Scenes.currentScene()).toBe('login');
+    await go(() => {
+      Scenes.reset('todaysDashboard');
+      // Before anything of it is drawn.
+      expect(Scenes.currentScene()).toBe('dashboard');
+    });
   });
 
   test('a key that stands in several stacks opens beside the scene in front', async () => {
