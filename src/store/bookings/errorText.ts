@@ -6,6 +6,6 @@ export const errorText = (failure: any): string => {
   if (typeof data !== 'object' || data === null || Array.isArray(data))
     return parsedError(failure).message;
   // A list of reasons comes with keys for the app, which are nothing to read.
-  if (Array.isArray(data.reasons)) return data.reasons.join('\n');
-  return Object.values(data).map(String).join('\n') || parsedError(failure).message;
+  const lines = Array.isArray(data.reasons) ? data.reasons : Object.values(data);
+  return lines.map(String).join('\n') || parsedError(failure).message;
 };

@@ -109,6 +109,12 @@ const refuse = (status: number, body: unknown) => () =>
 
 test.each([
   ['a refused order', refuse(422, { data: { due: ['In the past'] } }), 'In the past', 1],
+  [
+    'an order refused without reasons',
+    refuse(422, { message: 'Not now', data: { reasons: [], reason_keys: [] } }),
+    'Not now',
+    1,
+  ],
   ['an order that no back-end saw', refuse(502, 'Bad gateway'), get('SOMETHING_WENT_WRONG'), 1],
   ['a refused hand-over', refuse(409, { message: 'Line closed' }), 'Line closed', 3],
   [
