@@ -1,5 +1,7 @@
+import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
 import { module } from '..';
+import { ChatSessionStorage } from '../chatSessionStorage';
 import { agency, message, run, store, user } from '../testing/phone';
 
 const { actions } = module;
@@ -45,4 +47,18 @@ test('a job application counts as sent when it was submitted, not when it was fo
 
   await run(actions.submitKalmeoForm(application));
   expect(message()).toBe('warning: The email has already been taken.');
+});
+
+test.each([
+  ['true', true, ['start']],
+  ['false', false, ['stop']],
+  [undefined, false, []],
+])('a live chat kept as %j goes on after a restart: %s', async (kept, isOpen, sounds) => {
+  const heard: string[] = [];
+  EventBus.on('startChatSoundNotification', () => heard.push('start'));
+  EventBus.on('stopChatSoundNotification', () => heard.push('stop'));
+  if (kept) ChatSessionStorage.setChatSession(kept);
+  store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
+  await store.hears('USER_SET_CHAT_SESSION_STATUS');
+  expect([user().isChatSessionOpen, heard]).toEqual([isOpen, sounds]);
 });
