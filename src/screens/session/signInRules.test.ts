@@ -4,12 +4,12 @@ import { offeredLanguage } from './signInRules';
 
 test.each([
   ['QMAPP', 'sv-SE', 'ger', 'ger'],
-  ['QMAPP', 'da-DK', 'da', 'da'],
+  ['QMAPP', 'da-DK', 'en', 'da'],
   ['QMAPP', 'da-DK', 'xx', 'da'],
   ['QMAPP', 'sv-SE', '', 'en'],
   ['PELMARAPP', 'sv-SE', 'sv', 'en'],
   ['ZEBAPP', 'sv-SE', 'sv', undefined],
-])('%s on a phone in %s, with "%s" chosen, offers %s', (edition, device, chosen, offered) => {
+])('%s on a phone in %s, with "%s" shown, offers %s', (edition, device, chosen, offered) => {
   jest.replaceProperty(Config, 'ENV', edition);
   jest.replaceProperty(Config, 'MULTI_TENANCY', edition === 'ZEBAPP' ? 'false' : 'true');
   jest.spyOn(locale, 'deviceLocale').mockReturnValue(device);
