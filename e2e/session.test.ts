@@ -56,10 +56,17 @@ test('two people share a device: sign in, restart, switch, sign out', async () =
 });
 
 test('who belongs to two tenants chooses one, and finds it again after a restart', async () => {
+  // Slides that he hasn't seen would open over the dashboard.
+  device.agency.data.people.find(({ id }) => id === 102)!.slider = [];
   await signIn(device.page, 'mikkel@example.com');
   await button(device.page, 'Vantorel Denmark').click();
   await atHome();
-  assert.match(await stored(), /Vantorel Denmark/);
+  await device.restart();
+  await atHome();
+  // Only who has chosen a tenant may choose again.
+  await button(device.page, 'Menu').click();
+  await button(device.page, 'Tenants').click();
+  await button(device.page, 'Vantorel Denmark').waitFor();
 });
 
 test('every failed sign-in keeps what was typed and says what the trouble is', async () => {
