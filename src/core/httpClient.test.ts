@@ -97,7 +97,10 @@ describe('status 401', () => {
     expect(app.scenes).toEqual([]);
     await pause(1050);
     expect(app.scenes).toMatchObject([
-      { key: 'notificationModal', params: { label: 'Please signin again' } },
+      {
+        key: 'notificationModal',
+        params: { notificationType: 'warning', label: 'Please signin again' },
+      },
     ]);
   });
 

@@ -21,6 +21,7 @@ test.each([
   ],
   ['reasons without keys', answered({ data: { reasons: ['a'], reason_keys: null } }), 422, 'a', []],
   ['a message', answered({ data: null, message: 'Taken' }), 422, 'Taken', []],
+  ['a message beside a text', answered({ data: 'No', message: 'Taken' }), 422, 'Taken', []],
   ['a message for each field', answered({ message: { due: ['Too late'] } }), 422, 'Too late', []],
   ['a text as data', answered({ data: 'No' }), 422, 'No', []],
   ['a status in data', answered({ data: { status: 'Closed', message: 'm' } }), 422, 'Closed', []],
