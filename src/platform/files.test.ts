@@ -36,10 +36,11 @@ test('a file goes to a server and comes back, whatever its name', async () => {
     expect(await files.putFile(target, path, {})).toEqual({ status: 201 });
     await files.remove(path);
     expect(await files.exists(path)).toBe(false);
-    expect(await files.fetchToFile(target, `${path}.part`)).toEqual({ status: 200 });
+    const { data } = await files.fetchFile(target);
+    expect(data).toBe(btoa('\xff\x00 bytes'));
+    await files.writeBase64(`${path}.part`, data);
     await files.rename(`${path}.part`, path);
     await files.openFile(path);
-    expect((await files.fetchFile(target)).data).toBe(btoa('\xff\x00 bytes'));
   }
   expect(phone.viewed).toHaveLength(3);
   await files.remove(folder);
@@ -47,10 +48,7 @@ test('a file goes to a server and comes back, whatever its name', async () => {
   expect(await files.exists(folder)).toBe(false);
 });
 
-test('an error answer can be read, and is never written as a file', async () => {
-  const path = `${files.documentsFolder}/missing.pdf`;
-  expect(await files.fetchToFile(`${address}/missing`, path)).toEqual({ status: 404 });
-  expect(await files.exists(path)).toBe(false);
+test('an error answer can be read', async () => {
   const answer = await files.fetchFile(`${address}/missing`);
   expect(answer.status).toBe(404);
   expect(answer.headers['x-kind']).toBe('file');

@@ -63,20 +63,6 @@ export async function makeFolder(path: string): Promise<void> {
   folderAt(path).create({ intermediates: true, idempotent: true });
 }
 
-/** Fetches an address into a file. Only an answer of 2xx is written. */
-export async function fetchToFile(
-  url: string,
-  path: string,
-  headers: Record<string, string> = {},
-): Promise<{ status: number }> {
-  const response = await fetch(url, { headers });
-  if (response.ok) {
-    await fileAt(path).write(await response.arrayBuffer());
-    await handToUser(path);
-  }
-  return { status: response.status };
-}
-
 /** Sends a local file as the body of a PUT, streamed from the disk. */
 export async function putFile(
   url: string,

@@ -64,16 +64,6 @@ export async function makeFolder(path: string): Promise<void> {
   await writeBlob(path, null);
 }
 
-export async function fetchToFile(
-  url: string,
-  path: string,
-  headers: Record<string, string> = {},
-): Promise<{ status: number }> {
-  const response = await fetch(url, { headers });
-  if (response.ok) await save(path, await response.blob());
-  return { status: response.status };
-}
-
 export async function putFile(
   url: string,
   uri: string,
