@@ -95,7 +95,6 @@ const styles = StyleSheet.create({
   page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
   card: {
     width: '80%',
-    maxWidth: 480,
     alignItems: 'center',
     padding: moderateScale(20),
     borderRadius: moderateScale(12),
