@@ -1,12 +1,33 @@
+import { useState } from 'react';
+import { Provider } from 'react-redux';
+import { module as app } from '@/store/app';
+import { createAppStore } from '@/store/kit';
+import { module as user } from '@/store/user';
 import type { Piece } from '.';
 import { DashboardContainer } from '../DashboardContainer';
 import { Header } from '../Header';
 import { Icon } from '../Icon';
+import { LiveChatBar } from '../LiveChatBar';
 import { PressArea } from '../PressArea';
 import { Text } from '../Text';
 import { UrgentInfoBox } from '../UrgentInfoBox';
 
 const nothing = () => {};
+
+/** With a store of its own: an open chat would colour the frames above as well. */
+const OpenChat = () => {
+  const [store] = useState(() =>
+    createAppStore([
+      { ...app, sagas: [] },
+      { ...user, sagas: [], state: { ...user.state, isChatSessionOpen: true } },
+    ]),
+  );
+  return (
+    <Provider store={store}>
+      <LiveChatBar />
+    </Provider>
+  );
+};
 
 export default [
   {
@@ -43,4 +64,5 @@ export default [
       />
     ),
   },
+  { title: 'An open support chat', render: () => <OpenChat /> },
 ] satisfies Piece[];
