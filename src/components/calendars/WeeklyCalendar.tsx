@@ -1,6 +1,6 @@
 import FontAwesome from '@expo/vector-icons/FontAwesome';
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { dayjs, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -31,7 +31,8 @@ export const WeeklyCalendar = ({
   };
 
   return (
-    <View>
+    // Where the screen scrolls already, it is the screen that takes the finger.
+    <ScrollView nestedScrollEnabled alwaysBounceVertical={false}>
       <PeriodHeader
         tag="h3"
         title={titleOf(monday)}
@@ -66,7 +67,7 @@ export const WeeklyCalendar = ({
           </View>
         );
       })}
-    </View>
+    </ScrollView>
   );
 };
 
