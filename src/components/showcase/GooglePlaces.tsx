@@ -15,7 +15,7 @@ function OnTheMap() {
   return (
     <>
       <GooglePlaces address="Linnégatan 42, 413 04 Göteborg, Sverige" callbackLocation={setPlace} />
-      <Text tag="h5">{`${address} (${city})`}</Text>
+      <Text tag="h5">{place ? `${address} (${city})` : ''}</Text>
       <View style={{ height: 240 }}>
         {!!latitude && (
           <Map
