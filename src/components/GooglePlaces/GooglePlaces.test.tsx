@@ -6,6 +6,9 @@ import { startGeocoding } from '@/platform/geocoding';
 import { GooglePlaces, type LocationRecord } from '.';
 import { render } from '../testing/render';
 
+// The keyboard that a test's fields are given to.
+const { blur } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
+
 /** A phone that is where the test says. */
 const mockDevice: { report?: (position: Position) => void } = {};
 jest.mock('expo-location', () => ({
@@ -156,6 +159,7 @@ test('a locked field warns and stays as it is', async () => {
     />,
   );
   await fireEvent(field(), 'focus');
+  expect(blur).toHaveBeenCalledTimes(1);
   await type('Storg');
   await settled();
   expect(warn).toHaveBeenCalledTimes(2);

@@ -74,7 +74,12 @@ export const GooglePlaces = ({
               placeholderTextColor={textColor(placeholderTextColor)}
               value={text}
               onChangeText={(typed) => (disabled ? callbackwarning?.() : type(typed))}
-              onFocus={() => disabled && callbackwarning?.()}
+              onFocus={() => {
+                if (!disabled) return;
+                // The warning gives the keyboard back to who had it, and would be called for again.
+                field.current?.blur();
+                callbackwarning?.();
+              }}
               autoCorrect={false}
               autoComplete="off"
               underlineColorAndroid="transparent"
