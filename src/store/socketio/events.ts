@@ -1,4 +1,5 @@
 import { AppStore } from '@/core/appStore';
+import { PusherBookingEvents as events } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
 import { module as notifications } from '../notifications';
@@ -13,7 +14,7 @@ const read = [
 ];
 
 /** Each comes with a new notification, whose type is the event's `action`. */
-const announced = [
+const announced: string[] = [
   'survey.created',
   'blog.created',
   'booking-issue.inbox',
@@ -23,11 +24,11 @@ const announced = [
   'feedback.created',
   'booking-report-session.reminder',
   'booking-feedback.reminder',
-  'booking.ended',
+  events.ended,
   'booking.late_cancel',
-  'booking.withdrawn',
-  'booking.started',
-  'booking.accepted',
+  events.withdrawn,
+  events.started,
+  events.accepted,
   'ticket.created',
   'booking.accepted.by.admin',
 ];
@@ -35,11 +36,11 @@ const announced = [
 /** What becomes of the booking that an event carries. */
 const changes: Record<string, (booking: any) => ReturnType<typeof actions.onBookingsUpdated>> = {
   'booking.accepted.by.admin': actions.onBookingsAccepted,
-  'booking.withdrawn': actions.onBookingsCancelled,
-  'booking.expired': actions.onBookingsExpired,
-  'booking.not-matching': actions.onBookingsWidthrawn,
-  'booking.updated': actions.onBookingsUpdated,
-  'booking.cancelled': actions.onBookingsCancelled,
+  [events.withdrawn]: actions.onBookingsCancelled,
+  [events.expired]: actions.onBookingsExpired,
+  [events.notMatching]: actions.onBookingsWidthrawn,
+  [events.updated]: actions.onBookingsUpdated,
+  [events.cancelled]: actions.onBookingsCancelled,
 };
 
 type Listener = { isCustomer: boolean; isTranslator: boolean };
@@ -50,9 +51,9 @@ export const handleEvent =
   (name: string, data: any) => {
     const { dispatch } = AppStore;
     CrashReporter.logScreenWithAction(`Socket: ${name}`);
-    if (isTranslator && ['booking.created', 'booking.potential'].includes(name))
+    if (isTranslator && (name === events.created || name === events.potential))
       dispatch(actions.onBookingsCreated());
-    if (isCustomer && name === 'booking.accepted') {
+    if (isCustomer && name === events.accepted) {
       EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', data);
       dispatch(actions.onBookingsAccepted(data));
     }
