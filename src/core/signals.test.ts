@@ -50,6 +50,9 @@ test('crash reports name the user’s role and the scene', async () => {
   CrashReporter.logScreen();
   CrashReporter.logScreenWithAction('Accept Booking - Booking#: 5');
   expect(phone.crash.lines).toEqual(['login_screen', 'login_screen: Accept Booking - Booking#: 5']);
+  const failure = new Error('Not fatal');
+  CrashReporter.recordError(failure);
+  expect(phone.crash.errors).toEqual([failure]);
 });
 
 test('the first screen, drawn before the scenes can be asked, is still named', () => {

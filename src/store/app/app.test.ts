@@ -1,9 +1,11 @@
 import { dayjs } from '@/core/dates';
+import { Config } from '@/core/config';
 import { AppSettingsStorage } from '@/core/storage';
 import { app as shell } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alert from '@/platform/alert';
 import * as device from '@/platform/device';
+import * as links from '@/platform/links';
 import * as stores from '@/platform/storeVersion';
 import { phone } from '@/platform/testing/phone';
 import { createAppStore } from '../kit';
@@ -40,6 +42,21 @@ describe('a newer version in the store', () => {
     ['2.4.0', 'varies', undefined],
   ])('running %s, store %s', async (running, published, buttons) => {
     expect(await check(running, published)).toEqual(buttons ? [buttons()] : []);
+  });
+
+  test.each([
+    ['ios', 'https://apps.apple.com/app/id123'],
+    ['android', 'https://play.google.com/store/apps/details?id=example.vantorel'],
+  ] as const)('on %s it is one tap away', async (platform, address) => {
+    Config.APPLE_STORE_ID = '123';
+    jest.replaceProperty(device, 'platform', platform);
+    jest.spyOn(device, 'packageName').mockReturnValue('example.vantorel');
+    const openLink = jest.spyOn(links, 'openLink').mockResolvedValue();
+    await check('2.4.0', '2.5.0');
+    const [[title, message, buttons]] = jest.mocked(alert.showAlert).mock.calls;
+    expect([title, message]).toEqual([get('APP_NAME'), get('NEW_APP_VERSION')]);
+    buttons![0].onPress!();
+    expect(openLink).toHaveBeenCalledWith(address);
   });
 
   test.each([

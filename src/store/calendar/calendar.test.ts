@@ -64,7 +64,11 @@ const showMine = async (...normal: Booking[]) => {
 
 beforeEach(() => {
   Object.assign(device.calendar, { access: true, events: [] });
-  Config.APP_NAME = 'Vantorel';
+  Object.assign(Config, {
+    APP_NAME: 'Vantorel',
+    NATIVE_CALENDAR: 'true',
+    TEXT_TRANSLATION: 'true',
+  });
 });
 
 test('bookings stand on their day, also after they were moved, until they are gone', async () => {
@@ -153,6 +157,24 @@ test('weekly schedules are shown on their dates', async () => {
   const shown = Object.values(days());
   expect(shown.length).toBeGreaterThan(20);
   expect(new Set(shown.flat())).toEqual(new Set(['08:00:00-16:00:00']));
+});
+
+test.each([
+  ['true', [1, 2, 3, 4, 5]],
+  ['false', [1, 3, 5]],
+])('all lists meet in the calendar, with text translations: %s', async (offered, expected) => {
+  Config.TEXT_TRANSLATION = offered;
+  const inAugust = (id: number, type = 'phone') => booking(id, on('08-01'), { type });
+  const bookings = {
+    emergency: [inAugust(1)],
+    normal: [inAugust(2, 'text_translation'), inAugust(3)],
+  };
+  phone.store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings });
+  cache.setPotentialBooking({ id: 201, data: JSON.stringify([inAugust(4, 'text_translation')]) });
+  cache.setPlannedBookings({ id: 201, data: JSON.stringify([inAugust(5)]) });
+  phone.store.dispatch(actions.getCalendarEvents());
+  await until(() => days()['08-01']?.includes(5));
+  expect(days()['08-01'].toSorted()).toEqual(expected);
 });
 
 test('past bookings are loaded behind a spinner', async () => {
@@ -259,6 +281,13 @@ describe('the device calendar', () => {
   test.each([
     ['the user never asked for it', () => {}],
     [
+      'the edition has no such copies',
+      () => {
+        cache.setCalenderSync(true);
+        Config.NATIVE_CALENDAR = 'false';
+      },
+    ],
+    [
       'the user refuses access',
       () => {
         cache.setCalenderSync(true);
@@ -270,6 +299,25 @@ describe('the device calendar', () => {
     await showMine(booking(1, on('07-01')));
     await new Promise((resolve) => setTimeout(resolve, 30));
     expect(titles()).toEqual([]);
+  });
+
+  test('is cleared by a reload, which asks for every list anew and then copies again', async () => {
+    cache.setCalenderSync(true);
+    await showMine(booking(1, on('07-01')));
+    await sync();
+    const { events } = device.calendar;
+    events.push({ ...events[0], id: 'stale', title: 'Vantorel bokning: #9' });
+    phone.store.dispatch(actions.reloadCalendar());
+    const lists = [
+      'BOOKING_GET_MY_BOOKING',
+      'BOOKING_GET_POTENTIAL_BOOKING',
+      'BOOKING_GET_PLANNED_BOOKINGS',
+      'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
+      'AVAILABLETIME_GET_AVAILABLE_TIME',
+    ];
+    for (const type of lists) await phone.store.hears(type);
+    await until(() => titles().length === 1);
+    expect(titles()).toEqual(['Vantorel bokning: #1']);
   });
 
   test('loses all copies, and gets none again, when the copying is switched off', async () => {
