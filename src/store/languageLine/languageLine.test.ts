@@ -1,7 +1,10 @@
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { EventBus } from '@/core/eventBus';
 import { plugInButtons } from '@/core/modalButtons';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
+import { phone as device } from '@/platform/testing/phone';
 import { sipLine } from '@/platform/testing/sip';
 import { openSession, until } from '../testing/session';
 import { module, STEPS } from '.';
@@ -23,9 +26,9 @@ const form = {
   is_immediate: true,
 };
 
-const order = async () => {
+const order = async (more: object = {}) => {
   const onFinish = jest.fn();
-  dispatch(actions.startConfirmBooking({ ...form, onFinish }));
+  dispatch(actions.startConfirmBooking({ ...form, ...more, onFinish }));
   expect(line()).toMatchObject({ isOpenModal: true, step: STEPS.CONFIRMING_BOOKING });
   await until(() => onFinish.mock.calls.length);
   return line().bookingInfo!;
@@ -74,6 +77,22 @@ test('a second tap on the order orders nobody else', async () => {
   dispatch(actions.startConfirmBooking({ ...form, onFinish: () => {} }));
   await ordered;
   expect(phone.agency.data.bookings).toHaveLength(bookings + 1);
+});
+
+test('an order takes its attachments along, and waits for none that can not be sent', async () => {
+  const uri = `${device.documents}/letter.pdf`;
+  writeFileSync(fileURLToPath(uri), 'Kallelse');
+  const message_files = [{ uri, type: 'application/pdf', name: 'Kallelse.pdf' }];
+  const sent = () => phone.agency.data.bookings.at(-1)!.messages;
+  await order({ message_files });
+  const name = 'Kallelse.pdf';
+  const record = { uuid: expect.any(String), extension: 'pdf', file_name: name, name };
+  expect(sent()).toEqual({ files: [expect.objectContaining(record)] });
+
+  dispatch(actions.reset());
+  phone.agency.fail('/storage/signed-storage-url', 500, {});
+  await order({ message_files });
+  expect(sent()).toBeNull();
 });
 
 test('one who accepted unheard is found before the partner is asked', async () => {
