@@ -1,5 +1,4 @@
 import { offline, run } from './tools.mjs';
-import { spreadBundle } from './spreadBundle.ts';
 
 type Options = {
   /** The settings of its edition, where they differ from the environment's. */
@@ -8,16 +7,14 @@ type Options = {
 };
 
 /** The app for one platform, as users get it. */
-export async function exportApp(
+export const exportApp = (
   platform: string,
   folder: string,
   { settings = {}, options = [] }: Options = {},
-) {
-  const command = ['export', '--platform', platform, '--output-dir', folder, ...options];
-  const result = await run('expo', command, { extraEnv: { ...settings, ...offline } });
-  if (platform === 'web' && !result.code) spreadBundle(folder);
-  return result;
-}
+) =>
+  run('expo', ['export', '--platform', platform, '--output-dir', folder, ...options], {
+    extraEnv: { ...settings, ...offline },
+  });
 
 if (import.meta.main) {
   const [platform, folder] = process.argv.slice(2);

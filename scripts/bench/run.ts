@@ -6,7 +6,6 @@ import { chromium, type Browser } from 'playwright-core';
 import { serve } from '../../e2e/serve.ts';
 import { settings } from '../../agency/settings.ts';
 import { exportApp } from '../exportApp.ts';
-import { HINT } from '../spreadBundle.ts';
 import { offline, run } from '../tools.mjs';
 
 const FOLDER = 'dist/bench';
@@ -78,11 +77,9 @@ const firstFiles = () =>
 /** Their bytes by package or folder of the app: a module never shares its lines with another. */
 function heaviest() {
   const weights = new Map<string, number>();
-  // The scripts of one bundle share its map, which knows nothing of their hints.
-  const bundles = Map.groupBy(firstFiles(), (file) => file.replace(/(\.\d+)?\.js$/, '.js.map'));
-  for (const [mapFile, scripts] of bundles) {
-    const map = new SourceMap(JSON.parse(readFileSync(mapFile, 'utf8')));
-    const code = scripts.map((file) => readFileSync(file, 'utf8').replace(HINT, '')).join('\n');
+  for (const file of firstFiles()) {
+    const map = new SourceMap(JSON.parse(readFileSync(`${file}.map`, 'utf8')));
+    const code = readFileSync(file, 'utf8');
     for (const [index, line] of code.split('\n').entries()) {
       const entry = map.findEntry(index, line.length);
       const source = 'originalSource' in entry ? entry.originalSource : '';
