@@ -7,14 +7,18 @@ import { untilLeft } from './untilLeft';
 
 type Table = Parameters<typeof watchers>[0];
 
-const ending = (table: Table, onFailure: (failure: unknown) => void) =>
+const ending = (
+  table: Table,
+  onFailure: (failure: unknown) => void,
+  run: typeof untilLeft = (steps) => steps(),
+) =>
   watchers(
     Object.fromEntries(
       Object.entries(table).map(([type, worker]) => [
         type,
         function* (action: unknown) {
           try {
-            yield* worker!(action);
+            yield* run(() => worker!(action));
           } catch (failure) {
             // A mistake of ours, unlike a failed request, must not pass unseen.
             if (failure instanceof TypeError) CrashReporter.recordError(failure);
@@ -28,21 +32,13 @@ const ending = (table: Table, onFailure: (failure: unknown) => void) =>
 /** Workers that leave what was there before when they fail. */
 export const quiet = (table: Table) => ending(table, () => {});
 
-/** Between its steps the account may have changed: the next one would be taken for somebody else. */
-const forOneAccount = (table: Table): Table =>
-  Object.fromEntries(
-    Object.entries(table).map(([type, worker]) => [
-      type,
-      (action: unknown) => untilLeft(() => worker!(action)),
-    ]),
-  );
-
-/** Workers that change something for the user, once for each wish, and say why they failed. */
+/**
+ * Workers that change something for the user, once for each wish, and say why they failed. They end
+ * with the account: their next step would be taken for somebody else.
+ */
 export const warning = (table: Table) =>
   once(
-    ending(forOneAccount(table), (failure) =>
-      showOutcomeSoon('warning', parsedError(failure).message),
-    ),
+    ending(table, (failure) => showOutcomeSoon('warning', parsedError(failure).message), untilLeft),
   );
 
 export const showSuccess = (key = 'SUCCESS') => showOutcomeSoon('success', get(key));
