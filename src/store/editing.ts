@@ -12,15 +12,12 @@ import { fetchOwn } from './fetchOwn';
  */
 export const editing =
   (spinner: ActionType, reload: ActionType) =>
-  <Change>(
-    request: (change: Change) => Promise<unknown>,
-    notice: string,
-    leave?: (editor: string | undefined) => void,
-  ) =>
+  <Change>(request: (change: Change) => Promise<unknown>, notice: string, leave?: () => void) =>
     function* ({ payload: change }: { payload: Change }): Generator<any, void, any> {
       const editor = Router.currentScene();
       yield* busy(spinner, fetchOwn(request, change));
       yield put({ type: reload });
-      leave?.(editor);
+      // Whoever has left it meanwhile stays where they are.
+      if (Router.currentScene() === editor) leave?.();
       showToast(get(notice));
     };

@@ -1,9 +1,9 @@
 import { put } from 'redux-saga/effects';
+import { Router } from '@/core/router';
 import { busy } from '../busy';
 import { editing } from '../editing';
 import { quiet, warning } from '../endings';
 import { fetchOwn } from '../fetchOwn';
-import { popFrom } from '../popFrom';
 import { TempLocationService } from './service';
 
 const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
@@ -21,8 +21,8 @@ export const sagas = [
   }),
 
   ...warning({
-    TEMPLOC_NEW_TEMP_LOCATION: change(newTempLocation, 'SUCCESS_CREATE_ITEM', popFrom),
-    TEMPLOC_UPDATE_TEMP_LOCATION: change(updateTempLocation, 'SUCCESS_UPDATE_ITEM', popFrom),
+    TEMPLOC_NEW_TEMP_LOCATION: change(newTempLocation, 'SUCCESS_CREATE_ITEM', Router.pop),
+    TEMPLOC_UPDATE_TEMP_LOCATION: change(updateTempLocation, 'SUCCESS_UPDATE_ITEM', Router.pop),
     TEMPLOC_DELETE_TEMP_LOCATION: ({ id }) => remove({ payload: id }),
   }),
 ];

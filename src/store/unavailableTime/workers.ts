@@ -1,10 +1,10 @@
 import { put } from 'redux-saga/effects';
+import { Router } from '@/core/router';
 import { busy } from '../busy';
 import { editing } from '../editing';
 import { quiet, warning } from '../endings';
 import { fetchOwn } from '../fetchOwn';
 import { interpretersOnly } from '../interpretersOnly';
-import { popFrom } from '../popFrom';
 import { UnavailableTimeService } from './service';
 
 const { getUnavailabeTime, newUnavailableTime, updateUnavailableTime, deleteUnavailableTime } =
@@ -26,12 +26,12 @@ export const sagas = [
     UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: change(
       newUnavailableTime,
       'SUCCESS_CREATE_ITEM',
-      popFrom,
+      Router.pop,
     ),
     UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change(
       updateUnavailableTime,
       'SUCCESS_UPDATE_ITEM',
-      popFrom,
+      Router.pop,
     ),
     UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: change(deleteUnavailableTime, 'SUCCESS_DELETE_ITEM'),
   }),
