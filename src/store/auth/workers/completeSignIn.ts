@@ -55,8 +55,7 @@ function* start(user: User) {
 }
 
 /** Makes a user who has just signed in the current account, and starts the app for them. */
-export function* completeSignIn(user: User | undefined) {
-  if (!user) return;
+export function* completeSignIn(user: User) {
   yield* takeOver(user);
   yield* untilLeft(() => start(user));
 }
