@@ -24,6 +24,7 @@ import {
 } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { useEscapeKey } from '@/components/useEscapeKey';
+import { useJustOpened } from '@/components/useJustOpened';
 import { countStep, onBackKey } from '@/platform/backKey.web';
 import { useReducedMotion } from '@/platform/motion';
 import { usePageLanguage } from './usePageLanguage';
@@ -134,20 +135,17 @@ function TabNavigator({ tabBar, ...props }: Props & { tabBar: () => ReactNode })
   );
 }
 
-const DOUBLE_CLICK = 400;
-
 const DrawerContext = createContext<'open' | 'closed'>('closed');
 export const useDrawerStatus = () => use(DrawerContext);
 
 const Backdrop = ({ label, onPress }: { label?: string; onPress: () => void }) => {
-  const [openedAt] = useState(Date.now);
+  const isNew = useJustOpened();
   useEscapeKey(onPress);
   return (
     <Pressable
       role="button"
       aria-label={label}
-      // Many people click twice on a button: the second one still means the menu's.
-      onPress={() => Date.now() - openedAt > DOUBLE_CLICK && onPress()}
+      onPress={() => !isNew && onPress()}
       style={[styles.layer, styles.dim]}
     />
   );

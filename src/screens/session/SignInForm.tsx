@@ -1,8 +1,9 @@
-import { useEffect, useRef, useState, type ReactNode } from 'react';
+import { useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { PressArea } from '@/components/PressArea';
 import { type FieldHandle } from '@/components/TextInput';
 import { useEscapeKey } from '@/components/useEscapeKey';
+import { useJustOpened } from '@/components/useJustOpened';
 import { theme } from '@/core/theme';
 import { Config } from '@/core/config';
 import type { LanguageOption } from '@/core/appHelpers';
@@ -148,18 +149,12 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   );
 }
 
-const DOUBLE_TAP = 400;
-
 /** Lies over the form, and follows the name in the order of keys and screen readers. */
 function OpenList({ onClose, children }: { onClose: () => void; children: ReactNode }) {
   useEscapeKey(onClose);
-  const [isOpening, setOpening] = useState(true);
-  useEffect(() => {
-    const timer = setTimeout(() => setOpening(false), DOUBLE_TAP);
-    return () => clearTimeout(timer);
-  }, []);
-  // The second tap of a double one would choose the first account, and the list be gone unseen.
-  return <View style={[styles.list, isOpening && { pointerEvents: 'none' }]}>{children}</View>;
+  // A second tap would choose the first account, and the list be gone unseen.
+  const isNew = useJustOpened();
+  return <View style={[styles.list, isNew && { pointerEvents: 'none' }]}>{children}</View>;
 }
 
 const { colors } = theme;
