@@ -1,4 +1,3 @@
-import { setTimeout as sleep } from 'node:timers/promises';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import { theme } from '@/core/theme';
@@ -7,7 +6,7 @@ import { sipLine } from '@/platform/testing/sip';
 import { module as app } from '@/store/app';
 import { module as languageLine } from '@/store/languageLine';
 import { module as socketio } from '@/store/socketio';
-import { openSession, until } from '@/store/testing/session';
+import { openSession, until, untilConnected } from '@/store/testing/session';
 import { LanguageLineCallOverlay } from '.';
 
 jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
@@ -91,13 +90,7 @@ test("when nobody accepts, the partner's line takes the call", async () => {
 
 test('an interpreter accepts while the customer goes on with the app', async () => {
   await dispatch(socketio.actions.init());
-  await act(async () => {
-    while (!phone.agency.emit(CUSTOMER, 'hello')) {
-      jest.advanceTimersByTime(100);
-      // However fast the clock runs, the connection takes its time.
-      await sleep(5);
-    }
-  });
+  await act(() => untilConnected(() => phone.agency.emit(CUSTOMER, 'hello')));
   const { id } = await bookNow();
   await fireEvent.press(button('Minimize'));
   expect(screen.queryByText(`Booking #${id}`)).toBeNull();

@@ -1,10 +1,9 @@
-import { setTimeout as sleep } from 'node:timers/promises';
 import { EventBus } from '@/core/eventBus';
 import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { openSession, until } from '../testing/session';
+import { openSession, until, untilConnected } from '../testing/session';
 import { module } from '.';
 import { handleEvent } from './events';
 
@@ -38,13 +37,7 @@ const happen = async (user: number, name: string, data: object = {}) => {
 
 describe('the channel', () => {
   const reached = () => phone.agency.emit(INTERPRETER, 'booking.created');
-  const joined = async () => {
-    while (!reached()) {
-      jest.advanceTimersByTime(100);
-      // However fast the clock runs, the connection takes its time.
-      await sleep(5);
-    }
-  };
+  const joined = () => untilConnected(reached);
 
   test('brings events until the account is left', async () => {
     phone.store.dispatch(module.actions.init());

@@ -5,7 +5,7 @@ import { module as user } from '../user';
 import type { User } from '../user/records';
 import { openStore, startSession } from './signedIn';
 
-export { until } from './signedIn';
+export { until, untilConnected } from './signedIn';
 
 /**
  * A phone with these modules beside the user's, and a back-end of its own. Before each test both

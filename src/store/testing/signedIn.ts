@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { Config } from '@/core/config';
 import { ActionTypes } from '@/core/actionTypes';
 import { plugInStore, type Action } from '@/core/appStore';
@@ -17,6 +18,14 @@ export const until = async <Value>(condition: () => Value): Promise<Value> => {
     await new Promise((resolve) => setImmediate(resolve));
   }
   throw new Error(`It never came to ${condition}`);
+};
+
+/** Waits where a test's clock has to run for a connection: however fast it does, sockets take their time. */
+export const untilConnected = async (isReached: () => unknown) => {
+  while (!isReached()) {
+    jest.advanceTimersByTime(100);
+    await sleep(5);
+  }
 };
 
 /** Real modules on a store of their own, which hears every action, also those that others answer. */
