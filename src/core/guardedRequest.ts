@@ -18,7 +18,7 @@ export const maintenanceState = async (
   headers: Record<string, string>,
 ): Promise<MaintenanceState> => {
   const { data } = await client.get(addressOf(ApiEndpoints.maintenanceSettings), { headers });
-  // A page of whatever stands between would also take the change, and call it done.
+  // What can't be read doesn't say that there is no maintenance.
   if (typeof data?.data !== 'object') throw refusal(get('SOMETHING_WENT_WRONG'));
   const setting = data.data?.settings?.[0];
   if (!setting) return { fully_closed: false, read_only: false };

@@ -74,11 +74,15 @@ test.each([
   expect(app.scenes.map(({ key }) => key)).toEqual(scenes);
 });
 
+const settingsQuestion = 'GET /api/v3/core/settings?filter[name]=maintenance-mode';
+const page = '<!DOCTYPE html><title>Sign in to this network</title>';
+
 test.each([
-  ['the maintenance settings', 'GET /api/v3/core/settings?filter[name]=maintenance-mode', 0],
-  ['its answer', 'POST /api/v3/a', 1],
-])('a change with a page in place of %s is none', async (_, question, sent) => {
-  backend.on(question, { body: '<!DOCTYPE html><title>Sign in to this network</title>' });
+  ['a page in place of the maintenance settings', settingsQuestion, page, 0],
+  ['a text in place of the maintenance settings', settingsQuestion, 'Busy', 0],
+  ['a page in place of its answer', 'POST /api/v3/a', page, 1],
+])('a change with %s is none', async (_, question, body, sent) => {
+  backend.on(question, { body });
   await expect(HttpClient.post('/a')).rejects.toMatchObject({ message: WRONG });
   expect(backend.asked()).toHaveLength(sent);
 });
