@@ -89,7 +89,7 @@ test('fills every place with the value as it is, and leaves out what is not give
   expect(get('BSP_ACCEPT_OTHER_GENDER', { selected: '$& {{suggested}}', suggested: 'en' })).toBe(
     'Du har bestilt $& {{suggested}} tolk. Hvis ikke $& {{suggested}} tolk er ledig er det så i orden med en tolk?',
   );
-  expect(get('PLS_ENTER_THE_RANGE', { maxHours: 24, unused: 1 })).toContain('0,1 til 24 timer');
+  expect(get('PLS_ENTER_THE_RANGE', { maxHours: 0, unused: 1 })).toContain('0,1 til 0 timer');
   expect(get('BOOKING_DURATION')).toBe('Bestillingsvarighed: ');
 });
 

@@ -106,6 +106,7 @@ test.each([
 test.each([
   ['one of several joins them', { tags: [bo] }, [[[bo, anna]]]],
   ['a single one replaces the other', { tags: [bo], isMultiple: false }, [[[anna]]]],
+  ['one goes as it is to an owner that asks for it', { onSuggestionPress: change }, [[anna]]],
   ['one that is there already changes nothing', { tags: [{ ...anna }] }, []],
 ])('of suggestions %s, and the next text can follow', async (_, props: Props, calls) => {
   await show(props);

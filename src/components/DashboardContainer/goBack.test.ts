@@ -43,11 +43,22 @@ test.each([
   ['nobody is signed in', () => AccountStore.logout(1)],
   [
     'the accounts cannot be read',
-    () => phone.storage.forEach((_, key) => phone.storage.set(key, '{')),
+    () =>
+      void jest.spyOn(phone.storage, 'get').mockImplementationOnce(() => {
+        throw new Error('The disk is broken');
+      }),
   ],
 ])('a main scene goes back one scene when %s', async (_, spoil) => {
   await spoil();
   const { asked } = watchScenes('subCalendar');
   await goBack(main);
   expect(asked).toEqual(['pop']);
+});
+
+test('pressed twice, it does not leave the next screen as well', async () => {
+  const scene = watchScenes('thread');
+  const second = goBack({});
+  const next = watchScenes('inbox');
+  await second;
+  expect([scene.asked, next.asked]).toEqual([[], []]);
 });

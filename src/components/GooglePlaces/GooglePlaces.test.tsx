@@ -1,4 +1,4 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import type { Position } from '@/platform/location';
@@ -34,12 +34,15 @@ const known: Record<string, ReturnType<typeof result>> = {
 /** Questions that are not answered until the test lets them go. */
 const held = new Map<string, () => void>();
 const holding = new Set<string>();
+/** Where addresses were last searched for. */
+let searched: string | null;
 
 const server = createServer(async (request, response) => {
   const { pathname, searchParams } = new URL(request.url!, 'http://localhost');
   const question = ['input', 'address', 'latlng'].map((each) => searchParams.get(each)).join('');
   if (holding.has(question)) await new Promise<void>((answer) => held.set(question, answer));
   if (question === 'broken') response.destroy();
+  searched = searchParams.get('components') ?? searched;
   const found = Object.values(known).filter((each) => each.formatted_address.startsWith(question));
   response.end(
     JSON.stringify(
@@ -60,7 +63,7 @@ const reports: LocationRecord[] = [];
 const callbackLocation = (location: LocationRecord) => void reports.push(location);
 const field = () => screen.getByLabelText('Enter or select an address');
 const type = (text: string) => fireEvent.changeText(field(), text);
-const settled = () => new Promise((resolve) => setTimeout(resolve, 100));
+const settled = () => act(() => new Promise((resolve) => setTimeout(resolve, 100)));
 
 beforeAll(async () => {
   await new Promise<void>((resolve) => server.listen(0, resolve));
@@ -79,9 +82,11 @@ beforeEach(() => {
 });
 
 test('suggests addresses and finds the place of the chosen one', async () => {
-  await render(<GooglePlaces callbackLocation={callbackLocation} />);
+  const placesFilter = { country: 'DK' };
+  await render(<GooglePlaces placesFilter={placesFilter} callbackLocation={callbackLocation} />);
   await type('Storg');
   await fireEvent.press(await screen.findByText('Storgatan 1, Umeå '));
+  expect(searched).toBe('country:dk');
   await waitFor(() => expect(field().props.value).toBe('Storgatan 1, Umeå'));
   expect(screen.queryByText(/Lund/)).toBeNull();
   await type('Storgatan 1, Umeå, 2 tr');
@@ -134,15 +139,32 @@ test('starts with the address of where the device is', async () => {
   expect(mockDevice.report).toBeUndefined();
 });
 
-test('leaves the device alone once somebody types', async () => {
+test.each([
+  ['somebody types', () => type('H')],
+  ['the field is gone', () => screen.unmount()],
+])('leaves the device alone once %s', async (_, end) => {
   await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
   await waitFor(() => expect(mockDevice.report).toBeDefined());
-  await type('H');
+  await end();
   expect(mockDevice.report).toBeUndefined();
 });
 
+test('lets no late address of the device replace what was typed since', async () => {
+  holding.add('57,12');
+  await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
+  await waitFor(() => expect(mockDevice.report).toBeDefined());
+  mockDevice.report!({ coords: { latitude: 57, longitude: 12 } });
+  await waitFor(() => expect(held.size).toBe(1));
+  await type('Home');
+  held.forEach((answer) => answer());
+  await settled();
+  expect(field().props.value).toBe('Home');
+});
+
 test('keeps a failure of the services to itself', async () => {
-  await render(<GooglePlaces callbackLocation={callbackLocation} />);
+  await render(<GooglePlaces address="broken" callbackLocation={callbackLocation} />);
+  await settled();
+  expect(reports).toEqual([]);
   await type('broken');
   await settled();
   expect(field().props.value).toBe('broken');
