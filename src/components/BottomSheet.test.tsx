@@ -10,7 +10,10 @@ afterEach(() => jest.useRealTimers());
 
 const settle = () => act(() => jest.advanceTimersByTime(1000));
 
-test('opens for its owner and closes by a press beside it', async () => {
+test.each([
+  ['a press beside it', () => fireEvent.press(screen.getByRole('button', { name: get('CLOSE') }))],
+  ["Android's back key", () => fireEvent(screen.root!, 'requestClose')],
+])('opens for its owner and closes by %s', async (_, leave) => {
   const sheet = createRef<BottomSheetHandle>();
   await render(
     <BottomSheet ref={sheet}>
@@ -22,7 +25,7 @@ test('opens for its owner and closes by a press beside it', async () => {
   await settle();
   expect(screen.getByText('Thursday')).toBeVisible();
 
-  await fireEvent.press(screen.getByRole('button', { name: get('CLOSE') }));
+  await leave();
   await settle();
   expect(screen.queryByText('Thursday')).toBeNull();
 });

@@ -16,8 +16,9 @@ test('typed text goes to the owner, and an error stands under the field until it
   expect(type).toHaveBeenCalledWith('sara@qm');
   expect(screen.queryByRole('alert')).toBeNull();
 
-  await screen.rerender(<TextInput label="E-mail" value="sara@" errorMessage="No address" />);
+  await screen.rerender(<TextInput label="E-mail" disabled errorMessage="No address" />);
   expect(screen.getByRole('alert')).toHaveTextContent('No address');
+  expect(screen.getByLabelText('E-mail')).toBeDisabled();
 });
 
 test('a field with a press action is one button, also while it is disabled', async () => {

@@ -42,9 +42,17 @@ test('cancelling reports nothing, and the next opening starts from the field', a
   await turn('DAY', 'decrement');
   await fireEvent.press(screen.getByText(get('CANCEL')));
   expect(change).not.toHaveBeenCalled();
+  expect(screen.queryByRole('slider')).toBeNull();
   await act(() => picker.onPressDate());
   await fireEvent.press(screen.getByText(get('OK')));
   expect(change).toHaveBeenCalledWith('2026-03-31');
+});
+
+test('the owner says from when on one may choose, and how the choice is written', async () => {
+  const minimumDate = new Date(2026, 2, 15);
+  await open({ mode: 'date', date: '2026-03-10', minimumDate, format: 'DD/MM/YYYY' });
+  await fireEvent.press(screen.getByText(get('OK')));
+  expect(change).toHaveBeenCalledWith('15/03/2026');
 });
 
 test('a wheel that is still turning counts as it stands when OK is pressed', async () => {

@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
 import { theme } from '@/core/theme';
+import * as links from '@/platform/links';
 import { Html } from '.';
 import { render } from '../testing/render';
 
@@ -26,12 +27,11 @@ test('paragraphs, lists and the styles of a message are drawn, and nothing of it
 });
 
 test('only links to pages, addresses and numbers can be pressed', async () => {
-  const open = jest.fn();
+  const open = jest.spyOn(links, 'openLink').mockResolvedValue();
   await render(
     <Html
       html={`<a href="https://vantorel.example/a">page</a> <a href="javascript:alert(1)">trap</a>
         <a href="tel:112">call</a> <a href="file:///etc/passwd">file</a>`}
-      onLinkPress={open}
     />,
   );
   for (const name of ['page', 'trap', 'call', 'file'])

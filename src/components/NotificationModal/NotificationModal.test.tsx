@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { BackHandler } from 'react-native';
+import { modalButtons } from '@/core/modalButtons';
 import { store } from '@/store';
 import { NotificationModal } from '.';
 import { Button } from '../Button';
@@ -32,11 +33,13 @@ test('a question brings its own buttons, each pressed for itself', async () => {
     <NotificationModal
       label="Accept 123?"
       title="Sure"
-      renderButtons={() => <Button title="Accept" onPress={accept} />}
+      renderHtml="<p>The terms</p>"
+      renderButtons={modalButtons({ title: 'Accept', onPress: accept })}
     />,
   );
   expect(screen.getByRole('heading')).toHaveTextContent('Sure');
   expect(screen.getByLabelText('Accept 1,2,3?')).toBeTruthy();
+  expect(screen.getByText('The terms')).toBeTruthy();
   expect(screen.queryByRole('button', { name: 'OK' })).toBeNull();
   await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
   expect(accept).toHaveBeenCalledTimes(1);

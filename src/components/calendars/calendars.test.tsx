@@ -1,6 +1,8 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { ScrollView } from 'react-native';
 import { CalendarEventType } from '@/core/constants';
 import { plugInNavigator } from '@/core/router';
+import { theme } from '@/core/theme';
 import { store } from '@/store';
 import { render } from '../testing/render';
 import { DayCalendar } from './DayCalendar';
@@ -50,17 +52,21 @@ describe('the month', () => {
 
   test('lists the entries of a pressed day, and only then', async () => {
     const pressed = jest.fn();
+    const markedDates = { '2026-06-10': { marked: true } };
     await render(
-      <MonthlyCalendar events={events} markedDates={{}} callbackSelectedEvent={pressed} />,
+      <MonthlyCalendar events={events} markedDates={markedDates} callbackSelectedEvent={pressed} />,
     );
     expect(screen.queryByText(/Booking id/)).toBeNull();
 
-    await fireEvent.press(screen.getByLabelText(/^Wednesday 10 June 2026/));
+    const day = screen.getByLabelText(/^Wednesday 10 June 2026/);
+    expect(day.children.at(-1)).toHaveStyle({ backgroundColor: theme.colors.primary });
+    await fireEvent.press(day);
     expect(screen.getByText('14:30 PM ')).toBeTruthy();
     expect(screen.queryByText('09:00 AM ')).toBeNull();
     await fireEvent.press(screen.getByLabelText('Booking id 5,0,2 Somali09:00 AM'));
     expect(pressed.mock.calls).toEqual([[all.historic]]);
 
+    expect(screen.getByText('08:00 AM - 17:00 PM')).toBeTruthy();
     await fireEvent.press(screen.getByText('text_translation,'));
     expect(opened).toEqual(['availabletime']);
     expect(pressed).toHaveBeenCalledTimes(1);
@@ -69,25 +75,28 @@ describe('the month', () => {
     expect(screen.queryByText(/Booking id/)).toBeNull();
   });
 
-  test('offers the step that the device calendar lacks', async () => {
-    const [sync, unsync] = [jest.fn(), jest.fn()];
+  test('offers new periods, and the step that the device calendar lacks', async () => {
+    const [add, sync, unsync] = [jest.fn(), jest.fn(), jest.fn()];
     const month = (props: { sync?: boolean; showButtons?: boolean }) => (
       <MonthlyCalendar
         events={{}}
         markedDates={{}}
+        addUnavailableTime={add}
         syncWithNativeCalender={sync}
         unsyncNativCalender={unsync}
         {...props}
       />
     );
     const { rerender } = await render(month({}));
+    await fireEvent.press(screen.getByText('Unavailable time'));
     await fireEvent.press(screen.getByText("Sync with your phone's calendar"));
     await rerender(month({ sync: true }));
     await fireEvent.press(screen.getByText("Stop syncing with your phone's calendar"));
-    expect([sync, unsync].map((each) => each.mock.calls.length)).toEqual([1, 1]);
+    expect([add, sync, unsync].map((each) => each.mock.calls.length)).toEqual([1, 1, 1]);
     await rerender(month({ showButtons: false }));
     expect(screen.queryByText(/phone's calendar/)).toBeNull();
-    expect(screen.getByText('June 2026')).toBeTruthy();
+    await fireEvent.press(screen.getByLabelText('July 2026'));
+    expect(screen.getByText('July 2026')).toBeTruthy();
   });
 
   test.each([
@@ -154,6 +163,9 @@ describe('the day', () => {
     const pressed = jest.fn();
     const { rerender } = await render(<DayCalendar date="2026-06-10" events={{}} />);
     await fireEvent.press(screen.getByLabelText('11 June 2026'));
+    // Its page has to come in front as well.
+    const toPage = expect.objectContaining({ x: expect.any(Number) });
+    expect(ScrollView.prototype.scrollTo).toHaveBeenCalledWith(toPage);
     const entry = onDay('2026-06-11').booking;
     await rerender(
       <DayCalendar

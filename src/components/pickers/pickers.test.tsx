@@ -57,6 +57,8 @@ test('without a choice nothing is marked, and the empty record comes back', asyn
   expect(screen.queryByRole('radio', { checked: true })).toBeNull();
   await confirm();
   expect(choose.mock.calls[0][0]).toBe(none);
+  await press(get('CANCEL'));
+  expect(cancel).toHaveBeenCalledTimes(1);
 });
 
 test('an owner that is drawn anew keeps the marks; another choice of its own replaces them', async () => {
