@@ -78,6 +78,7 @@ test.each([
   ['accept', {}, 'lateCancelledCustomer', 'BOOKING_CANCELLED'],
   ['accept', {}, 'toBePlanned', undefined],
   ['edit-session', {}, 'completed', undefined],
+  ['edit-session', { translator_id: 7 }, 'completed', undefined],
   ['edit-session', { translator_id: 201 }, 'completed', 'bookingDetailsModal'],
   ['feedback', { translator_id: 201 }, 'completed', 'feedback'],
 ] as const)('/public/%s for %j, %s opens %s', async (action, assigned, status, expected) => {

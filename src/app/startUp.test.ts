@@ -1,4 +1,6 @@
+import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
+import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
 import * as links from '@/platform/links';
@@ -23,11 +25,27 @@ test('an opened notification is followed after a second, when the app has its fi
   expect(app.actions).toEqual(['APP_ON_OPEN_NOTIFICATION']);
 });
 
+test.each([
+  ['production', true],
+  ['staging', true],
+  ['development', false],
+])('crashes are reported from %s: %s', (environment, isStarted) => {
+  Object.assign(Config, { NODE_ENV: environment, GLITCHTIP_DSN: 'https://crashes.example/1' });
+  phone.crash.started = false;
+  prepareServices();
+  expect(phone.crash.started).toBe(isStarted);
+});
+
 test('the link that started the app is followed, and so are those that come later', async () => {
   jest.spyOn(links, 'launchLink').mockResolvedValue('vtapp://login-as/first');
   const listen = jest.spyOn(links, 'onLink').mockReturnValue(() => {});
+  // Somebody is signed in, whose session is still to be restored.
+  await AccountStore.setUserDetails({ id: 201 });
   startApp();
-  await jest.advanceTimersByTimeAsync(10);
+  await jest.advanceTimersByTimeAsync(500);
+  expect(app.actions).toEqual(['APP_CHECK_UPDATES']);
+  app.state.user.userType = 3;
+  await jest.advanceTimersByTimeAsync(100);
   expect(app.actions).toEqual(['APP_CHECK_UPDATES', 'AUTH_LOGIN_FROM_ADMIN']);
   listen.mock.calls[0][0]('vtapp://login-as/second');
   expect(app.actions.slice(2)).toEqual(['AUTH_LOGIN_FROM_ADMIN']);

@@ -14,11 +14,9 @@ import { hideSplash } from '@/platform/splash';
 import { watchUpdates, type UpdateStatus } from '@/platform/updates';
 import { followLaunchLink, followLink } from './links';
 
-const environment = Config.NODE_ENV;
-
 /** What the app needs of the device before its first screen; once for the app's life. */
 export function prepareServices() {
-  const dsn = Config.GLITCHTIP_DSN;
+  const { GLITCHTIP_DSN: dsn, NODE_ENV: environment } = Config;
   if (dsn && (environment === 'staging' || environment === 'production'))
     startCrashReports({ dsn, environment, tracesSampleRate: 1 });
 

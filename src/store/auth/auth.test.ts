@@ -7,6 +7,7 @@ import { get } from '@/i18n';
 import { phone } from '@/platform/testing/phone';
 import { openStore, startSession, until } from '../testing/signedIn';
 import { module as user } from '../user';
+import { leavePasswordScreen } from './leavePasswordScreen';
 import { module as auth } from '.';
 
 const openApp = () => openStore(auth, user);
@@ -53,7 +54,8 @@ describe('signing in', () => {
     expect(types.indexOf('USER_SET_TRANSLATOR')).toBeLessThan(
       types.indexOf('UNAVAILABLETIME_GET_UNAVAILABLE_TIME'),
     );
-    expect(types).toEqual(expect.arrayContaining(['GET_NOTIFICATIONS', 'SOCKETIO_INIT']));
+    const loads = ['GET_NOTIFICATIONS', 'BOOKING_GET_MY_BOOKING', 'BOOKING_GET_POTENTIAL_BOOKING'];
+    expect(types).toEqual(expect.arrayContaining([...loads, 'SOCKETIO_INIT']));
 
     const [asked] = session.agency.asked('oauth/token');
     expect(Object.keys(asked.body as object)).toEqual([
@@ -156,6 +158,8 @@ describe('the session after a restart', () => {
   test('is restored with the lists that were cached', async () => {
     await session.signIn(201);
     new BookingCache().setMyBooking({ id: 201, data: '[]' });
+    // A token that can't be read just now is not lost.
+    jest.spyOn(TokenStore, 'getUserToken').mockResolvedValueOnce(new Error('Locked'));
     store.dispatch(onInit());
     await store.hears('BOOKING_GET_LAST_SESSION');
     expect(inFront()!.key).toBe('todaysDashboard');
@@ -221,21 +225,41 @@ test.each([
 );
 
 describe('signing out', () => {
+  const ownItems = [
+    'MY_BOOKING',
+    'POTENTIAL_BOOKING',
+    'MISSED_BOOKING_KEY',
+    'BOOKING_HISTORY',
+    'PLANNED_BOOKINGS_KEY',
+    'BOOKINGS_TO_REPORT',
+    'UNAVAILABLE_TIME',
+    'AVAILABLE_TIME',
+    'TEMP_LOCATION',
+    'INTERPRETER',
+    'USER_PREVIOUS_URGENT_INFO',
+    'USER_IS_URGENT_INFO_CLOSED',
+  ].map((key) => `@VANTOREL:${key}`);
+
   test('leaves nothing behind, whatever fails on the way', async () => {
     await session.signIn(201);
     store.dispatch(onInit());
     await store.hears('BOOKING_GET_LAST_SESSION');
-    new BookingCache().setMyBooking({ id: 201, data: '[]' });
+    for (const key of ownItems) phone.storage.set(key, '[]');
     noPush();
 
     store.dispatch(onLogout());
     await store.hears('USER_LOGOUT');
     expect(inFront()!.key).toBe('login');
     expect(await currentId()).toBeUndefined();
-    expect(await new BookingCache().getMyBooking()).toEqual([]);
+    expect(ownItems.filter((key) => phone.storage.has(key))).toEqual([]);
     expect(await TokenStore.getAllUserTokens()).toEqual([]);
     expect(store.types()).toEqual(
-      expect.arrayContaining(['BOOKING_RESET', 'CALENDAR_RESET', 'BLOG_RESET']),
+      expect.arrayContaining([
+        'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR',
+        'BOOKING_RESET',
+        'CALENDAR_RESET',
+        'BLOG_RESET',
+      ]),
     );
   });
 
@@ -246,7 +270,7 @@ describe('signing out', () => {
     store.heard.length = 0;
     store.dispatch(onLogout());
     await store.hears('USER_LOGOUT');
-    expect(state().auth.loading).toBe(false);
+    expect([state().auth.loading, phone.push.enabled]).toEqual([false, false]);
     answer();
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect(await currentId()).toBeUndefined();
@@ -319,6 +343,11 @@ describe('a forgotten password', () => {
     store.dispatch(onLogin(typed('karin@example.com', password)));
     await settled();
     expect(await currentId()).toBe(101);
+
+    // Who is signed in by then would find a login screen without a way on.
+    app.scenes.push({ key: 'resetpassword' });
+    leavePasswordScreen();
+    expect(inFront()!.key).toBe('todaysDashboard');
   });
 
   test('keeps the form open under the reason when the address is unknown', async () => {

@@ -63,6 +63,24 @@ test('an account that the device cannot keep gives it back to the one that made 
   expect(store.types()).toContain('BOOKING_GET_MY_BOOKING');
 });
 
+test('a sign-out in the middle of a switch leaves nobody signed in', async () => {
+  await AccountStore.setUserDetails({ id: 101 });
+  await AccountStore.deactivate(101);
+  const { login } = AccountStore;
+  jest.spyOn(AccountStore, 'login').mockImplementationOnce(async (id) => {
+    await login(id);
+    store.dispatch(auth.actions.onLogout());
+  });
+  store.dispatch(user.actions.activateUser(101));
+  await until(() => app.scenes.at(-1)?.key === 'login');
+  await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(await accounts()).toEqual([
+    [201, false, false],
+    [101, false, true],
+  ]);
+  expect(store.types()).not.toContain('AUTH_ON_INIT');
+});
+
 test('two people share a phone, and each finds their own', async () => {
   app.scenes.push({ key: 'profile' }, { key: 'addAccount' });
   store.dispatch(user.actions.addUser(karin));
