@@ -75,7 +75,12 @@ test('the header translates its title, and leads to the menu or back', async () 
   await render(
     <>
       <DashboardContainer title="NOTIFICATIONS" showHeaderBar onMenu onPressedDrawer={opened} />
-      <DashboardContainer title="NOTIFICATIONS" showHeaderBar isTitleTranslationCode={false} />
+      <DashboardContainer
+        title="NOTIFICATIONS"
+        showHeaderBar
+        isTitleTranslationCode={false}
+        renderRightBarButtonItem={() => <Text>Save</Text>}
+      />
       <DashboardContainer title="DASHBOARD">
         <Text>no header</Text>
       </DashboardContainer>
@@ -85,6 +90,7 @@ test('the header translates its title, and leads to the menu or back', async () 
     'Notifications',
     'NOTIFICATIONS',
   ]);
+  screen.getByText('Save');
   await fireEvent.press(screen.getByRole('button', { name: 'Menu' }));
   expect([asked, opened.mock.calls.length]).toEqual([['openDrawer'], 1]);
 });
