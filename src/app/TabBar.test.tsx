@@ -33,6 +33,13 @@ test.each([
   expect(titles.map(({ props }) => props.children).join(', ')).toBe(expected);
 });
 
+test('unread messages count beside the notifications', async () => {
+  const payload = { total_unread_notifications: 2, total_unread_inbox_notifications: 3 };
+  await dispatch('SET_NOTIFICATIONS', { payload });
+  await draw('CUSTOMER');
+  expect(screen.getByText('5')).toBeTruthy();
+});
+
 test('the own bookings open unfiltered, and are loaded anew only when there was a filter', async () => {
   const press = () => fireEvent.press(screen.getByRole('tab', { name: /My bookings/ }));
   const plain = await draw('CUSTOMER');

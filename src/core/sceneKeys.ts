@@ -1,5 +1,5 @@
 /** The keys of all scenes; the scene table in src/app gives each its screen and its place. */
-const screens = [
+export const screens = [
   // signed out
   'login',
   'forgotpassword',

@@ -2,8 +2,9 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import { Config } from '@/core/config';
 import { closeLoadingScreen, openLoadingScreen, Router as Scenes } from '@/core/router';
-import type { SceneKey } from '@/core/sceneKeys';
+import { screens, type SceneKey } from '@/core/sceneKeys';
 import { store } from '@/store';
+import * as rest from '../rest';
 import { buildScenes } from '../scenes';
 import { Router } from '.';
 import { navigationRef } from './connectRouter';
@@ -22,6 +23,13 @@ test('an edition without a dictionary has no scene for it; tablets hide the bar 
   jest.restoreAllMocks();
   expect(find(tree(false), 'emergencyBooking')?.hideTabBar).toBe(false);
   expect(find(tree(true), 'emergencyBooking')?.hideTabBar).toBe(true);
+});
+
+test('every key leads to a scene, and every screen that is drawn has the key of one', () => {
+  const scenes = tree();
+  expect(screens.filter((key) => !find(scenes, key))).toEqual([]);
+  const others = ['BrokenScreen', 'Placeholder', 'SideMenu', 'TabBar', 'icons'];
+  expect([...screens, ...others]).toEqual(expect.arrayContaining(Object.keys(rest)));
 });
 
 test('the booking details stand in eleven stacks, the clone in two, and no stack has a key twice', () => {

@@ -7,9 +7,12 @@ import { isEmailAddress } from '@/core/emailAddress';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { store } from '@/store';
+import * as browser from '@/platform/browser';
+import * as links from '@/platform/links';
 import { AddAccount } from './AddAccount';
 import { ForgotPassword } from './ForgotPassword';
 import { Login } from './Login';
+import { openRecruitment } from './openRecruitment';
 import { ResetPassword } from './ResetPassword';
 import { lookForSession } from './storedSession';
 import { Tenants } from './Tenants';
@@ -74,6 +77,8 @@ test('the login screen starts the app, and sends nothing before both fields are 
     payload: { email: 'karin', password: '1234', user_agent: 'iOS Device' },
   });
   expect(types()).toEqual(['AUTH_ON_LOGIN', 'USER_SET_PREFERRED_LANGUAGE']);
+  // Whoever mistyped it goes on from what is there.
+  expect(screen.getByLabelText('Password')).toHaveDisplayValue('1234');
 });
 
 test('who is signed in sees no form on the way into the app, unless it leads nowhere', async () => {
@@ -185,6 +190,20 @@ test('two different new passwords are refused, and stay as typed', async () => {
     password_confirmation: 'Secret',
   };
   expect(asked).toEqual([{ type: 'AUTH_RESET_PASSWORD', payload }]);
+
+  // The link serves once: sent a second time, the new password would seem to be refused.
+  await act(() => dispatch({ type: 'AUTH_SET_LOADING', value: true }));
+  await fireEvent(screen.getByLabelText('Confirm password'), 'submitEditing');
+  await act(() => dispatch({ type: 'AUTH_RESET_STATES' }));
+  expect(asked).toHaveLength(1);
+});
+
+test('a page for applicants that can not be opened says why', async () => {
+  const alert = jest.spyOn(Alert, 'alert').mockImplementation(() => {});
+  jest.spyOn(browser, 'openBrowser').mockRejectedValue(new Error('No view'));
+  jest.spyOn(links, 'openLink').mockRejectedValue(new Error('No browser'));
+  await openRecruitment();
+  expect(alert.mock.lastCall![1]).toBe('No browser');
 });
 
 test('the chosen tenant is marked as the choice of the user', async () => {

@@ -96,6 +96,12 @@ test.each([
     'bookingCancellationModal',
     { bookingId: 5, due: 'd', bookingType: 'phone', isLateWithdrawal: true },
   ],
+  [
+    'translator-withdrawn-due-to-customer-change-booking-prior-to-late-cancel-time',
+    { id: 5, due: 'd', type: 'phone' },
+    'bookingCancellationModal',
+    { bookingId: 5, due: 'd', bookingType: 'phone', isLateWithdrawal: false },
+  ],
 ])('%s opens its own scene', async (type, payload, key, params) => {
   expect((await open(type, payload)).scenes).toEqual([{ key, params }]);
 });

@@ -345,7 +345,7 @@ describe('a forgotten password', () => {
     expect(await currentId()).toBe(101);
 
     // Who is signed in by then would find a login screen without a way on.
-    app.scenes.push({ key: 'resetpassword' });
+    app.scenes.push({ key: 'login' }, { key: 'resetpassword' });
     leavePasswordScreen();
     expect(inFront()!.key).toBe('todaysDashboard');
   });
