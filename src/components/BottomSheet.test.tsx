@@ -40,7 +40,8 @@ test('opened again on its way down it stays', async () => {
   await act(() => sheet.current!.open());
   await settle();
   await act(() => sheet.current!.close());
-  await act(() => jest.advanceTimersByTime(50));
+  // Every movement takes 16 ms in a test.
+  await act(() => jest.advanceTimersByTime(5));
   await act(() => sheet.current!.open());
   await settle();
   expect(screen.getByText('Thursday')).toBeVisible();

@@ -14,8 +14,9 @@ test.each([
   [{ conflict_booking: true, can_accept: true, reason: 'Too far away' }, red],
   [{ reason: 'Too far away' }, red],
 ])('a slot that says %j is written in %s', async (itemSlot, color) => {
-  await render(<FlexibleBookingTimeSlot {...slot} itemSlot={itemSlot} />);
+  await render(<FlexibleBookingTimeSlot {...slot} itemSlot={itemSlot} isEditable={false} />);
   expect(screen.getByText(slot.date)).toHaveStyle({ color });
+  expect(screen.queryByRole('button')).toBeNull();
 });
 
 test('the row and its two buttons each call their own', async () => {

@@ -42,20 +42,21 @@ test('an urgent announcement stands over every screen that allows it, until it i
   expect(screen.queryByText('Phones are down')).toBeNull();
 });
 
-test('urgent news are asked for after a second, unless they are there or unwanted', async () => {
+test('a screen asks for the generated texts, and for urgent news that are neither there nor unwanted', async () => {
   watchScenes('dashboard');
-  const asks = jest.spyOn(store, 'dispatch');
-  const count = async (element: React.ReactElement) => {
+  const dispatched = jest.spyOn(store, 'dispatch');
+  const asksOf = async (element: React.ReactElement) => {
+    dispatched.mockClear();
     const { unmount } = await render(element);
-    asks.mockClear();
     await act(() => jest.advanceTimersByTime(1000));
     await unmount();
-    return asks.mock.calls.filter(([{ type }]) => type === 'BLOG_GET_URGENT_INFO').length;
+    return dispatched.mock.calls.map(([{ type }]) => type);
   };
-  expect(await count(<DashboardContainer />)).toBe(1);
-  expect(await count(<DashboardContainer hideUrgentInfoBox />)).toBe(0);
+  const [texts, news] = ['GET_VERBIAGES', 'BLOG_GET_URGENT_INFO'];
+  expect(await asksOf(<DashboardContainer />)).toEqual([texts, news]);
+  expect(await asksOf(<DashboardContainer hideUrgentInfoBox />)).toEqual([texts]);
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
-  expect(await count(<DashboardContainer />)).toBe(0);
+  expect(await asksOf(<DashboardContainer />)).toEqual([texts]);
 });
 
 test('an open support chat colours the frame and leads back to the chat', async () => {

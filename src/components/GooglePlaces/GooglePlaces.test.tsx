@@ -83,7 +83,11 @@ beforeEach(() => {
 
 test('suggests addresses and finds the place of the chosen one', async () => {
   const placesFilter = { country: 'DK' };
-  await render(<GooglePlaces placesFilter={placesFilter} callbackLocation={callbackLocation} />);
+  await render(<GooglePlaces />);
+  // Owners that are drawn anew have another callback, which knows what else was filled in since.
+  await screen.rerender(
+    <GooglePlaces placesFilter={placesFilter} callbackLocation={callbackLocation} />,
+  );
   await type('Storg');
   await fireEvent.press(await screen.findByText('Storgatan 1, Umeå '));
   expect(searched).toBe('country:dk');
