@@ -3,6 +3,7 @@ import { useRef, type ComponentType, type ReactNode } from 'react';
 import { Platform, StyleSheet, View, type HostInstance } from 'react-native';
 import { useSelector } from 'react-redux';
 import { useHeldFocus } from '@/components/useHeldFocus';
+import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import { Login } from '@/screens/session/Login';
 import type { RootState } from '@/store';
@@ -43,6 +44,15 @@ const componentOf = (scene: Screen): ComponentType<any> => {
 };
 
 const stackOptions: StackNavigationOptions = { headerShown: false };
+
+/**
+ * A finger drawn in from the side of an iPhone leads back to the login. Whoever is signed in, and came
+ * by a mailed link or while adding an account, would find no way on from there.
+ */
+const optionsOverLogin = (): StackNavigationOptions => {
+  const { isCustomer, isTranslator } = AppStore.getState().user;
+  return isCustomer || isTranslator ? { ...stackOptions, gestureEnabled: false } : stackOptions;
+};
 
 const overlayOptions: StackNavigationOptions = {
   presentation: 'transparentModal',
@@ -127,8 +137,9 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
 
   const Stack = createStackNavigator();
   const isLightbox = container.kind === 'lightbox';
+  const screenOptions = initialRouteName === 'login' ? optionsOverLogin : stackOptions;
   return () => (
-    <Stack.Navigator initialRouteName={initialRouteName} screenOptions={stackOptions}>
+    <Stack.Navigator initialRouteName={initialRouteName} screenOptions={screenOptions}>
       {children.map(({ scene, component }) => (
         <Stack.Screen
           key={scene.key}

@@ -176,6 +176,19 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('subInbox');
   });
 
+  test('a swipe leads back from a password screen to the login, unless somebody is signed in', async () => {
+    const canSwipeBack = async () => {
+      await go(() => Scenes.reset('root'));
+      await go(() => Scenes.open('resetpassword', { token: 't' }));
+      const swipes = screen.container.queryAll(({ props }) => 'handlerType' in props);
+      return swipes.at(-1)!.props.enabled;
+    };
+    expect(await canSwipeBack()).toBe(true);
+    await go(() => store.dispatch({ type: 'USER_SET_USER_TYPE', userType: 3 }));
+    expect(await canSwipeBack()).toBe(false);
+    await go(() => store.dispatch({ type: 'USER_LOGOUT' }));
+  });
+
   test('the side menu stays away from the login, and comes where it may', async () => {
     const isMenuOpen = () => {
       const history = navigationRef.getRootState()?.routes[0].state?.history ?? [];
