@@ -331,18 +331,21 @@ describe('a forgotten password', () => {
     const token = session.agency.data.mails[0].text.split('/').pop()!;
     const password = 'a new one';
     app.scenes.push({ key: 'resetpassword' });
-    store.dispatch(
-      resetPassword({
-        email: 'karin@example.com',
-        token,
-        password,
-        password_confirmation: password,
-      }),
-    );
+    const reset = resetPassword({
+      email: 'karin@example.com',
+      token,
+      password,
+      password_confirmation: password,
+    });
+    store.dispatch(reset);
     await settled();
     store.dispatch(onLogin(typed('karin@example.com', password)));
     await settled();
     expect(await currentId()).toBe(101);
+
+    store.dispatch(reset);
+    await settled();
+    expect(inFront()!.params!.label).toBe('This password reset token is invalid.');
 
     // Who is signed in by then would find a login screen without a way on.
     app.scenes.push({ key: 'login' }, { key: 'resetpassword' });

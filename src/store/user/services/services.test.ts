@@ -121,6 +121,8 @@ describe('files', () => {
     const documents: any[] = await UserService.getTranslatorDocuments();
     await UserService.deleteTranslatorDocument(documents[0]);
     expect(await UserService.getTranslatorDocuments()).toHaveLength(2);
+    agency.fail(/POST .*\/files/, 500, {}, 1);
+    await expect(UserService.uploadDocuments(staged)).rejects.toMatchObject({ status: 500 });
   });
 });
 

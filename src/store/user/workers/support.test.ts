@@ -17,6 +17,9 @@ const picked = (name: string, type: string) => {
 
 const ownIssue = () => agency.data.issues.find(({ user_id }) => user_id === 201)!;
 const ownTicket = () => agency.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
+/** Where files were taken to. */
+const storages = () =>
+  requests().flatMap((request) => /(.*)\/signed-storage-url$/.exec(request)?.[1] ?? []);
 const bodyOf = (path: string) => asked().find((request) => request.path.endsWith(path))!.body;
 
 test('what waits for an answer is loaded, and whoever waits for it is called', async () => {
@@ -53,6 +56,7 @@ test('an answer to an issue goes to both services, each with its own copies of t
     comment_files: [{ ...file, file_name: 'attachment' }],
   });
   expect(bodyOf('/tickets')).toMatchObject({ attachments: [{ ...file, filename: 'attachment' }] });
+  expect(storages().slice(-2)).toEqual(['POST /storage', 'POST /inbox/api/storage']);
   await store.hears('USER_SET_MY_ISSUES');
   expect(Object.keys(user().myIssues)).toEqual(['surveys']);
   expect(message()).toBe('success: Success');
@@ -69,6 +73,7 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
 
   const attachments = [picked('photo.png', 'image/png')];
   await run(actions.sendInboxComment({ ...comment, attachments, onFinish }));
+  expect(storages()).toEqual(['POST /inbox/api/storage']);
   expect(onFinish).toHaveBeenCalledTimes(1);
   expect(user().inbox[0].comments.at(-1)).toMatchObject({ body: 'Thanks' });
   expect(app.scenes.at(-1)!.params!.thread.comments.at(-1)).toMatchObject({ body: 'Thanks' });
