@@ -58,6 +58,15 @@ test("Android's back key says OK, and leaves no question unanswered", async () =
   expect(asked).toEqual(['pop']);
 });
 
+test('whoever sent a message hears once that it has left, also for another one', async () => {
+  const [first, second] = [jest.fn(), jest.fn()];
+  await render(<NotificationModal label="One" onClosed={first} />);
+  await screen.rerender(<NotificationModal label="Two" onClosed={second} />);
+  expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+  await screen.unmount();
+  expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+});
+
 const bookings = [{ id: 41 }, { id: 42 }, { id: 43 }];
 
 test.each([

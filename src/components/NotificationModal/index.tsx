@@ -33,6 +33,8 @@ type Props = {
   renderHtml?: string;
   /** Each of these buttons closes the modal itself. Without them there is one to say OK. */
   renderButtons?: (() => ReactNode) | null;
+  /** Called when the message has left, whatever closed it or took its place. */
+  onClosed?: () => void;
 };
 
 /** The scene that tells of outcomes, warns, and asks. */
@@ -44,6 +46,7 @@ export const NotificationModal = ({
   voLabel,
   renderHtml,
   renderButtons,
+  onClosed,
 }: Props) => {
   const icon = icons[notificationType ?? ''] ?? otherIcon;
   const close = () => closeByOk(notificationType);
@@ -52,6 +55,7 @@ export const NotificationModal = ({
   useBackKey(() => leave?.());
   const message = useRef<HostInstance>(null);
   useEffect(() => moveFocus(message), []);
+  useEffect(() => onClosed, [onClosed]);
 
   return (
     <LightBoxModal onEscape={leave}>

@@ -5,19 +5,27 @@ import { get } from '@/i18n';
 import { errorText } from '../bookings/errorText';
 import { actions } from './actions';
 
-const close = () => {
-  Router.pop();
-  AppStore.dispatch(actions.reset());
-};
-
 /** Says why there will be no call, and takes the overlay away with that. */
 export const showFailure = (failure: unknown) => {
   const label = errorText(failure);
   // Without a text the session has ended, which closes the overlay as well.
   if (!label) return;
+  let isClosed = false;
+  const closeOverlay = () => {
+    if (!isClosed) AppStore.dispatch(actions.reset());
+    isClosed = true;
+  };
   Router.open('notificationModal', {
     notificationType: 'warning',
     label,
-    renderButtons: modalButtons({ title: get('OK'), onPress: close }),
+    renderButtons: modalButtons({
+      title: get('OK'),
+      onPress: () => {
+        Router.pop();
+        closeOverlay();
+      },
+    }),
+    // The booking that is accepted after all, or a notification, closes the message as well.
+    onClosed: closeOverlay,
   });
 };

@@ -168,6 +168,18 @@ test.each([
   expect(sipLine.called).toEqual([]);
 });
 
+test('a failure that something else closes takes the overlay away too, but not the next one', async () => {
+  refuse(422, { message: 'Not now' })();
+  await order();
+  await until(() => app.scenes.length);
+  const { onClosed } = app.scenes[0].params!;
+  onClosed();
+  expect(line().isOpenModal).toBe(false);
+  dispatch(actions.setOpen(true));
+  onClosed();
+  expect(line().isOpenModal).toBe(true);
+});
+
 test('a sign-out ends the wait', async () => {
   await order();
   dispatch({ type: 'USER_LOGOUT' });
