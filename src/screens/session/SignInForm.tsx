@@ -42,6 +42,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
   const [isRemoving, setRemoving] = useState(false);
   const [chosenLanguage, setLanguage] = useState<LanguageOption>();
   const language = chosenLanguage ?? offeredLanguage(current);
+  const showsList = isListOpen && accounts.length > 0;
   const emailField = useRef<FieldHandle>(undefined);
   const passwordField = useRef<FieldHandle>(undefined);
 
@@ -68,7 +69,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
 
   return (
     <FormFrame heading={get('LOGIN')} loading={loading} onPressOutside={() => setListOpen(false)}>
-      <View style={[styles.fields, isListOpen && styles.reaching]}>
+      <View style={[styles.fields, showsList && styles.reaching]}>
         <View>
           <Field
             onRef={(field) => void (emailField.current = field)}
@@ -92,7 +93,7 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
             />
           )}
         </View>
-        {isListOpen && accounts.length > 0 && (
+        {showsList && (
           <OpenList onClose={() => setListOpen(false)}>
             <AccountList
               accounts={accounts}
@@ -125,7 +126,9 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
           onSubmitEditing={submit}
         />
       </View>
-      <FormButton title={get('LOGIN')} onPress={submit} />
+      <View style={showsList && styles.covered}>
+        <FormButton title={get('LOGIN')} onPress={submit} />
+      </View>
       {onCancel && <FormButton kind="other" title={get('CANCEL')} onPress={onCancel} />}
       <FormButton
         kind="link"
@@ -165,6 +168,8 @@ const styles = StyleSheet.create({
   fields: { zIndex: 1, gap: 14 },
   // Android scrolls no part of the list that lies outside of what it stands in.
   reaching: { paddingBottom: listHeight, marginBottom: -listHeight, pointerEvents: 'box-none' },
+  // The list of a single account ends a little above the end of the button, which is as white.
+  covered: { opacity: 0 },
   list: {
     position: 'absolute',
     zIndex: 1,
