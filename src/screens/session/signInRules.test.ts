@@ -4,6 +4,7 @@ import { offeredLanguage } from './signInRules';
 
 test.each([
   ['QMAPP', 'sv-SE', 'ger', 'ger'],
+  ['QMAPP', 'en-GB', 'sv', 'sv'],
   ['QMAPP', 'da-DK', 'en', 'da'],
   ['QMAPP', 'da-DK', 'xx', 'da'],
   ['QMAPP', 'sv-SE', '', 'en'],

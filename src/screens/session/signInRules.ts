@@ -1,7 +1,6 @@
 import { Config } from '@/core/config';
 import { getInfo, getLanguages, type LanguageOption } from '@/core/appHelpers';
 import { getCurrentLanguage } from '@/i18n';
-import { coarseLanguage } from '@/store/user/language';
 import type { StoredUser } from '@/store/user/records';
 
 const SHORTEST_PASSWORD = 4;
@@ -20,9 +19,8 @@ export const offeredLanguage = (language: string): LanguageOption | undefined =>
   const options = getLanguages();
   const option = (code: string) => options.find(({ value }) => value === code);
   if (Config.ENV === 'PELMARAPP' || !language) return option('en');
-  // Norwegian and German are no device's language here: who reads them has chosen them, and keeps them.
-  const isChosen = coarseLanguage(language) !== language;
-  return (isChosen && option(language)) || option(getCurrentLanguage());
+  // English is what the app falls back on. Another language was chosen: a sign-in must not undo that.
+  return (language !== 'en' && option(language)) || option(getCurrentLanguage());
 };
 
 /** What an account signs in with. */
