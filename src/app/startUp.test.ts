@@ -9,6 +9,7 @@ import { prepareServices, startApp } from './startUp';
 
 beforeEach(() => {
   app.reset();
+  phone.push.handlers = [];
   jest.useFakeTimers();
 });
 afterEach(() => {
