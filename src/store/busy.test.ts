@@ -3,25 +3,22 @@ import { busy } from './busy';
 import { defineModule, watchers } from './kit';
 import { openStore, until } from './testing/signedIn';
 
+const storeOf = (table: Parameters<typeof watchers>[0]) =>
+  openStore(
+    defineModule({ name: 'list', state: {}, actions: {}, mutations: {}, sagas: watchers(table) }),
+  );
+
 test('a worker that a newer action cancels ends there, with its spinner', async () => {
   const answers: ((answer: string) => void)[] = [];
   const load = function* (): Generator<any, string, any> {
     return yield call(() => new Promise((resolve) => answers.push(resolve)));
   };
-  const store = openStore(
-    defineModule({
-      name: 'list',
-      state: {},
-      actions: {},
-      mutations: {},
-      sagas: watchers({
-        *BLOG_GET_BLOGS() {
-          const payload = yield* busy('BLOG_SET_LOADING', load());
-          yield put({ type: 'BLOG_SET_BLOGS', payload });
-        },
-      }),
-    }),
-  );
+  const store = storeOf({
+    *BLOG_GET_BLOGS() {
+      const payload = yield* busy('BLOG_SET_LOADING', load());
+      yield put({ type: 'BLOG_SET_BLOGS', payload });
+    },
+  });
   store.dispatch({ type: 'BLOG_GET_BLOGS' });
   store.dispatch({ type: 'BLOG_GET_BLOGS' });
   answers[0]('late');
@@ -47,15 +44,7 @@ test('a spinner stays until the last of those who work behind it has ended', asy
     );
     yield put({ type: 'BLOG_RESET' });
   };
-  const store = openStore(
-    defineModule({
-      name: 'list',
-      state: {},
-      actions: {},
-      mutations: {},
-      sagas: watchers({ BLOG_GET_BLOGS: work, BLOG_GET_BLOG: work }),
-    }),
-  );
+  const store = storeOf({ BLOG_GET_BLOGS: work, BLOG_GET_BLOG: work });
   store.dispatch({ type: 'BLOG_GET_BLOGS' });
   store.dispatch({ type: 'BLOG_GET_BLOG' });
   const isShown = () => store.heard.findLast(({ type }) => type === 'BLOG_SET_LOADING')!.payload;

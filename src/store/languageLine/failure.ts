@@ -11,6 +11,7 @@ export const showFailure = (failure: unknown) => {
   // Without a text the session has ended, which closes the overlay as well.
   if (!label) return;
   let isClosed = false;
+  // Once: the message fades after its OK, and the next order may have begun by then.
   const closeOverlay = () => {
     if (!isClosed) AppStore.dispatch(actions.reset());
     isClosed = true;
