@@ -7,7 +7,7 @@ import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BookingApi } from '@/store/bookings/service';
 import type { Booking } from '@/store/bookings/records';
-import { whenRestored } from '@/store/whenRestored';
+import { whenRestored } from '@/store/kit/whenRestored';
 
 type Link = { text: string; path: string; query: Record<string, string> };
 

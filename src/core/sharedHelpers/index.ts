@@ -4,4 +4,4 @@ export { bookingCustomer, languageById, parseDate } from './records';
 export { borderColor, color, fontSizes, scaledFontSize, textColor } from './themeLookups';
 export { formatAvailableSlots, formatEndSlots } from './timeSlots';
 export { convertVersion2Int } from '../versions';
-export { parsedError } from '../serviceError';
+export { parsedError } from '../http/serviceError';

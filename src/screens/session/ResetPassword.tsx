@@ -7,7 +7,7 @@ import { get } from '@/i18n';
 import { module as auth } from '@/store/auth';
 import { leavePasswordScreen } from '@/store/auth/leavePasswordScreen';
 import { useModule } from '@/store/kit';
-import { showOutcome } from '@/store/outcomes';
+import { showOutcome } from '@/store/kit/outcomes';
 import { Field } from './Field';
 import { FormButton } from './FormButton';
 import { FormFrame } from './FormFrame';

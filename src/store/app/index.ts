@@ -1,7 +1,7 @@
 import type { Action } from '@/core/appStore';
 import { FontClass, LocationPermissionType } from '@/core/constants';
 import { AppSettingsStorage } from '@/core/storage';
-import { quiet } from '../endings';
+import { quiet } from '../kit/endings';
 import { defineModule } from '../kit';
 import { routeOpenedNotification } from './openedNotification';
 import {

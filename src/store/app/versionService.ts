@@ -1,6 +1,6 @@
 import { Config } from '@/core/config';
-import { HttpClient } from '@/core/httpClient';
-import { parsedError } from '@/core/serviceError';
+import { HttpClient } from '@/core/http/httpClient';
+import { parsedError } from '@/core/http/serviceError';
 import { compareVersions, convertVersion2Int } from '@/core/versions';
 import { appVersion } from '@/platform/device';
 import { publishedVersion } from '@/platform/storeVersion';

@@ -1,12 +1,12 @@
 import { isAxiosError } from 'axios';
-import { authHeaders } from '@/core/authHeaders';
-import { client } from '@/core/backend';
+import { authHeaders } from '@/core/http/authHeaders';
+import { client } from '@/core/http/backend';
 import { Config } from '@/core/config';
-import { ApiEndpoints } from '@/core/endpoints';
-import { HttpClient } from '@/core/httpClient';
-import { parsedError } from '@/core/serviceError';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { HttpClient } from '@/core/http/httpClient';
+import { parsedError } from '@/core/http/serviceError';
 import { AccountStore, TokenStore } from '@/core/storage';
-import { complete } from '../complete';
+import { complete } from '../kit/complete';
 import { profileIn } from '../user/services/profileIn';
 import { profileInclude } from '../user/services/profileInclude';
 import type { Tenant, User } from '../user/records';

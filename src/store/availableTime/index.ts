@@ -1,8 +1,8 @@
-import type { Id } from '@/core/endpoints';
+import type { Id } from '@/core/http/endpoints';
 import type { formatAvailableSlots } from '@/core/sharedHelpers';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import { defineModule, type Mutations } from '../kit';
-import { carrying, plain, set } from '../shapes';
+import { carrying, plain, set } from '../kit/shapes';
 import { AvailableTimeStorage } from './availableTimeStorage';
 import { emptyForm, formWith, type ScheduleBody, type ScheduleForm } from './scheduleForm';
 import type { ProbabilityRequest, Wish } from './service';

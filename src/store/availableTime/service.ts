@@ -1,8 +1,8 @@
-import { ApiEndpoints, pathSegment, type Id } from '@/core/endpoints';
+import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import type { TimeWindow } from '@/core/sharedHelpers/timeSlots';
-import { authorised } from '../authorised';
-import { parsed } from '../parsed';
+import { authorised } from '../kit/authorised';
+import { parsed } from '../kit/parsed';
 import type { ScheduleBody } from './scheduleForm';
 
 /** What a customer has chosen so far; the levels as a list or as text, with commas between them. */

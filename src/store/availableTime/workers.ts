@@ -1,11 +1,11 @@
 import { put } from 'redux-saga/effects';
 import { Router } from '@/core/router';
 import { formatAvailableSlots } from '@/core/sharedHelpers';
-import { busy } from '../busy';
-import { editing } from '../editing';
-import { quiet, warning } from '../endings';
-import { fetchOwn } from '../fetchOwn';
-import { interpretersOnly } from '../interpretersOnly';
+import { busy } from '../kit/busy';
+import { editing } from '../kit/editing';
+import { quiet, warning } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
+import { interpretersOnly } from '../kit/interpretersOnly';
 import { AvailableTimeService, type Wish } from './service';
 
 let latestDates: Promise<unknown> = Promise.resolve();

@@ -1,6 +1,6 @@
 import { AccountStore } from '@/core/storage';
 import { defineModule, type Mutations } from '../kit';
-import { carrying, plain, set } from '../shapes';
+import { carrying, plain, set } from '../kit/shapes';
 import type { NewsItem, NewsList, NewsOptions } from './records';
 import { sagas } from './workers';
 

@@ -1,8 +1,8 @@
 import { AppStore } from '@/core/appStore';
-import { ApiEndpoints, pathSegment } from '@/core/endpoints';
-import { authorised } from '../authorised';
-import { locale } from '../locale';
-import { parsed } from '../parsed';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { authorised } from '../kit/authorised';
+import { locale } from '../kit/locale';
+import { parsed } from '../kit/parsed';
 import type { NewsItem, NewsList, NewsOptions } from './records';
 
 /** News are written for customers or for interpreters. */

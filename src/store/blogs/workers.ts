@@ -2,9 +2,9 @@ import { call, put } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { AccountStore, orFailure } from '@/core/storage';
-import { busy } from '../busy';
-import { quiet } from '../endings';
-import { fetchOwn } from '../fetchOwn';
+import { busy } from '../kit/busy';
+import { quiet } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
 import type { NewsItem, NewsOptions } from './records';
 import { BlogService } from './service';
 

@@ -1,4 +1,4 @@
-import { parsedError } from '@/core/serviceError';
+import { parsedError } from '@/core/http/serviceError';
 
 /** What a refused order says: a line for each wrong field, or else the reason for the whole. */
 export const errorText = (failure: any): string => {

@@ -1,5 +1,5 @@
-import { FileTransferService } from '@/core/fileTransfer';
-import type { LocalFile } from '@/core/httpClient';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import type { LocalFile } from '@/core/http/httpClient';
 import { extensionOf } from '../user/attachments';
 
 /**

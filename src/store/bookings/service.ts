@@ -1,10 +1,10 @@
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
-import { ApiEndpoints, pathSegment, type Id } from '@/core/endpoints';
+import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { hasFields } from '@/core/hasFields';
-import { authorised } from '../authorised';
-import { locale } from '../locale';
-import { parsed } from '../parsed';
+import { authorised } from '../kit/authorised';
+import { locale } from '../kit/locale';
+import { parsed } from '../kit/parsed';
 import type { Booking, SipRecord } from './records';
 
 const pathOf = (id: Id) => `${ApiEndpoints.bookings}/${pathSegment(id)}`;

@@ -1,5 +1,5 @@
 import type { Booking } from '../bookings/records';
-import { carrying, plain } from '../shapes';
+import { carrying, plain } from '../kit/shapes';
 
 type Done = () => void;
 type Id = Booking['id'] | string;

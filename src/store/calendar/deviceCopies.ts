@@ -3,11 +3,11 @@ import { Config } from '@/core/config';
 import { BookingStatus, CalendarEventType } from '@/core/constants';
 import { BookingCache } from '@/core/storage';
 import type { DeviceEvent } from '@/platform/calendar';
-import { quiet } from '../endings';
+import { quiet } from '../kit/endings';
 import type { CalendarItem, DayMap } from './dayMap';
 import { DeviceCalendarService } from './deviceCalendarService';
 import { copyOf, deviceEventOf } from './deviceEvent';
-import { interpretersOnly } from '../interpretersOnly';
+import { interpretersOnly } from '../kit/interpretersOnly';
 
 const cache = new BookingCache();
 const { assigned, started, completed } = BookingStatus;

@@ -1,5 +1,5 @@
 import { defineModule, type Mutations } from '../kit';
-import { set } from '../shapes';
+import { set } from '../kit/shapes';
 import { actions } from './actions';
 import type { DayMap } from './dayMap';
 import { sagas } from './workers';

@@ -13,13 +13,13 @@ import {
 import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
 import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/service';
-import { busy } from '../busy';
-import { quiet } from '../endings';
-import { fetchOwn } from '../fetchOwn';
+import { busy } from '../kit/busy';
+import { quiet } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
 import { actions } from './actions';
 import { isBooking, mergeBookings, mergeTimes, withoutItems, type DayMap } from './dayMap';
 import { deviceSagas, removeAllDeviceCopies } from './deviceCopies';
-import { interpretersOnly } from '../interpretersOnly';
+import { interpretersOnly } from '../kit/interpretersOnly';
 
 const { booking, historic, unavilableTime, avilableTime } = CalendarEventType;
 

@@ -1,12 +1,12 @@
 import type { Action } from '@/core/appStore';
-import { SESSION_ENDED } from '@/core/serviceError';
+import { SESSION_ENDED } from '@/core/http/serviceError';
 import { get } from '@/i18n';
-import { busy } from '../busy';
-import { quiet } from '../endings';
-import { fetchOwn } from '../fetchOwn';
+import { busy } from '../kit/busy';
+import { quiet } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
 import { defineModule, once, type Mutations } from '../kit';
-import { showOutcome } from '../outcomes';
-import { set } from '../shapes';
+import { showOutcome } from '../kit/outcomes';
+import { set } from '../kit/shapes';
 import { ContactService, type Inquiry } from './service';
 
 const state = { loading: false, isSuccess: false, isWarning: false, isFail: false, message: '' };

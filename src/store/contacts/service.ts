@@ -1,6 +1,6 @@
-import { ApiEndpoints } from '@/core/endpoints';
-import { authorised } from '../authorised';
-import { parsed } from '../parsed';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { authorised } from '../kit/authorised';
+import { parsed } from '../kit/parsed';
 
 /** A question to the agency, which goes to one of its mailboxes. */
 export type Inquiry = {

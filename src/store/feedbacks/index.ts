@@ -1,15 +1,15 @@
 import { call, put } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
-import type { Id } from '@/core/endpoints';
+import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/service';
-import { busy } from '../busy';
-import { warning } from '../endings';
+import { busy } from '../kit/busy';
+import { warning } from '../kit/endings';
 import { defineModule } from '../kit';
-import { carrying, set } from '../shapes';
+import { carrying, set } from '../kit/shapes';
 import { UserService } from '../user/services';
 import { FeedbackService, type Feedback } from './service';
 

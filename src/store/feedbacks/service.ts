@@ -1,6 +1,6 @@
-import { ApiEndpoints, type Id } from '@/core/endpoints';
-import { authorised } from '../authorised';
-import { parsed } from '../parsed';
+import { ApiEndpoints, type Id } from '@/core/http/endpoints';
+import { authorised } from '../kit/authorised';
+import { parsed } from '../kit/parsed';
 
 export type Feedback = {
   /** Whom it is about. */

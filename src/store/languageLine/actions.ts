@@ -1,7 +1,7 @@
-import type { LocalFile } from '@/core/httpClient';
+import type { LocalFile } from '@/core/http/httpClient';
 import type { SipAccount, SipCall } from '@/platform/sip';
 import type { Booking } from '../bookings/records';
-import { carrying, plain } from '../shapes';
+import { carrying, plain } from '../kit/shapes';
 import type { Step } from './state';
 
 /** The order as the booking confirmation finished it. */

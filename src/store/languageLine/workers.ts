@@ -2,7 +2,7 @@ import { call, put, race, select, take } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
 import { uploadMessageFiles } from '../bookings/messageFiles';
 import { BookingApi } from '../bookings/service';
-import { quiet } from '../endings';
+import { quiet } from '../kit/endings';
 import { once } from '../kit';
 import { actions, type OrderForm } from './actions';
 import { showFailure } from './failure';

@@ -1,6 +1,6 @@
 import type { Action } from '@/core/appStore';
 import { defineModule, type Mutations } from '../kit';
-import { carrying, plain, set } from '../shapes';
+import { carrying, plain, set } from '../kit/shapes';
 import type { CustomerTypeOfLanguage, Language } from './records';
 import { sagas } from './workers';
 

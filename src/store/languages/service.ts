@@ -1,8 +1,8 @@
-import { client } from '@/core/backend';
+import { client } from '@/core/http/backend';
 import { Config } from '@/core/config';
-import { ApiEndpoints, hostOf } from '@/core/endpoints';
-import { authorised } from '../authorised';
-import { parsed } from '../parsed';
+import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
+import { authorised } from '../kit/authorised';
+import { parsed } from '../kit/parsed';
 import { withDisplayNames } from './displayName';
 import { LanguageStorage } from './languageStorage';
 import type { CustomerTypeOfLanguage, Language } from './records';

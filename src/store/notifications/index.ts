@@ -1,6 +1,6 @@
 import type { Action } from '@/core/appStore';
 import { defineModule, type Mutations } from '../kit';
-import { carrying, plain } from '../shapes';
+import { carrying, plain } from '../kit/shapes';
 import type { ListOptions, Notification, NotificationList } from './records';
 import { state, type NotificationState } from './state';
 import { sagas } from './workers';

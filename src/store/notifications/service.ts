@@ -1,6 +1,6 @@
 import { dayjs } from '@/core/dates';
-import { ApiEndpoints, pathSegment, type Id } from '@/core/endpoints';
-import { authorised } from '../authorised';
+import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
+import { authorised } from '../kit/authorised';
 import { storedAccount } from '../user/services/storedAccount';
 import type { ListOptions, NotificationList } from './records';
 

@@ -1,7 +1,7 @@
 import { call, cancelled, put, select } from 'redux-saga/effects';
-import { busy, settle } from '../busy';
-import { quiet } from '../endings';
-import { fetchOwn } from '../fetchOwn';
+import { busy, settle } from '../kit/busy';
+import { quiet } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
 import type { ListOptions, Notification, NotificationList } from './records';
 import { NotificationService } from './service';
 

@@ -2,11 +2,11 @@ import { put } from 'redux-saga/effects';
 import { BookingType } from '@/core/constants';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { busy } from '../busy';
-import { quiet } from '../endings';
-import { fetchOwn } from '../fetchOwn';
+import { busy } from '../kit/busy';
+import { quiet } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
 import { defineModule, type Mutations } from '../kit';
-import { carrying, plain, set } from '../shapes';
+import { carrying, plain, set } from '../kit/shapes';
 import { ProjectService, type CustomerType } from './service';
 
 const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey } = BookingType;

@@ -1,6 +1,6 @@
-import { ApiEndpoints } from '@/core/endpoints';
-import { authorised } from '../authorised';
-import { parsed } from '../parsed';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { authorised } from '../kit/authorised';
+import { parsed } from '../kit/parsed';
 
 export type CustomerType = { id: number; name: string; [field: string]: any };
 

@@ -1,6 +1,6 @@
 import type { Action } from '@/core/appStore';
 import type { Booking } from '../bookings/records';
-import { carrying, plain } from '../shapes';
+import { carrying, plain } from '../kit/shapes';
 
 export const actions = {
   init: plain('SOCKETIO_INIT'),

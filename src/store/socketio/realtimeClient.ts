@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import type { Id } from '@/core/endpoints';
+import type { Id } from '@/core/http/endpoints';
 import { TokenStore } from '@/core/storage';
 
 type Message = { action: 'join' | 'ping'; channels?: string[]; data?: object };

@@ -9,7 +9,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { Booking } from '../bookings/records';
 import { actions as calendar } from '../calendar/actions';
-import { quiet } from '../endings';
+import { quiet } from '../kit/endings';
 import { closeChannel, openChannel } from './channel';
 
 const cache = new BookingCache();

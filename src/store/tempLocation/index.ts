@@ -1,7 +1,7 @@
 import type { Action } from '@/core/appStore';
-import type { Id } from '@/core/endpoints';
+import type { Id } from '@/core/http/endpoints';
 import { defineModule, type Mutations } from '../kit';
-import { carrying, plain, set } from '../shapes';
+import { carrying, plain, set } from '../kit/shapes';
 import type { TempLocation, TempLocationFields } from './service';
 import { TempLocationStorage } from './tempLocationStorage';
 import { sagas } from './workers';

@@ -1,5 +1,5 @@
-import { pathSegment, type Id } from '@/core/endpoints';
-import { authorised } from '../authorised';
+import { pathSegment, type Id } from '@/core/http/endpoints';
+import { authorised } from '../kit/authorised';
 import { storedAccount } from '../user/services/storedAccount';
 
 /** A period in which the user works from another place. */

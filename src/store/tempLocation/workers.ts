@@ -1,9 +1,9 @@
 import { put } from 'redux-saga/effects';
 import { Router } from '@/core/router';
-import { busy } from '../busy';
-import { editing } from '../editing';
-import { quiet, warning } from '../endings';
-import { fetchOwn } from '../fetchOwn';
+import { busy } from '../kit/busy';
+import { editing } from '../kit/editing';
+import { quiet, warning } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
 import { TempLocationService } from './service';
 
 const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =

@@ -1,6 +1,6 @@
 import type { Action } from '@/core/appStore';
 import { defineModule, type Mutations } from '../kit';
-import { carrying, set } from '../shapes';
+import { carrying, set } from '../kit/shapes';
 import type { Person, TranslatorLevel } from './records';
 import { TranslatorStorage } from './storage';
 import { sagas } from './workers';

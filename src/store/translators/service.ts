@@ -1,7 +1,7 @@
-import { client } from '@/core/backend';
-import { ApiEndpoints, hostOf } from '@/core/endpoints';
-import { authorised } from '../authorised';
-import { parsed } from '../parsed';
+import { client } from '@/core/http/backend';
+import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
+import { authorised } from '../kit/authorised';
+import { parsed } from '../kit/parsed';
 import type { CandidateField, Person, TranslatorLevel } from './records';
 import { TranslatorLevelStorage } from './storage';
 

@@ -1,8 +1,8 @@
 import { call, put } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
-import { busy } from '../busy';
-import { quiet } from '../endings';
-import { fetchOwn } from '../fetchOwn';
+import { busy } from '../kit/busy';
+import { quiet } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
 import type { Person, TranslatorLevel } from './records';
 import { TranslatorService } from './service';
 

@@ -1,7 +1,7 @@
-import type { Id } from '@/core/endpoints';
+import type { Id } from '@/core/http/endpoints';
 import { UnavailableTimeStorage } from '@/core/storage';
 import { defineModule, type Mutations } from '../kit';
-import { carrying, plain, set } from '../shapes';
+import { carrying, plain, set } from '../kit/shapes';
 import type { PeriodBody, UnavailablePeriod } from './records';
 import { sagas } from './workers';
 

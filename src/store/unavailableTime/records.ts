@@ -1,4 +1,4 @@
-import type { Id } from '@/core/endpoints';
+import type { Id } from '@/core/http/endpoints';
 
 /** A time in which an interpreter takes no bookings, or none of some types. */
 export type UnavailablePeriod = {

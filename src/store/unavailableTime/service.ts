@@ -1,6 +1,6 @@
-import { ApiEndpoints, pathSegment, type Id } from '@/core/endpoints';
-import { authorised } from '../authorised';
-import { parsed } from '../parsed';
+import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
+import { authorised } from '../kit/authorised';
+import { parsed } from '../kit/parsed';
 import { storedAccount } from '../user/services/storedAccount';
 import type { PeriodBody, UnavailablePeriod } from './records';
 

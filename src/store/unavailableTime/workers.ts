@@ -1,10 +1,10 @@
 import { put } from 'redux-saga/effects';
 import { Router } from '@/core/router';
-import { busy } from '../busy';
-import { editing } from '../editing';
-import { quiet, warning } from '../endings';
-import { fetchOwn } from '../fetchOwn';
-import { interpretersOnly } from '../interpretersOnly';
+import { busy } from '../kit/busy';
+import { editing } from '../kit/editing';
+import { quiet, warning } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
+import { interpretersOnly } from '../kit/interpretersOnly';
 import { UnavailableTimeService } from './service';
 
 const { getUnavailabeTime, newUnavailableTime, updateUnavailableTime, deleteUnavailableTime } =

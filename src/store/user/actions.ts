@@ -1,4 +1,4 @@
-import { carrying, plain } from '../shapes';
+import { carrying, plain } from '../kit/shapes';
 import type { Attachments, Id, IssueReply, Picture, Tenant, Ticket } from './records';
 
 type Callback<Value = void> = (value: Value) => void;

@@ -1,4 +1,4 @@
-import type { LocalFile, UploadResult } from '@/core/httpClient';
+import type { LocalFile, UploadResult } from '@/core/http/httpClient';
 import { extensionOfType } from './fileNames';
 
 export const extensionOf = ({ uri, type }: LocalFile) => {

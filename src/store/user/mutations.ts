@@ -1,7 +1,7 @@
 import { AccountStore, unwatched } from '@/core/storage';
 import { setDateLocale } from '@/core/dates';
 import type { Mutations } from '../kit';
-import { set } from '../shapes';
+import { set } from '../kit/shapes';
 import { ChatSessionStorage } from './chatSessionStorage';
 import { coarseLanguage, storeLanguage } from './language';
 import { defaultTenant, ownState, type UserState } from './state';

@@ -1,4 +1,4 @@
-import type { Id } from '@/core/endpoints';
+import type { Id } from '@/core/http/endpoints';
 
 export type { Id };
 

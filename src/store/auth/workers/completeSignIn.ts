@@ -6,8 +6,8 @@ import { AccountStore } from '@/core/storage';
 import type { Tenant, User } from '../../user/records';
 import { parkAccount } from '../../user/workers/parkAccount';
 import { firstLoads } from '../firstLoads';
-import { attempt } from '../../attempt';
-import { untilLeft } from '../../untilLeft';
+import { attempt } from '../../kit/attempt';
+import { untilLeft } from '../../kit/untilLeft';
 import { settleIn } from './settleIn';
 
 /** Two accounts are never current: whoever is signed in makes room, and comes back if that was in vain. */

@@ -1,4 +1,4 @@
-import { quiet } from '../../endings';
+import { quiet } from '../../kit/endings';
 import { forgotPassword, resetPassword } from './passwords';
 import { restore } from './restore';
 import { signIn } from './signIn';

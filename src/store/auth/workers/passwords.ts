@@ -1,8 +1,8 @@
 import { call, put } from 'redux-saga/effects';
-import type { ServiceError } from '@/core/serviceError';
+import type { ServiceError } from '@/core/http/serviceError';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { showOutcome } from '../../outcomes';
+import { showOutcome } from '../../kit/outcomes';
 import { leavePasswordScreen } from '../leavePasswordScreen';
 import { AuthService, type PasswordReset } from '../services';
 

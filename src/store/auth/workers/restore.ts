@@ -5,8 +5,8 @@ import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { firstLoads } from '../firstLoads';
-import { attempt } from '../../attempt';
-import { untilLeft } from '../../untilLeft';
+import { attempt } from '../../kit/attempt';
+import { untilLeft } from '../../kit/untilLeft';
 import { settleIn } from './settleIn';
 
 function* bringBack(): Generator<any, void, any> {

@@ -5,7 +5,7 @@ import { Router } from '@/core/router';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
 import type { User } from '../../user/records';
 import { reloadUser } from '../../user/workers/reloadUser';
-import { attempt } from '../../attempt';
+import { attempt } from '../../kit/attempt';
 
 type Slide = { pivot?: { status: number | boolean } };
 

@@ -1,6 +1,6 @@
 import { call, put, race, take } from 'redux-saga/effects';
 import { get } from '@/i18n';
-import { showOutcome, showOutcomeSoon } from '../../outcomes';
+import { showOutcome, showOutcomeSoon } from '../../kit/outcomes';
 import type { User } from '../../user/records';
 import { AuthService, type SignInRequest } from '../services';
 import { completeSignIn } from './completeSignIn';

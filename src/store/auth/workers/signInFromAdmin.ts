@@ -3,7 +3,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { closeLoadingScreen, openLoadingScreen } from '@/core/router';
 import { TokenStore } from '@/core/storage';
 import { UserService } from '../../user/services';
-import { attempt } from '../../attempt';
+import { attempt } from '../../kit/attempt';
 import { completeSignIn } from './completeSignIn';
 
 /** Signs in with the access token that the agency's admin app handed over in a link. */

@@ -3,7 +3,7 @@ import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { clearAccountData } from '../../user/workers/clearAccountData';
-import { attempt } from '../../attempt';
+import { attempt } from '../../kit/attempt';
 
 /** Every step runs, however the others end: nothing of the account may stay behind. */
 export function* signOut(): Generator<any, void, any> {

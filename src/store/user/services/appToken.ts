@@ -1,6 +1,6 @@
-import { client } from '@/core/backend';
+import { client } from '@/core/http/backend';
 import { Config } from '@/core/config';
-import { ApiEndpoints } from '@/core/endpoints';
+import { ApiEndpoints } from '@/core/http/endpoints';
 
 type Token = { token_type: string; access_token: string };
 

@@ -1,10 +1,10 @@
-import { ApiEndpoints, pathSegment } from '@/core/endpoints';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { CertificateRequestType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { documentsFolder, fetchFile, writeBase64 } from '@/platform/files';
 import { platform } from '@/platform/device';
-import { authorised } from '../../authorised';
-import { parsed } from '../../parsed';
+import { authorised } from '../../kit/authorised';
+import { parsed } from '../../kit/parsed';
 import { safeName } from '../fileNames';
 import type { Id } from '../records';
 import { ensureFile } from './ensureFile';

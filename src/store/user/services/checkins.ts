@@ -1,7 +1,7 @@
-import { ApiEndpoints, pathSegment } from '@/core/endpoints';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { currentPosition } from '@/platform/location';
-import { authorised } from '../../authorised';
-import { parsed } from '../../parsed';
+import { authorised } from '../../kit/authorised';
+import { parsed } from '../../kit/parsed';
 import type { Id } from '../records';
 import { storedAccount } from './storedAccount';
 

@@ -1,9 +1,9 @@
-import { addressOf, client } from '@/core/backend';
-import { ApiEndpoints } from '@/core/endpoints';
+import { addressOf, client } from '@/core/http/backend';
+import { ApiEndpoints } from '@/core/http/endpoints';
 import { hasFields } from '@/core/hasFields';
 import { AccountStore } from '@/core/storage';
-import { authorised } from '../../authorised';
-import { parsed } from '../../parsed';
+import { authorised } from '../../kit/authorised';
+import { parsed } from '../../kit/parsed';
 
 export type CustomerType = { id: number; name: string; enabled: boolean };
 

@@ -1,7 +1,7 @@
-import { ApiEndpoints } from '@/core/endpoints';
-import { FileTransferService } from '@/core/fileTransfer';
-import { authorised } from '../../authorised';
-import { parsed } from '../../parsed';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import { authorised } from '../../kit/authorised';
+import { parsed } from '../../kit/parsed';
 import { storedAccount } from './storedAccount';
 
 export type StagedDocument = {

@@ -1,6 +1,6 @@
-import { client } from '@/core/backend';
+import { client } from '@/core/http/backend';
 import { Config } from '@/core/config';
-import { ApiEndpoints, hostOf, pathSegment } from '@/core/endpoints';
+import { ApiEndpoints, hostOf, pathSegment } from '@/core/http/endpoints';
 import {
   documentsFolder,
   exists,

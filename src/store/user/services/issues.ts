@@ -1,6 +1,6 @@
-import { ApiEndpoints, pathSegment } from '@/core/endpoints';
-import { authorised } from '../../authorised';
-import { parsed } from '../../parsed';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { authorised } from '../../kit/authorised';
+import { parsed } from '../../kit/parsed';
 import type { Id, IssueComment } from '../records';
 
 /** What the agency asks the user about a booking. */

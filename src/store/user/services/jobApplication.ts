@@ -1,5 +1,5 @@
-import { client } from '@/core/backend';
-import { ApiEndpoints } from '@/core/endpoints';
+import { client } from '@/core/http/backend';
+import { ApiEndpoints } from '@/core/http/endpoints';
 
 type Application = Record<string, unknown>;
 

@@ -1,10 +1,10 @@
 import { AppStore } from '@/core/appStore';
-import { ApiEndpoints } from '@/core/endpoints';
-import { FileTransferService } from '@/core/fileTransfer';
-import { HttpClient } from '@/core/httpClient';
-import { authorised } from '../../authorised';
-import { locale } from '../../locale';
-import { parsed } from '../../parsed';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import { HttpClient } from '@/core/http/httpClient';
+import { authorised } from '../../kit/authorised';
+import { locale } from '../../kit/locale';
+import { parsed } from '../../kit/parsed';
 import type { Picture } from '../records';
 import { storedAccount } from './storedAccount';
 

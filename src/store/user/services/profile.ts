@@ -1,9 +1,9 @@
-import { authHeaders } from '@/core/authHeaders';
-import { ApiEndpoints, pathSegment } from '@/core/endpoints';
-import { HttpClient } from '@/core/httpClient';
+import { authHeaders } from '@/core/http/authHeaders';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { HttpClient } from '@/core/http/httpClient';
 import { AccountStore, unwatched } from '@/core/storage';
-import { authorised } from '../../authorised';
-import { parsed } from '../../parsed';
+import { authorised } from '../../kit/authorised';
+import { parsed } from '../../kit/parsed';
 import type { Id, Statistics, User } from '../records';
 import { profileIn } from './profileIn';
 import { profileInclude } from './profileInclude';

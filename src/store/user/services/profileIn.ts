@@ -1,4 +1,4 @@
-import { complete } from '../../complete';
+import { complete } from '../../kit/complete';
 import type { User } from '../records';
 
 /** The profile in an answer. One that names nobody would sign in nobody, or wipe out whom the app knows. */

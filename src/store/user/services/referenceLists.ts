@@ -1,6 +1,6 @@
-import { client } from '@/core/backend';
-import { ApiEndpoints } from '@/core/endpoints';
-import { authorised } from '../../authorised';
+import { client } from '@/core/http/backend';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { authorised } from '../../kit/authorised';
 
 type Named = { id: number; name: string };
 type Verbiages = Record<string, Record<string, string>>;

@@ -1,8 +1,8 @@
-import { addressOf, client } from '@/core/backend';
-import { ApiEndpoints, pathSegment } from '@/core/endpoints';
-import { authHeaders } from '@/core/authHeaders';
-import { HttpClient } from '@/core/httpClient';
-import { parsed } from '../../parsed';
+import { addressOf, client } from '@/core/http/backend';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { authHeaders } from '@/core/http/authHeaders';
+import { HttpClient } from '@/core/http/httpClient';
+import { parsed } from '../../kit/parsed';
 import type { Id } from '../records';
 import { appToken } from './appToken';
 

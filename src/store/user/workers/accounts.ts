@@ -3,10 +3,10 @@ import { hasFields } from '@/core/hasFields';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
-import { attempt } from '../../attempt';
+import { attempt } from '../../kit/attempt';
 import type { Id, StoredUser } from '../records';
-import { busy } from '../../busy';
-import { quiet } from '../../endings';
+import { busy } from '../../kit/busy';
+import { quiet } from '../../kit/endings';
 import { parkAccount } from './parkAccount';
 
 function* switchTo(id: Id) {

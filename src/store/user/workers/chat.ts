@@ -1,7 +1,7 @@
 import { call, put } from 'redux-saga/effects';
 import { EventBus } from '@/core/eventBus';
 import { ChatSessionStorage } from '../chatSessionStorage';
-import { quiet } from '../../endings';
+import { quiet } from '../../kit/endings';
 
 export const chatSagas = quiet({
   *USER_GET_CHAT_SESSION_STATUS() {

@@ -2,9 +2,9 @@ import { call, put } from 'redux-saga/effects';
 import { get } from '@/i18n';
 import type { Position } from '@/platform/location';
 import { UserService } from '../services';
-import { busy } from '../../busy';
-import { quiet, showSuccess, warning } from '../../endings';
-import { fetchOwn } from '../../fetchOwn';
+import { busy } from '../../kit/busy';
+import { quiet, showSuccess, warning } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
 
 /** What devices say about a position that they don't give is for developers. */
 function* findPosition(): Generator<any, Position, any> {

@@ -2,9 +2,9 @@ import { put } from 'redux-saga/effects';
 import { FeedbackService } from '../../feedbacks/service';
 import { meanRating } from '../ratings';
 import { UserService } from '../services';
-import { busy } from '../../busy';
-import { quiet } from '../../endings';
-import { fetchOwn } from '../../fetchOwn';
+import { busy } from '../../kit/busy';
+import { quiet } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
 
 export const figureSagas = quiet({
   *USER_GET_STATISTICS({ payload: query }) {

@@ -1,13 +1,13 @@
 import { call, put } from 'redux-saga/effects';
-import { FileTransferService } from '@/core/fileTransfer';
-import type { UploadResult } from '@/core/httpClient';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import type { UploadResult } from '@/core/http/httpClient';
 import { Router } from '@/core/router';
 import { attachmentEntries } from '../attachments';
 import type { Id, Ticket } from '../records';
 import { UserService } from '../services';
-import { busy } from '../../busy';
-import { quiet, warning } from '../../endings';
-import { fetchOwn } from '../../fetchOwn';
+import { busy } from '../../kit/busy';
+import { quiet, warning } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
 
 function* loadInbox(): Generator<any, Ticket[], any> {
   const tickets = yield* fetchOwn(UserService.getInbox);

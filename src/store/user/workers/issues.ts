@@ -1,15 +1,15 @@
 import { call, put, select } from 'redux-saga/effects';
-import { FileTransferService } from '@/core/fileTransfer';
-import type { UploadResult } from '@/core/httpClient';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import type { UploadResult } from '@/core/http/httpClient';
 import { Router } from '@/core/router';
 import { attachmentEntries } from '../attachments';
 import { groupIssues } from '../issues';
 import type { IssueReply, Ticket } from '../records';
 import { UserService } from '../services';
-import { busy } from '../../busy';
-import { quiet, showSuccess, warning } from '../../endings';
-import { fetchOwn } from '../../fetchOwn';
-import { popFrom } from '../../popFrom';
+import { busy } from '../../kit/busy';
+import { quiet, showSuccess, warning } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
+import { popFrom } from '../../kit/popFrom';
 
 function* loadIssues(onLoaded?: () => void) {
   const comments = yield* busy('USER_SET_IS_FETCHING_MY_ISSUES', fetchOwn(UserService.myIssues));

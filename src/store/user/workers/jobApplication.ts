@@ -1,10 +1,10 @@
 import { call, put } from 'redux-saga/effects';
 import { Router } from '@/core/router';
-import { parsedError } from '@/core/serviceError';
-import { showOutcomeSoon } from '../../outcomes';
+import { parsedError } from '@/core/http/serviceError';
+import { showOutcomeSoon } from '../../kit/outcomes';
 import { UserService } from '../services';
-import { busy } from '../../busy';
-import { quiet } from '../../endings';
+import { busy } from '../../kit/busy';
+import { quiet } from '../../kit/endings';
 
 /** Why an application didn't get through; nothing when the partner refuses it without a word. */
 export const refusalText = (failure: any): string => {

@@ -2,7 +2,7 @@ import { call, put } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
 import { PushService } from '@/core/pushService';
 import { AccountStore } from '@/core/storage';
-import { attempt } from '../../attempt';
+import { attempt } from '../../kit/attempt';
 import type { Id } from '../records';
 import { clearAccountData } from './clearAccountData';
 

@@ -2,11 +2,11 @@ import { call, delay, put, spawn } from 'redux-saga/effects';
 import { get } from '@/i18n';
 import { openFile } from '@/platform/files';
 import { UserService } from '../services';
-import { busy } from '../../busy';
-import { quiet, warning } from '../../endings';
-import { fetchOwn } from '../../fetchOwn';
-import { showOutcome } from '../../outcomes';
-import { untilLeft } from '../../untilLeft';
+import { busy } from '../../kit/busy';
+import { quiet, warning } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
+import { showOutcome } from '../../kit/outcomes';
+import { untilLeft } from '../../kit/untilLeft';
 
 const SPINNER_STAYS = 4000;
 /** A viewer doesn't open over a spinner that is still fading. */

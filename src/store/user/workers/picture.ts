@@ -1,9 +1,9 @@
 import { call, put } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
 import { UserService } from '../services';
-import { busy } from '../../busy';
-import { quiet, warning } from '../../endings';
-import { fetchOwn } from '../../fetchOwn';
+import { busy } from '../../kit/busy';
+import { quiet, warning } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
 
 /** The back-end needs a moment before it gives out the new picture. */
 const PICTURE_READY = 4000;

@@ -5,10 +5,10 @@ import { get } from '@/i18n';
 import { roleAction } from '../role';
 import { UserService } from '../services';
 import { CustomerTypeService, type CustomerType } from '../services/customerTypeService';
-import { busy } from '../../busy';
-import { quiet, showSuccess, warning } from '../../endings';
-import { fetchOwn } from '../../fetchOwn';
-import { popFrom } from '../../popFrom';
+import { busy } from '../../kit/busy';
+import { quiet, showSuccess, warning } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
+import { popFrom } from '../../kit/popFrom';
 import { loadUser, reloadUser } from './reloadUser';
 
 function* loadCustomerTypes() {

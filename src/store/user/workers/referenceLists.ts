@@ -1,8 +1,8 @@
 import { call, put } from 'redux-saga/effects';
 import { UserService } from '../services';
-import { busy } from '../../busy';
-import { quiet } from '../../endings';
-import { fetchOwn } from '../../fetchOwn';
+import { busy } from '../../kit/busy';
+import { quiet } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
 
 export const referenceListSagas = quiet({
   *USER_GET_TRAININGS() {

@@ -1,6 +1,6 @@
 import { put } from 'redux-saga/effects';
 import { UserService } from '../services';
-import { fetchOwn } from '../../fetchOwn';
+import { fetchOwn } from '../../kit/fetchOwn';
 
 let asked = 0;
 let shown = 0;

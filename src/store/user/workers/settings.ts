@@ -1,9 +1,9 @@
 import { call, put } from 'redux-saga/effects';
 import { hasPreferences, shownPreferences } from '../notificationPreferences';
 import { UserService } from '../services';
-import { busy } from '../../busy';
-import { quiet, showSuccess, warning } from '../../endings';
-import { fetchOwn } from '../../fetchOwn';
+import { busy } from '../../kit/busy';
+import { quiet, showSuccess, warning } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
 import { loadUser } from './reloadUser';
 
 export const settingsSagas = [

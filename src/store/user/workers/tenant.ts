@@ -5,7 +5,7 @@ import { firstLoads } from '../../auth/firstLoads';
 import { storedLanguage } from '../language';
 import type { Tenant } from '../records';
 import { clearAccountData } from './clearAccountData';
-import { quiet } from '../../endings';
+import { quiet } from '../../kit/endings';
 
 /**
  * Whether lists of another tenant may be about. A tenant that settles a sign-in or a restart by

@@ -1,6 +1,6 @@
 import axios from 'axios';
 import { get } from '@/i18n';
-import { Config } from './config';
+import { Config } from '../config';
 import { refusal } from './serviceError';
 
 /** Gateways give up sooner, so that no change that still succeeds is called a failure here. */

@@ -1,5 +1,5 @@
-import { authHeaders } from '@/core/authHeaders';
-import { HttpClient } from '@/core/httpClient';
+import { authHeaders } from '@/core/http/authHeaders';
+import { HttpClient } from '@/core/http/httpClient';
 
 /** Requests to the back-end that are made for the current account. */
 export const authorised = {

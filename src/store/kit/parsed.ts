@@ -1,4 +1,4 @@
-import { parsedError } from '@/core/serviceError';
+import { parsedError } from '@/core/http/serviceError';
 
 /** The same operation, whose failures come as service errors, with a text for the user. */
 export const parsed =

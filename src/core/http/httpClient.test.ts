@@ -1,12 +1,12 @@
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { phone } from '@/platform/testing/phone';
-import { Config } from './config';
+import { Config } from '../config';
 import { HttpClient } from './httpClient';
 import { SESSION_ENDED } from './serviceError';
-import { AccountStore, TokenStore } from './storage';
-import { app } from './testing/app';
-import { startBackend } from './testing/backend';
+import { AccountStore, TokenStore } from '../storage';
+import { app } from '../testing/app';
+import { startBackend } from '../testing/backend';
 
 const OFFLINE = expect.stringContaining('check your internet connection');
 const MAINTENANCE =

@@ -1,4 +1,4 @@
-import { TokenStore, type TokenRecord } from './storage';
+import { TokenStore, type TokenRecord } from '../storage';
 
 type Token = Pick<TokenRecord, 'token_type' | 'access_token'>;
 

@@ -2,7 +2,7 @@ import { get } from '@/i18n';
 import { fetchFile, putFile, type FileResponse } from '@/platform/files';
 import { authHeaders } from './authHeaders';
 import { addressOf, client } from './backend';
-import { Config } from './config';
+import { Config } from '../config';
 import { ApiEndpoints } from './endpoints';
 import { parsedError, refusal } from './serviceError';
 

@@ -1,4 +1,4 @@
-import { Config, type Settings } from './config';
+import { Config, type Settings } from '../config';
 
 /** Of any record: back-ends send numbers, links and notifications texts. */
 export type Id = number | string;

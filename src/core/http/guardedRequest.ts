@@ -4,9 +4,9 @@ import { authHeaders } from './authHeaders';
 import { addressOf, client } from './backend';
 import { ApiEndpoints } from './endpoints';
 import { onUnauthorized } from './expiredSession';
-import { Router } from './router';
+import { Router } from '../router';
 import { refusal } from './serviceError';
-import { TokenStore } from './storage';
+import { TokenStore } from '../storage';
 
 type MaintenanceState = { fully_closed: boolean; read_only: boolean };
 

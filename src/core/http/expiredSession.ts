@@ -1,9 +1,9 @@
-import { ActionTypes } from './actionTypes';
-import { AppStore } from './appStore';
-import { hasFields } from './hasFields';
-import { Router } from './router';
+import { ActionTypes } from '../actionTypes';
+import { AppStore } from '../appStore';
+import { hasFields } from '../hasFields';
+import { Router } from '../router';
 import { SESSION_ENDED } from './serviceError';
-import { AccountStore, TokenStore } from './storage';
+import { AccountStore, TokenStore } from '../storage';
 
 /** How long the sign-out has the screen for itself. */
 const TELL_AFTER = 1000;

@@ -1,5 +1,5 @@
 import { delay, put } from 'redux-saga/effects';
-import { createAppStore, defineModule, once, watchers } from './kit';
+import { createAppStore, defineModule, once, watchers } from '.';
 
 const counter = () => {
   const seen: string[] = [];

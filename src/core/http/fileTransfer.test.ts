@@ -2,9 +2,9 @@ import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { phone } from '@/platform/testing/phone';
 import { FileTransferService } from './fileTransfer';
-import { AccountStore, TokenStore } from './storage';
-import './testing/app';
-import { startBackend } from './testing/backend';
+import { AccountStore, TokenStore } from '../storage';
+import '../testing/app';
+import { startBackend } from '../testing/backend';
 
 let backend: Awaited<ReturnType<typeof startBackend>>;
 const contentOf = (path: string) => readFileSync(fileURLToPath(path), 'utf8');

@@ -1,7 +1,7 @@
 import { call, put } from 'redux-saga/effects';
 import { busy } from './busy';
-import { defineModule, watchers } from './kit';
-import { openStore, until } from './testing/signedIn';
+import { defineModule, watchers } from '.';
+import { openStore, until } from '../testing/signedIn';
 
 const storeOf = (table: Parameters<typeof watchers>[0]) =>
   openStore(

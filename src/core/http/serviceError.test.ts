@@ -1,5 +1,5 @@
 import { AxiosError } from 'axios';
-import './testing/app';
+import '../testing/app';
 import { parsedError, SESSION_ENDED } from './serviceError';
 
 const CONNECTION = 'Theres a problem with your connection. Please try again';

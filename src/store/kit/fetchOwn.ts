@@ -1,5 +1,5 @@
 import { call, race, take } from 'redux-saga/effects';
-import { SESSION_ENDED } from '@/core/serviceError';
+import { SESSION_ENDED } from '@/core/http/serviceError';
 import { AccountStore } from '@/core/storage';
 
 const currentAccountId = async () => (await AccountStore.getUserDetails())?.id;

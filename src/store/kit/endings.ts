@@ -1,7 +1,7 @@
 import { CrashReporter } from '@/core/crashReporter';
-import { parsedError } from '@/core/serviceError';
+import { parsedError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
-import { once, watchers } from './kit';
+import { once, watchers } from '.';
 import { showOutcomeSoon } from './outcomes';
 import { untilLeft } from './untilLeft';
 
