@@ -1,10 +1,14 @@
 import { TokenStore, type TokenRecord } from '../storage';
+import { readable } from './serviceError';
 
 type Token = Pick<TokenRecord, 'token_type' | 'access_token'>;
 
-/** The headers of a request for the current account, or for the owner of a given token. */
+/**
+ * The headers of a request for the current account, or for the owner of a given token. Sent without
+ * a token that can't be read just now, it would be refused as if the session had ended.
+ */
 export const authHeaders = async (token?: Token): Promise<Record<string, string>> => {
-  const { token_type, access_token } = token ?? (await TokenStore.getUserToken());
+  const { token_type, access_token } = token ?? readable(await TokenStore.getUserToken());
   return {
     ...(access_token && { Authorization: `${token_type} ${access_token}` }),
     'Content-Type': 'application/json',

@@ -2,7 +2,7 @@ import { ActionTypes } from '../actionTypes';
 import { AppStore } from '../appStore';
 import { hasFields } from '../hasFields';
 import { Router } from '../router';
-import { SESSION_ENDED } from './serviceError';
+import { readable, SESSION_ENDED } from './serviceError';
 import { AccountStore, TokenStore } from '../storage';
 
 /** How long the sign-out has the screen for itself. */
@@ -29,11 +29,24 @@ const signOut = () => {
  * Signs out once, however many requests learn together that their token is refused, and never a
  * session that began after the request. Answers what the caller is to be told.
  */
-export const onUnauthorized = async (failure: unknown, usedToken: string | undefined) => {
+const onUnauthorized = async (failure: unknown, usedToken: string | undefined) => {
   const isSignedIn = hasFields(await AccountStore.getUserDetails());
   // Somebody who registers has no session that could end, and a form to lose.
   if (!isSignedIn && !usedToken) return failure;
-  const { access_token } = await TokenStore.getUserToken();
+  const { access_token } = readable(await TokenStore.getUserToken());
   if (isSignedIn && access_token === usedToken) signOut();
   return SESSION_ENDED;
+};
+
+/** Sends something for the session of that token, which ends when the back-end refuses it. */
+export const inSession = async <Result>(
+  token: string | undefined,
+  send: () => Promise<Result>,
+): Promise<Result> => {
+  try {
+    return await send();
+  } catch (failure: any) {
+    if (failure?.response?.status !== 401) throw failure;
+    throw await onUnauthorized(failure, token);
+  }
 };

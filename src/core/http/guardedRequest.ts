@@ -3,9 +3,9 @@ import { isConnected } from '@/platform/network';
 import { authHeaders } from './authHeaders';
 import { addressOf, client } from './backend';
 import { ApiEndpoints } from './endpoints';
-import { onUnauthorized } from './expiredSession';
+import { inSession } from './expiredSession';
 import { Router } from '../router';
-import { refusal } from './serviceError';
+import { readable, refusal } from './serviceError';
 import { TokenStore } from '../storage';
 
 type MaintenanceState = { fully_closed: boolean; read_only: boolean };
@@ -39,15 +39,12 @@ export const guarded = async <Result>(
   callersHeaders: Record<string, string> = {},
 ): Promise<Result> => {
   if (!(await checkNetworkStatus())) throw refusal(get('INTERNET_PROBLEM_ACCEPT_BOOKING'));
-  const token = await TokenStore.getUserToken();
+  const token = readable(await TokenStore.getUserToken());
   // Before anyone is signed in, the caller brings an authorisation of its own.
   const { Authorization } = callersHeaders;
   const headers = { Authorization, ...(await authHeaders(token)) };
-  try {
+  return inSession(token.access_token, async () => {
     refuseInMaintenance(await maintenanceState(headers));
-    return await send();
-  } catch (failure: any) {
-    if (failure?.response?.status !== 401) throw failure;
-    throw await onUnauthorized(failure, token.access_token);
-  }
+    return send();
+  });
 };

@@ -2,6 +2,7 @@ import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { phone } from '@/platform/testing/phone';
 import { Config } from '../config';
+import { authHeaders } from './authHeaders';
 import { HttpClient } from './httpClient';
 import { SESSION_ENDED } from './serviceError';
 import { AccountStore, TokenStore } from '../storage';
@@ -106,6 +107,19 @@ describe('status 401', () => {
         params: { notificationType: 'warning', label: 'Please signin again' },
       },
     ]);
+  });
+
+  test.each([
+    ['the account', () => phone.storage],
+    ['the token', () => phone.secureStorage],
+  ])('never comes of %s that could not be read for a moment', async (_, storage) => {
+    jest.spyOn(storage(), 'get').mockImplementationOnce(() => {
+      throw new Error('The keychain is locked');
+    });
+    const change = async () => HttpClient.post('/a', {}, { headers: await authHeaders() });
+    await expect(change()).rejects.toMatchObject({ status: 0, message: WRONG });
+    expect([...backend.asked(), ...backend.maintenanceAsked()]).toEqual([]);
+    expect(app.actions).toEqual([]);
   });
 
   test('of a read is a failure like any other', async () => {

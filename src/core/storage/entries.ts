@@ -5,11 +5,11 @@ export const withEntry = <Entry extends Record<string, any>>(
   entry: Entry,
 ) => [...entries.filter((other) => other[key] !== entry[key]), entry];
 
-/** Lookups never reject: an error without any of the fields asked for stands for what stopped them. */
-export const orFailure = async <Found>(lookup: () => Promise<Found>): Promise<Found> => {
+/** Lookups never reject: what stopped one is its answer, and whoever asked has to tell it from a record. */
+export const orFailure = async <Found>(lookup: () => Promise<Found>): Promise<Found | Error> => {
   try {
     return await lookup();
   } catch (cause) {
-    return new Error('Nothing is stored', { cause }) as Found;
+    return new Error('Nothing is stored', { cause });
   }
 };

@@ -37,6 +37,7 @@ export const TokenStore = {
   getUserToken: () =>
     orFailure<Partial<TokenRecord>>(async () => {
       const account = await AccountStore.getUserDetails();
+      if (account instanceof Error) throw account;
       if (!hasFields(account)) return {};
       const token = (await storedTokens()).find(({ id }) => id === account.id);
       return token ? revealSecrets(token) : {};

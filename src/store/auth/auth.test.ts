@@ -1,5 +1,6 @@
 import { Config } from '@/core/config';
 import { PushService } from '@/core/pushService';
+import { readable } from '@/core/http/serviceError';
 import { AccountStore, BookingCache, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
@@ -18,7 +19,7 @@ let store: ReturnType<typeof openApp>;
 const { onInit, onLogin, onLoginFromAdmin, onLogout, forgotPassword, resetPassword } = auth.actions;
 const state = () => store.getState();
 const inFront = () => app.scenes.at(-1);
-const currentId = async () => (await AccountStore.getUserDetails())?.id;
+const currentId = async () => readable(await AccountStore.getUserDetails())?.id;
 const settled = () => until(() => !state().auth.loading);
 const typed = (email: string, password = 'interpret') => ({ email, password });
 
@@ -192,6 +193,17 @@ describe('the session after a restart', () => {
     expect(await currentId()).toBeUndefined();
     expect(app.scenes).toEqual([{ key: 'login' }]);
     expect(store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
+  });
+
+  test('is over, in words, when the back-end has ended it', async () => {
+    await session.signIn(201);
+    session.agency.data.tokens.clear();
+    store.dispatch(onInit());
+    await until(() => inFront()!.key === 'notificationModal');
+    expect(inFront()!.params).toMatchObject({ label: 'Please signin again' });
+    expect(app.scenes.at(-2)!.key).toBe('login');
+    expect(await currentId()).toBeUndefined();
+    expect(store.types().filter((type) => type === 'AUTH_ON_LOGOUT')).toHaveLength(1);
   });
 
   test('stays over for somebody who signed out', async () => {

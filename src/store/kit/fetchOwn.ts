@@ -1,8 +1,8 @@
 import { call, race, take } from 'redux-saga/effects';
-import { SESSION_ENDED } from '@/core/http/serviceError';
+import { readable, SESSION_ENDED } from '@/core/http/serviceError';
 import { AccountStore } from '@/core/storage';
 
-const currentAccountId = async () => (await AccountStore.getUserDetails())?.id;
+const currentAccountId = async () => readable(await AccountStore.getUserDetails())?.id;
 
 /**
  * Asks for something that belongs to the current account. When another has taken its place before

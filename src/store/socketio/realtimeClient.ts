@@ -27,7 +27,8 @@ export class RealtimeClient {
   ) {}
 
   async onConnect() {
-    const { access_token = '' } = await TokenStore.getUserToken();
+    const token = await TokenStore.getUserToken();
+    const { access_token = '' } = token instanceof Error ? {} : token;
     // Whoever signed out meanwhile must not be connected any more.
     if (this.isLeft) return;
     const { tenant } = AppStore.getState().user;

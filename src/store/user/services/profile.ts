@@ -1,7 +1,9 @@
 import { authHeaders } from '@/core/http/authHeaders';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { inSession } from '@/core/http/expiredSession';
 import { HttpClient } from '@/core/http/httpClient';
-import { AccountStore, unwatched } from '@/core/storage';
+import { readable } from '@/core/http/serviceError';
+import { AccountStore, TokenStore, unwatched } from '@/core/storage';
 import { authorised } from '../../kit/authorised';
 import { parsed } from '../../kit/parsed';
 import type { Id, Statistics, User } from '../records';
@@ -28,8 +30,12 @@ const fullInclude = () =>
   );
 
 export const profile = {
+  /** Other reads fail by themselves; a profile that is refused says that the session is over. */
   user: parsed(async (): Promise<Profile> => {
-    const { data } = await authorised.get(`${ApiEndpoints.profile}?include=${fullInclude()}`);
+    const token = readable(await TokenStore.getUserToken());
+    const headers = await authHeaders(token);
+    const path = `${ApiEndpoints.profile}?include=${fullInclude()}`;
+    const { data } = await inSession(token.access_token, () => HttpClient.get(path, { headers }));
     return profileIn(data);
   }),
 

@@ -1,3 +1,4 @@
+import { readable } from '@/core/http/serviceError';
 import { AccountStore, BookingCache, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
@@ -5,9 +6,9 @@ import { module } from '..';
 import { message, run, signIn, store, user } from '../testing/phone';
 
 const { actions } = module;
-const current = async () => (await AccountStore.getUserDetails())?.id;
+const current = async () => readable(await AccountStore.getUserDetails())?.id;
 const stored = async (id: number) => {
-  const { isActive, isLogout } = await AccountStore.getUserById(id);
+  const { isActive, isLogout } = readable(await AccountStore.getUserById(id));
   return { isActive, isLogout };
 };
 const PARKED = { isActive: false, isLogout: false };

@@ -1,5 +1,6 @@
 import { call, put } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
+import { readable } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
 import { AccountStore } from '@/core/storage';
 import { attempt } from '../../kit/attempt';
@@ -14,7 +15,7 @@ import { clearAccountData } from './clearAccountData';
 export function* parkAccount(): Generator<any, Id | undefined, any> {
   yield* attempt(() => PushService.disabledPush());
   // The stored one: while a switch is under way, the state still holds the account before.
-  const current = yield call(AccountStore.getUserDetails);
+  const current = readable(yield call(AccountStore.getUserDetails));
   if (hasFields(current)) yield call(AccountStore.deactivate, current.id);
   yield* clearAccountData();
   yield put({ type: 'USER_LOGOUT' });
