@@ -1,11 +1,13 @@
 import { act, fireEvent, screen, within } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
+import type { ActionType } from '@/core/actionTypes';
 import { Config } from '@/core/config';
 import { store } from '@/store';
 import { TabBar } from './TabBar';
 
-const dispatch = (type: string, fields: object) => act(() => store.dispatch({ type, ...fields }));
+const dispatch = (type: ActionType, fields: object) =>
+  act(() => store.dispatch({ type, ...fields }));
 
 /** Draws the bar for a role; gives what it asks of the scenes and of the store. */
 const draw = async (role: 'CUSTOMER' | 'TRANSLATOR') => {

@@ -1,6 +1,7 @@
 import type { RootState } from '@/store';
+import type { ActionType } from './actionTypes';
 
-export type Action = { type: string; [field: string]: any };
+export type Action = { type: ActionType; [field: string]: any };
 
 type Store = {
   getState(): RootState;

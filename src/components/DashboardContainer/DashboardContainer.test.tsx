@@ -7,13 +7,15 @@ import {
   StyleSheet,
   type ScaledSize,
 } from 'react-native';
+import type { ActionType } from '@/core/actionTypes';
 import { store } from '@/store';
 import { DashboardContainer } from '.';
 import { Text } from '../Text';
 import { render } from '../testing/render';
 import { watchScenes } from '../testing/watchScenes';
 
-const dispatch = (type: string, payload: unknown) => act(() => store.dispatch({ type, payload }));
+const dispatch = (type: ActionType, payload: unknown) =>
+  act(() => store.dispatch({ type, payload }));
 const announcement = { id: 5, title: 'Phones are down', critical_message: 'Use the app' };
 
 beforeAll(() => dispatch('USER_SET_PREFERRED_LANGUAGE', 'en'));

@@ -1,5 +1,6 @@
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
+import type { Action } from '@/core/appStore';
 import { theme } from '@/core/theme';
 import type { SipCallState } from '@/platform/sip';
 import { sipLine } from '@/platform/testing/sip';
@@ -15,7 +16,7 @@ const [CUSTOMER, INTERPRETER] = [101, 201];
 const { actions } = languageLine;
 const phone = openSession(app, languageLine, socketio);
 const line = () => phone.store.getState().languageLine;
-const dispatch = (action: { type: string }) => act(() => phone.store.dispatch(action));
+const dispatch = (action: Action) => act(() => phone.store.dispatch(action));
 const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));
 const become = (condition: () => unknown) => act(() => until(condition));
 const button = (name: string) => screen.getByRole('button', { name });

@@ -1,4 +1,4 @@
-import { call, put, select } from 'redux-saga/effects';
+import { call, select } from 'redux-saga/effects';
 import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
@@ -10,6 +10,7 @@ import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs/service';
 import { BookingApi } from '../bookings/service';
+import { put } from '../kit';
 import { fetchOwn } from '../kit/fetchOwn';
 import { groupIssues } from '../user/issues';
 import { UserService } from '../user/services';

@@ -1,4 +1,4 @@
-import { call, put } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import { openApp } from '@/core/appHelpers';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
@@ -8,6 +8,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { DeviceCalendarService } from '../calendar/deviceCalendarService';
 import { AppVersionService, type AppVersions } from './versionService';
+import { put } from '../kit';
 
 const storage = new AppSettingsStorage();
 

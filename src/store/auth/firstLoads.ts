@@ -1,5 +1,5 @@
-import { put } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
+import { put } from '../kit';
 
 const lists: ActionType[] = [
   'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',

@@ -1,6 +1,6 @@
-import { put } from 'redux-saga/effects';
 import { Router } from '@/core/router';
 import { formatAvailableSlots } from '@/core/sharedHelpers';
+import { put } from '../kit';
 import { busy } from '../kit/busy';
 import { editing } from '../kit/editing';
 import { quiet, warning } from '../kit/endings';

@@ -1,7 +1,8 @@
-import { call, put } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { AccountStore, orFailure } from '@/core/storage';
+import { put } from '../kit';
 import { busy } from '../kit/busy';
 import { quiet } from '../kit/endings';
 import { fetchOwn } from '../kit/fetchOwn';

@@ -1,3 +1,4 @@
+import type { ActionType } from '@/core/actionTypes';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
@@ -40,7 +41,7 @@ const days = (map = state().calendarEvents) =>
     ]),
   );
 
-const put = async (type: string, payload?: unknown) => {
+const put = async (type: ActionType, payload?: unknown) => {
   const before = state().calendarEvents;
   phone.store.dispatch({ type, payload });
   await until(() => state().calendarEvents !== before);
@@ -187,7 +188,7 @@ test('past bookings are loaded behind a spinner', async () => {
 
 test('a customer has no calendar', async () => {
   await phone.signIn(101);
-  for (const type of ['CALENDAR_GET_CALENDAR_EVENTS', 'CALENDAR_RELOAD_CALENDAR_EVENTS'])
+  for (const type of ['CALENDAR_GET_CALENDAR_EVENTS', 'CALENDAR_RELOAD_CALENDAR_EVENTS'] as const)
     phone.store.dispatch({ type });
   phone.store.dispatch(actions.showHistoricToCalendar());
   expect(phone.store.types().filter((type) => /^(BOOKING_GET|CALENDAR_SET)/.test(type))).toEqual([
@@ -314,7 +315,7 @@ describe('the device calendar', () => {
       'BOOKING_GET_PLANNED_BOOKINGS',
       'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
       'AVAILABLETIME_GET_AVAILABLE_TIME',
-    ];
+    ] as const;
     for (const type of lists) await phone.store.hears(type);
     await until(() => titles().length === 1);
     expect(titles()).toEqual(['Vantorel bokning: #1']);

@@ -1,8 +1,9 @@
-import { call, put, race, select, take } from 'redux-saga/effects';
+import { call, race, select } from 'redux-saga/effects';
 import { Config } from '@/core/config';
 import { BookingStatus, CalendarEventType } from '@/core/constants';
 import { BookingCache } from '@/core/storage';
 import type { DeviceEvent } from '@/platform/calendar';
+import { put, take } from '../kit';
 import { quiet } from '../kit/endings';
 import type { CalendarItem, DayMap } from './dayMap';
 import { DeviceCalendarService } from './deviceCalendarService';

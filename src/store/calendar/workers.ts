@@ -1,4 +1,4 @@
-import { call, put, select } from 'redux-saga/effects';
+import { call, select } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType, CalendarEventType } from '@/core/constants';
@@ -13,6 +13,7 @@ import {
 import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
 import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/service';
+import { put } from '../kit';
 import { busy } from '../kit/busy';
 import { quiet } from '../kit/endings';
 import { fetchOwn } from '../kit/fetchOwn';

@@ -1,4 +1,4 @@
-import { call, put } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
@@ -8,7 +8,7 @@ import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/service';
 import { busy } from '../kit/busy';
 import { warning } from '../kit/endings';
-import { defineModule } from '../kit';
+import { defineModule, put } from '../kit';
 import { carrying, set } from '../kit/shapes';
 import { UserService } from '../user/services';
 import { FeedbackService, type Feedback } from './service';

@@ -1,7 +1,8 @@
-import { call, put } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import { busy } from './busy';
 import { defineModule, watchers } from '.';
 import { openStore, until } from '../testing/signedIn';
+import { put } from './effects';
 
 const storeOf = (table: Parameters<typeof watchers>[0]) =>
   openStore(

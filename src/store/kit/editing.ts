@@ -1,10 +1,10 @@
-import { put } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import { busy } from './busy';
 import { fetchOwn } from './fetchOwn';
+import { put } from './effects';
 
 /**
  * Workers that change an entry of a list of the user's own: behind the module's spinner, after which

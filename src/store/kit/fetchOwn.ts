@@ -1,6 +1,7 @@
-import { call, race, take } from 'redux-saga/effects';
+import { call, race } from 'redux-saga/effects';
 import { readable, SESSION_ENDED } from '@/core/http/serviceError';
 import { AccountStore } from '@/core/storage';
+import { take } from './effects';
 
 const currentAccountId = async () => readable(await AccountStore.getUserDetails())?.id;
 

@@ -1,16 +1,19 @@
 import { configureStore, createAction, createReducer, type Reducer } from '@reduxjs/toolkit';
 import { useMemo } from 'react';
 import { useDispatch, useSelector } from 'react-redux';
-import { bindActionCreators, type ActionCreatorsMapObject } from 'redux';
+import { bindActionCreators, type ActionCreatorsMapObject, type Store } from 'redux';
 import createSagaMiddleware, { type Task } from 'redux-saga';
-import { all, call, cancel, delay, fork, take, takeEvery, takeLatest } from 'redux-saga/effects';
+import { all, call, cancel, delay, fork, takeEvery, takeLatest } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
+import { take } from './effects';
+
+export { put, take } from './effects';
 
 /** How long all workers rest after one of them let an error through. */
 const RETRY_DELAY = 2000;
 
-type Watcher = { type: string; mode: 'latest' | 'every' | 'once'; worker: Worker };
+type Watcher = { type: ActionType; mode: 'latest' | 'every' | 'once'; worker: Worker };
 type Worker = (action: any) => Generator<any, void, any>;
 type SagaKey = ActionType | `${ActionType}.latest` | `${ActionType}.every`;
 
@@ -19,7 +22,7 @@ export const watchers = (table: Partial<Record<SagaKey, Worker>>): Watcher[] =>
   Object.entries(table).map(([key, worker]) => {
     const [type, mode = 'latest'] = key.split('.');
     if (mode !== 'latest' && mode !== 'every') throw new Error(`"${key}" has no such mode`);
-    return { type, mode, worker: worker! };
+    return { type: type as ActionType, mode, worker: worker! };
   });
 
 /** What sends something: a second tap on the same button must not send it twice. */
@@ -63,7 +66,7 @@ const reducerOf = (module: StoreModule): Reducer =>
   });
 
 /** As the latest wins, but an action that repeats the one under way is passed over. */
-function* takeOnce(type: string, worker: Worker): Generator<any, void, any> {
+function* takeOnce(type: ActionType, worker: Worker): Generator<any, void, any> {
   let running: Task | undefined;
   let sent: string | undefined;
   for (;;) {
@@ -112,7 +115,7 @@ export function createAppStore<const Modules extends readonly StoreModule[]>(mod
     keepWatching,
     modules.flatMap((module) => module.sagas),
   );
-  return store as { getState(): StateOf<Modules> } & Omit<typeof store, 'getState'>;
+  return store as Store<StateOf<Modules>, Action>;
 }
 
 type Bound<Module extends StoreModule> = Module['state'] & Module['actions'];

@@ -1,5 +1,6 @@
-import { delay, put } from 'redux-saga/effects';
+import { delay } from 'redux-saga/effects';
 import { createAppStore, defineModule, once, watchers } from '.';
+import { put } from './effects';
 
 const counter = () => {
   const seen: string[] = [];

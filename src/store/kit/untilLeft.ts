@@ -1,4 +1,5 @@
-import { call, race, take } from 'redux-saga/effects';
+import { call, race } from 'redux-saga/effects';
+import { take } from './effects';
 
 /**
  * Works for an account, for as long as that is the one: a sign-out, a switch or somebody else's

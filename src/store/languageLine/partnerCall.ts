@@ -1,4 +1,4 @@
-import { call, put, select } from 'redux-saga/effects';
+import { call, select } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import { isAvailable, startEndpoint, type SipEndpoint, type SipEvents } from '@/platform/sip';
@@ -8,6 +8,7 @@ import { actions } from './actions';
 import { showFailure } from './failure';
 import { STEPS } from './state';
 import { showInterpreter } from './waiting';
+import { put } from '../kit';
 
 /** How long the end of the call is to be seen. */
 const FAREWELL = 1000;

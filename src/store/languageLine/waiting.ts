@@ -1,10 +1,11 @@
 import { buffers, eventChannel, type EventChannel } from 'redux-saga';
-import { call, put, race, select, take } from 'redux-saga/effects';
+import { call, race, select } from 'redux-saga/effects';
 import { EventBus } from '@/core/eventBus';
 import { startTimer } from '@/platform/timer';
 import type { Booking } from '../bookings/records';
 import { actions } from './actions';
 import { STEPS } from './state';
+import { put, take } from '../kit';
 
 const SECOND = 1000;
 const WAIT = 180 * SECOND;

@@ -1,9 +1,9 @@
-import { call, put, race, select, take } from 'redux-saga/effects';
+import { call, race, select } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
 import { uploadMessageFiles } from '../bookings/messageFiles';
 import { BookingApi } from '../bookings/service';
 import { quiet } from '../kit/endings';
-import { once } from '../kit';
+import { once, put, take } from '../kit';
 import { actions, type OrderForm } from './actions';
 import { showFailure } from './failure';
 import { callPartner } from './partnerCall';

@@ -1,7 +1,8 @@
-import { call, put, race, take } from 'redux-saga/effects';
+import { call, race } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
+import { put, take } from '../kit';
 import { busy } from '../kit/busy';
 import { quiet, warning } from '../kit/endings';
 import { showOutcomeSoon } from '../kit/outcomes';

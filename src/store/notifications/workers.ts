@@ -1,4 +1,5 @@
-import { call, cancelled, put, select } from 'redux-saga/effects';
+import { call, cancelled, select } from 'redux-saga/effects';
+import { put } from '../kit';
 import { busy, settle } from '../kit/busy';
 import { quiet } from '../kit/endings';
 import { fetchOwn } from '../kit/fetchOwn';

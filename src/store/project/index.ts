@@ -1,11 +1,10 @@
-import { put } from 'redux-saga/effects';
 import { BookingType } from '@/core/constants';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import { busy } from '../kit/busy';
 import { quiet } from '../kit/endings';
 import { fetchOwn } from '../kit/fetchOwn';
-import { defineModule, type Mutations } from '../kit';
+import { defineModule, type Mutations, put } from '../kit';
 import { carrying, plain, set } from '../kit/shapes';
 import { ProjectService, type CustomerType } from './service';
 

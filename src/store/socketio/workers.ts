@@ -1,4 +1,4 @@
-import { call, put, select } from 'redux-saga/effects';
+import { call, select } from 'redux-saga/effects';
 import { BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
 import { hasFields } from '@/core/hasFields';
@@ -9,6 +9,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { Booking } from '../bookings/records';
 import { actions as calendar } from '../calendar/actions';
+import { put } from '../kit';
 import { quiet } from '../kit/endings';
 import { closeChannel, openChannel } from './channel';
 

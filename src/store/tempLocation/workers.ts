@@ -1,5 +1,5 @@
-import { put } from 'redux-saga/effects';
 import { Router } from '@/core/router';
+import { put } from '../kit';
 import { busy } from '../kit/busy';
 import { editing } from '../kit/editing';
 import { quiet, warning } from '../kit/endings';

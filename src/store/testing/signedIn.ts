@@ -1,6 +1,6 @@
 import { setTimeout as sleep } from 'node:timers/promises';
 import { Config } from '@/core/config';
-import { ActionTypes } from '@/core/actionTypes';
+import { ActionTypes, type ActionType } from '@/core/actionTypes';
 import { plugInStore, type Action } from '@/core/appStore';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
@@ -44,7 +44,12 @@ export const openStore = <const Modules extends readonly StoreModule[]>(...modul
   const store = createAppStore([...modules, ear]);
   plugInStore(store as never);
   const types = () => heard.map(({ type }) => type);
-  return { ...store, heard, types, hears: (type: string) => until(() => types().includes(type)) };
+  return {
+    ...store,
+    heard,
+    types,
+    hears: (type: ActionType) => until(() => types().includes(type)),
+  };
 };
 
 /** A back-end of one's own, and a phone on which people are signed in without their password. */

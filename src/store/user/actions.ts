@@ -1,3 +1,4 @@
+import type { Action } from '@/core/appStore';
 import { carrying, plain } from '../kit/shapes';
 import type { Attachments, Id, IssueReply, Picture, Tenant, Ticket } from './records';
 
@@ -10,7 +11,7 @@ type Settings = {
 };
 
 export const actions = {
-  getUserDetails: (options?: { onLoadFinished?: Callback }) => ({
+  getUserDetails: (options?: { onLoadFinished?: Callback }): Action => ({
     type: 'USER_GET_USER_DETAILS',
     payload: options,
   }),
@@ -27,7 +28,7 @@ export const actions = {
   ),
   blockTranslator: carrying<Record<string, unknown>>('USER_BLOCK_TRANSLATOR'),
   unBlockTranslator: carrying<Id>('USER_UNBLOCK_TRANSLATOR'),
-  changePassword: (payload: Record<string, unknown>, cb?: Callback) => ({
+  changePassword: (payload: Record<string, unknown>, cb?: Callback): Action => ({
     type: 'USER_CHANGE_PASSWORD',
     payload,
     cb,
@@ -39,15 +40,15 @@ export const actions = {
   activateUser: carrying<Id>('USER_ACTIVATE_USER'),
   removeUser: carrying<Id>('USER_REMOVE_USER'),
   addUser: carrying<{ email: string; password: string }>('USER_ADD_USER'),
-  getUserEmploymentPlaning: (id: Id) => ({ type: 'USER_GET_USER_EMPLOYEMENT_STATUS', id }),
+  getUserEmploymentPlaning: (id: Id): Action => ({ type: 'USER_GET_USER_EMPLOYEMENT_STATUS', id }),
   resetUserEmploymentPlaning: plain('USER_RESET_USER_EMPLOYEMENT_STATUS'),
   setBookingUserViewPreference: carrying<Record<string, any> | null>(
     'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
   ),
   setLoading: carrying<boolean>('USER_SET_LOADING'),
   logout: plain('USER_LOGOUT'),
-  getMyIssues: (callback?: Callback) => ({ type: 'USER_GET_MY_ISSUES', payload: callback }),
-  replyToIssue: (reply: IssueReply, ticket: Ticket) => ({
+  getMyIssues: (callback?: Callback): Action => ({ type: 'USER_GET_MY_ISSUES', payload: callback }),
+  replyToIssue: (reply: IssueReply, ticket: Ticket): Action => ({
     type: 'USER_SEND_REPLY_TO_ISSUE',
     payload: reply,
     inboxPayload: ticket,
@@ -62,7 +63,7 @@ export const actions = {
     onFinish?: Callback;
   }>('USER_SEND_INBOX_COMMENT'),
   unreadInbox: carrying<Id>('USER_UNREAD_INBOX'),
-  getSendboxAttachments: (id: Id, cb: Callback<string | undefined>) => ({
+  getSendboxAttachments: (id: Id, cb: Callback<string | undefined>): Action => ({
     type: 'GET_SENDBOX_ATTACHMENTS',
     id,
     cb,
@@ -77,14 +78,14 @@ export const actions = {
   ),
   getPreviousCheckins: plain('USER_GET_PREVIOUS_CHECKINS'),
   deleteCheckin: carrying<{ location_id: Id }>('USER_DELETE_CHECKIN'),
-  getStatistics: (query?: string) => ({ type: 'USER_GET_STATISTICS', payload: query }),
-  getFeedbacks: (payload?: unknown) => ({ type: 'GET_FEEDBACKS', payload }),
-  getTrainings: (payload?: unknown) => ({ type: 'USER_GET_TRAININGS', payload }),
-  getVerbiages: (payload?: string) => ({ type: 'GET_VERBIAGES', payload }),
+  getStatistics: (query?: string): Action => ({ type: 'USER_GET_STATISTICS', payload: query }),
+  getFeedbacks: (payload?: unknown): Action => ({ type: 'GET_FEEDBACKS', payload }),
+  getTrainings: (payload?: unknown): Action => ({ type: 'USER_GET_TRAININGS', payload }),
+  getVerbiages: (payload?: string): Action => ({ type: 'GET_VERBIAGES', payload }),
   getKalmeoFields: plain('USER_GET_KALMEO_FIELDS'),
   submitKalmeoForm: carrying<Record<string, unknown>>('USER_SUBMIT_KALMEO_FORM'),
   getMunicipalites: plain('USER_GET_MUNICIPALITIES'),
-  getUserDeptCustomers: (departmentId: Id, cb?: Callback<any[]>) => ({
+  getUserDeptCustomers: (departmentId: Id, cb?: Callback<any[]>): Action => ({
     type: 'GET_USER_DEPARTMENT_CUSTUMER',
     payload: departmentId,
     cb,

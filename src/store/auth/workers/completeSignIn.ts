@@ -1,4 +1,4 @@
-import { call, put } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
@@ -6,6 +6,7 @@ import { AccountStore } from '@/core/storage';
 import type { Tenant, User } from '../../user/records';
 import { parkAccount } from '../../user/workers/parkAccount';
 import { firstLoads } from '../firstLoads';
+import { put } from '../../kit';
 import { attempt } from '../../kit/attempt';
 import { untilLeft } from '../../kit/untilLeft';
 import { settleIn } from './settleIn';

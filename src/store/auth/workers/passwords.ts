@@ -1,7 +1,8 @@
-import { call, put } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import type { ServiceError } from '@/core/http/serviceError';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
+import { put } from '../../kit';
 import { showOutcome } from '../../kit/outcomes';
 import { leavePasswordScreen } from '../leavePasswordScreen';
 import { AuthService, type PasswordReset } from '../services';

@@ -1,10 +1,11 @@
-import { call, put, select } from 'redux-saga/effects';
+import { call, select } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
 import { hasFields } from '@/core/hasFields';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { firstLoads } from '../firstLoads';
+import { put } from '../../kit';
 import { attempt } from '../../kit/attempt';
 import { untilLeft } from '../../kit/untilLeft';
 import { settleIn } from './settleIn';

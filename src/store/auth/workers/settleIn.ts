@@ -1,10 +1,11 @@
-import { call, put, select, spawn } from 'redux-saga/effects';
+import { call, select, spawn } from 'redux-saga/effects';
 import { Config } from '@/core/config';
 import { LocationPermissionType } from '@/core/constants';
 import { Router } from '@/core/router';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
 import type { User } from '../../user/records';
 import { reloadUser } from '../../user/workers/reloadUser';
+import { put } from '../../kit';
 import { attempt } from '../../kit/attempt';
 
 type Slide = { pivot?: { status: number | boolean } };

@@ -1,5 +1,6 @@
-import { call, put, race, take } from 'redux-saga/effects';
+import { call, race } from 'redux-saga/effects';
 import { get } from '@/i18n';
+import { put, take } from '../../kit';
 import { showOutcome, showOutcomeSoon } from '../../kit/outcomes';
 import type { User } from '../../user/records';
 import { AuthService, type SignInRequest } from '../services';

@@ -1,8 +1,9 @@
-import { call, put, select } from 'redux-saga/effects';
+import { call, select } from 'redux-saga/effects';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { clearAccountData } from '../../user/workers/clearAccountData';
+import { put } from '../../kit';
 import { attempt } from '../../kit/attempt';
 
 /** Every step runs, however the others end: nothing of the account may stay behind. */

@@ -1,8 +1,9 @@
-import { call, put, race, take } from 'redux-saga/effects';
+import { call, race } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
+import { put, take } from '../../kit';
 import { attempt } from '../../kit/attempt';
 import type { Id, StoredUser } from '../records';
 import { busy } from '../../kit/busy';

@@ -1,6 +1,7 @@
-import { call, put } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import { EventBus } from '@/core/eventBus';
 import { ChatSessionStorage } from '../chatSessionStorage';
+import { put } from '../../kit';
 import { quiet } from '../../kit/endings';
 
 export const chatSagas = quiet({

@@ -1,4 +1,3 @@
-import { put } from 'redux-saga/effects';
 import {
   AccountStore,
   BookingCache,
@@ -6,6 +5,7 @@ import {
   StorageKeys,
   UnavailableTimeStorage,
 } from '@/core/storage';
+import { put } from '../../kit';
 
 const { AVAILABLE_TIME_KEY, TEMP_LOCATION_KEY, TRANSLATORS_KEY } = StorageKeys;
 const lists = [AVAILABLE_TIME_KEY, TEMP_LOCATION_KEY, TRANSLATORS_KEY];

@@ -1,7 +1,7 @@
-import { put } from 'redux-saga/effects';
 import { FeedbackService } from '../../feedbacks/service';
 import { meanRating } from '../ratings';
 import { UserService } from '../services';
+import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';

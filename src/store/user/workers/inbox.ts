@@ -1,10 +1,11 @@
-import { call, put } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import { FileTransferService } from '@/core/http/fileTransfer';
 import type { UploadResult } from '@/core/http/httpClient';
 import { Router } from '@/core/router';
 import { attachmentEntries } from '../attachments';
 import type { Id, Ticket } from '../records';
 import { UserService } from '../services';
+import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';

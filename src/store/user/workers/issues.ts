@@ -1,4 +1,4 @@
-import { call, put, select } from 'redux-saga/effects';
+import { call, select } from 'redux-saga/effects';
 import { FileTransferService } from '@/core/http/fileTransfer';
 import type { UploadResult } from '@/core/http/httpClient';
 import { Router } from '@/core/router';
@@ -6,6 +6,7 @@ import { attachmentEntries } from '../attachments';
 import { groupIssues } from '../issues';
 import type { IssueReply, Ticket } from '../records';
 import { UserService } from '../services';
+import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';

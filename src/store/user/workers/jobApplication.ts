@@ -1,6 +1,7 @@
-import { call, put } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import { Router } from '@/core/router';
 import { parsedError } from '@/core/http/serviceError';
+import { put } from '../../kit';
 import { showOutcomeSoon } from '../../kit/outcomes';
 import { UserService } from '../services';
 import { busy } from '../../kit/busy';

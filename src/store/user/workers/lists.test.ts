@@ -26,7 +26,7 @@ test('figures and texts are loaded', async () => {
   store.dispatch(actions.getVerbiages());
   store.dispatch(actions.getFeedbacks());
   store.dispatch(actions.getUserEmploymentPlaning(202));
-  for (const type of ['SET_VERBIAGES', 'SET_RATINGS', 'USER_SET_USER_EMPLOYEMENT_STATUS'])
+  for (const type of ['SET_VERBIAGES', 'SET_RATINGS', 'USER_SET_USER_EMPLOYEMENT_STATUS'] as const)
     await store.hears(type);
   expect(user()).toMatchObject({ verbiages: { se: {} }, userEmploymentStatus: true });
   expect(user().ratings).toBeGreaterThan(4);

@@ -1,8 +1,9 @@
-import { call, put } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
 import { readable } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
 import { AccountStore } from '@/core/storage';
+import { put } from '../../kit';
 import { attempt } from '../../kit/attempt';
 import type { Id } from '../records';
 import { clearAccountData } from './clearAccountData';

@@ -1,7 +1,8 @@
-import { call, delay, put, spawn } from 'redux-saga/effects';
+import { call, delay, spawn } from 'redux-saga/effects';
 import { get } from '@/i18n';
 import { openFile } from '@/platform/files';
 import { UserService } from '../services';
+import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';

@@ -1,5 +1,6 @@
-import { call, put } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import { UserService } from '../services';
+import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';

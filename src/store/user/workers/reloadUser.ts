@@ -1,5 +1,5 @@
-import { put } from 'redux-saga/effects';
 import { UserService } from '../services';
+import { put } from '../../kit';
 import { fetchOwn } from '../../kit/fetchOwn';
 
 let asked = 0;

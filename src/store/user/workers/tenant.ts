@@ -1,10 +1,11 @@
-import { call, put, select } from 'redux-saga/effects';
+import { call, select } from 'redux-saga/effects';
 import { AccountStore } from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
 import { firstLoads } from '../../auth/firstLoads';
 import { storedLanguage } from '../language';
 import type { Tenant } from '../records';
 import { clearAccountData } from './clearAccountData';
+import { put } from '../../kit';
 import { quiet } from '../../kit/endings';
 
 /**

@@ -1,0 +1,12 @@
+import type { TakeableChannel } from 'redux-saga';
+// oxlint-disable-next-line no-restricted-imports
+import * as effects from 'redux-saga/effects';
+import type { ActionType } from '@/core/actionTypes';
+import type { Action } from '@/core/appStore';
+
+// As redux-saga's own, but a misspelt action doesn't compile.
+export const put = effects.put as (action: Action) => effects.PutEffect<Action>;
+export const take = effects.take as {
+  (types: ActionType | ActionType[]): effects.TakeEffect;
+  <Event>(channel: TakeableChannel<Event>): effects.ChannelTakeEffect<Event>;
+};
