@@ -31,6 +31,7 @@ export { PopupMenu, PopupMenuProvider } from './PopupMenu';
 export { PressArea } from './PressArea';
 export { RadioButtonItem } from './RadioButtonItem';
 export { RadioMark } from './RadioMark';
+export { RecordList } from './RecordList';
 export { Select } from './Select';
 export { SinglePicker } from './pickers/SinglePicker';
 export { Slider } from './Slider';

@@ -1,0 +1,210 @@
+import { memo, useCallback, useEffect, useRef, useState, type ReactElement } from 'react';
+import { ActivityIndicator, FlatList, RefreshControl, StyleSheet, View } from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { platform } from '@/platform/device';
+import { Icon } from './Icon';
+import { PressArea } from './PressArea';
+import { Text } from './Text';
+import { useSteadyRows, type Row } from './useSteadyRows';
+
+type Props<Item> = {
+  items: readonly Item[];
+  /** Draws one row. Keep it the same function from draw to draw, or every row is drawn anew. */
+  renderItem: (item: Item) => ReactElement;
+  /** While any part of the list is on its way. */
+  isLoading: boolean;
+  onRefresh: () => void;
+  /** Called shortly before the last row comes into sight, never while something is on its way. */
+  onNextPage?: () => void;
+  /** What would stand here. A second line that tells to pull is left out where nobody can. */
+  emptyText?: string;
+  emptyIcon?: string;
+  /** Why the last load failed; it stands above what is still there. */
+  error?: string;
+  /** Scrolls away with the rows. What has to stay in sight stands above the list. */
+  header?: ReactElement;
+};
+
+/** Browsers have no pulling down, they get a button. */
+const canPull = platform !== 'web';
+
+/**
+ * The list of records that come from the back-end. It draws only what is near the eye, redraws only
+ * rows whose record says something new, and stays at the row that is read when others come or go.
+ * A list of something else altogether (another filter, another account) wants another `key`.
+ */
+export function RecordList<Item extends { id?: unknown }>({
+  items,
+  renderItem,
+  isLoading,
+  onRefresh,
+  onNextPage,
+  emptyText,
+  emptyIcon = 'calendar-outline',
+  error,
+  header,
+}: Props<Item>) {
+  const rows = useSteadyRows(items);
+  const [asked, setAsked] = useState<'refresh' | 'page'>();
+  const [wasLoading, setWasLoading] = useState(isLoading);
+  const isEndWaiting = useRef(false);
+
+  if (wasLoading !== isLoading) {
+    setWasLoading(isLoading);
+    if (!isLoading) setAsked(undefined);
+  }
+
+  const refresh = () => {
+    setAsked('refresh');
+    onRefresh();
+  };
+  const reachEnd = () => {
+    isEndWaiting.current = isLoading && rows.length > 0;
+    if (isLoading || !onNextPage || rows.length === 0) return;
+    setAsked('page');
+    onNextPage();
+  };
+
+  useEffect(() => {
+    // The native list tells only once that its end is near.
+    if (!isLoading && isEndWaiting.current) reachEnd();
+    // oxlint-disable-next-line react-hooks/exhaustive-deps -- only the end of a load counts
+  }, [isLoading]);
+
+  const renderRow = useCallback(
+    ({ item: row }: { item: Row<Item> }) => <MemoRow item={row.item} render={renderItem} />,
+    [renderItem],
+  );
+
+  return (
+    <FlatList
+      data={rows}
+      keyExtractor={keyOfRow}
+      renderItem={renderRow}
+      style={styles.list}
+      contentContainerStyle={styles.content}
+      windowSize={7}
+      onEndReached={reachEnd}
+      onEndReachedThreshold={0.5}
+      maintainVisibleContentPosition={keepPlace}
+      keyboardShouldPersistTaps="handled"
+      refreshControl={
+        canPull ? (
+          <RefreshControl
+            refreshing={isLoading && asked === 'refresh'}
+            onRefresh={refresh}
+            colors={[theme.colors.primary]}
+            tintColor={theme.colors.primary}
+          />
+        ) : undefined
+      }
+      ListHeaderComponent={
+        <>
+          {header}
+          {!canPull && (
+            <RefreshButton
+              disabled={isLoading}
+              isBusy={isLoading && rows.length > 0}
+              onPress={refresh}
+            />
+          )}
+          {!!error && <Problem text={error} />}
+        </>
+      }
+      ListEmptyComponent={
+        isLoading ? (
+          <Message text={get('LOADING')}>
+            <ActivityIndicator size="large" color={theme.colors.primary} />
+          </Message>
+        ) : emptyText && !error ? (
+          <Message text={emptyText}>
+            <Icon name={emptyIcon} size={moderateScale(44)} color={theme.colors.gray} />
+          </Message>
+        ) : undefined
+      }
+      ListFooterComponent={
+        <View style={styles.foot}>
+          {isLoading && asked === 'page' && (
+            <ActivityIndicator color={theme.colors.primary} aria-label={get('LOADING')} />
+          )}
+        </View>
+      }
+    />
+  );
+}
+
+const keepPlace = { minIndexForVisible: 0, autoscrollToTopThreshold: 60 };
+const keyOfRow = (row: Row<unknown>) => row.key;
+
+type RowProps<Item> = { item: Item; render: (item: Item) => ReactElement };
+
+const MemoRow = memo(function MemoRow({ item, render }: RowProps<any>) {
+  return render(item);
+}) as <Item>(props: RowProps<Item>) => ReactElement;
+
+type RefreshProps = { disabled: boolean; isBusy: boolean; onPress: () => void };
+
+const RefreshButton = ({ disabled, isBusy, onPress }: RefreshProps) => (
+  <PressArea disabled={disabled} aria-busy={isBusy} onPress={onPress} style={styles.refresh}>
+    <View style={styles.refreshIcon}>
+      {isBusy ? (
+        <ActivityIndicator size="small" color={theme.colors.primary} />
+      ) : (
+        <Icon name="refresh" size={18} color={theme.colors.primary} />
+      )}
+    </View>
+    <Text style={styles.refreshText}>{get('REFRESH')}</Text>
+  </PressArea>
+);
+
+const Problem = ({ text }: { text: string }) => (
+  <View role="alert" accessible style={styles.problem}>
+    <Icon name="cloud-offline-outline" size={moderateScale(22)} color={theme.textColor.danger} />
+    <Text style={styles.problemText}>{text}</Text>
+  </View>
+);
+
+const Message = ({ text, children }: { text: string; children: ReactElement }) => {
+  const [first, ...others] = text.split('\n').map((line) => line.trim());
+  return (
+    <View style={styles.message}>
+      {children}
+      <Text tag="h3" style={styles.first}>
+        {first}
+      </Text>
+      {canPull && others.length > 0 && <Text style={styles.others}>{others.join('\n')}</Text>}
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  list: { flex: 1 },
+  // On a tablet the rows stay as wide as one reads well.
+  content: { flexGrow: 1, width: '100%', maxWidth: 680, alignSelf: 'center' },
+  foot: { height: 48, alignItems: 'center', justifyContent: 'center' },
+  refresh: {
+    alignSelf: 'flex-end',
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 44,
+    paddingHorizontal: 16,
+    gap: 6,
+  },
+  refreshIcon: { width: 20, height: 20, alignItems: 'center', justifyContent: 'center' },
+  refreshText: { color: theme.colors.primary, fontFamily: theme.fonts.medium },
+  problem: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    margin: 12,
+    padding: 12,
+    borderRadius: 8,
+    backgroundColor: theme.colors.lightGray,
+  },
+  problemText: { flex: 1, color: theme.textColor.dark },
+  message: { alignItems: 'center', gap: 12, paddingTop: 50, paddingHorizontal: 32 },
+  first: { textAlign: 'center', color: theme.textColor.dark, fontFamily: theme.fonts.medium },
+  others: { textAlign: 'center', color: theme.textColor.dark },
+});
