@@ -7,7 +7,7 @@ import { download, reached, upload, type LocalFile } from './signedStorage';
 
 export type { LocalFile, UploadResult } from './signedStorage';
 
-type Options = { headers?: Record<string, string> };
+type Options = { headers?: Record<string, string>; signal?: AbortSignal };
 type Answer = Promise<AxiosResponse<any>>;
 
 /** The one gateway to the back-end. Reads go out as they are; everything else is checked first. */

@@ -91,37 +91,54 @@ describe('signing in', () => {
     expect(app.scenes.slice(-2).map(({ key }) => key)).toEqual(['todaysDashboard', 'slider']);
   });
 
-  const fail = (status: number) => () => session.agency.fail('POST /auth', status);
+  const fail =
+    (question: string, status: number, body?: object) =>
+    ({ agency }: typeof session) =>
+      agency.fail(question, status, body);
+  const profile = 'profile?include';
+
   test.each([
-    ['a wrong password', () => {}, 'INVALID_CREDENTIALS'],
-    ['no answer', fail(0), 'NETWORK_ERROR'],
-    ['a back-end in trouble', fail(503), 'SOMETHING_WENT_WRONG'],
-    ['half an answer', () => session.agency.fail('/config', 200, {}), 'SOMETHING_WENT_WRONG'],
-    [
-      'a profile of nobody',
-      () => {
-        session.agency.data.people.find(({ id }) => id === 101)!.password = 'mistyped';
-        session.agency.fail('profile?include', 200, { data: {} });
-      },
-      'SOMETHING_WENT_WRONG',
-    ],
+    ['no answer', fail('POST /auth', 0), 'NETWORK_ERROR'],
+    ['a back-end in trouble', fail('POST /auth', 503), 'SOMETHING_WENT_WRONG'],
+    ['half an answer', fail('/config', 200, {}), 'SOMETHING_WENT_WRONG'],
+    ['too many tries', fail('POST /auth', 429, { message: 'Too many tries' }), 'Too many tries'],
+    ['an account without a profile', fail(profile, 403, { message: 'Not yours' }), 'Not yours'],
+    ['a profile that is refused', fail(profile, 401, {}), 'SOMETHING_WENT_WRONG'],
+    ['a profile of nobody', fail(profile, 200, { data: {} }), 'SOMETHING_WENT_WRONG'],
     [
       'a device that cannot keep the token',
-      () => {
-        session.agency.data.people.find(({ id }) => id === 101)!.password = 'mistyped';
+      () =>
         jest.spyOn(phone.secureStorage, 'set').mockImplementation(() => {
           throw new Error('The disk is full');
-        });
-      },
+        }),
       'SOMETHING_WENT_WRONG',
     ],
-  ])('says what is true after %s', async (_case, prepare, key) => {
-    prepare();
-    store.dispatch(onLogin(typed('karin@example.com', 'mistyped')));
+  ])('says what is true after %s, and keeps no token', async (_case, prepare, text) => {
+    prepare(session);
+    store.dispatch(onLogin(typed('karin@example.com')));
     await until(() => inFront()!.key === 'notificationModal');
-    expect(inFront()!.params).toMatchObject({ notificationType: 'danger', label: get(key) });
+    expect(inFront()!.params).toMatchObject({
+      notificationType: 'danger',
+      label: get(text) || text,
+    });
     expect(state().auth).toMatchObject({ isFail: true, isSuccess: false, loading: false });
     expect(await currentId()).toBeUndefined();
+    expect(await TokenStore.getAllUserTokens()).toEqual([]);
+  });
+
+  test('blames the name and the password only when they were refused', async () => {
+    store.dispatch(onLogin(typed('karin@example.com', 'mistyped')));
+    await until(() => inFront()!.key === 'notificationModal');
+    expect(inFront()!.params).toMatchObject({ label: get('INVALID_CREDENTIALS') });
+  });
+
+  test('keeps the token of an account that is stored, also when it fails', async () => {
+    await session.signIn(101);
+    await AccountStore.deactivate(101);
+    session.agency.fail(profile, 500);
+    store.dispatch(onLogin(typed('karin@example.com')));
+    await until(() => inFront()!.key === 'notificationModal');
+    expect(await TokenStore.getAllUserTokens()).toMatchObject([{ id: 101 }]);
   });
 
   test('goes on when the profile cannot be loaded once more, and without push', async () => {
@@ -140,6 +157,7 @@ describe('signing in', () => {
     await until(() => inFront()!.key === 'notificationModal');
     expect(inFront()!.params).toMatchObject({ label: get('SOMETHING_WENT_WRONG') });
     expect(state().auth.isFail).toBe(false);
+    expect(await TokenStore.getAllUserTokens()).toEqual([]);
     // The workers are still there for the next try.
     store.dispatch(onLogin(typed('karin@example.com')));
     await settled();

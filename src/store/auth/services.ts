@@ -2,10 +2,11 @@ import { isAxiosError } from 'axios';
 import { authHeaders } from '@/core/http/authHeaders';
 import { client } from '@/core/http/backend';
 import { Config } from '@/core/config';
+import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
-import { AccountStore, TokenStore } from '@/core/storage';
+import { AccountStore, TokenStore, unwatched } from '@/core/storage';
 import { complete } from '../kit/complete';
 import { profileIn } from '../user/services/profileIn';
 import { profileInclude } from '../user/services/profileInclude';
@@ -32,10 +33,17 @@ const form = (fields: Record<string, string>) => {
 };
 
 export const AppAuthorizeService = {
-  /** Gets a token for the user, and keeps it and the user's tenants on the device. */
-  async getAppAuthorize({ email, password }: SignInRequest): Promise<TokenAnswer> {
+  /**
+   * Gets a token for the user, and keeps it and the user's tenants on the device. The id in the
+   * answer is the user's.
+   */
+  async getAppAuthorize(
+    { email, password }: SignInRequest,
+    signal?: AbortSignal,
+  ): Promise<TokenAnswer & { id: User['id'] }> {
     const configuration = await client.get<TenantConfiguration>(
       `${Config.CONFIG_API_PATH}api/v1/tenants/${Config.TENANT_ID}`,
+      { signal },
     );
     const tenant = complete(configuration.data, 'client_id');
     const authorisation = await client.post<TokenAnswer>(
@@ -47,31 +55,46 @@ export const AppAuthorizeService = {
         username: email,
         password,
       }),
+      { signal },
     );
     const token = complete(authorisation.data, 'access_token');
     const answer = await client.get<{ data: ProfileData }>(
       `${tenant.api_endpoint}/api/v3${ApiEndpoints.profile}`,
-      { headers: await authHeaders(token) },
+      { headers: await authHeaders(token), signal },
     );
     const profile = profileIn(answer.data);
     const { id } = profile.user;
     if (profile.tenants) await AccountStore.setUserTenants(profile.tenants, id);
     // The id comes last: the answers may hold one of their own, and the token is found by the user's.
     await TokenStore.setUserToken({ ...profile, ...token, id });
-    return token;
+    return { ...token, id };
   },
+};
+
+/**
+ * A sign-in that came to nothing leaves no way into the account behind, unless that can be taken up
+ * again here without a password anyway.
+ */
+export const forgetUnused = async (id: User['id']) => {
+  const account = await AccountStore.getUserById(id);
+  const isInUse = hasFields(account) && !account.isLogout;
+  if (!isInUse && !(account instanceof Error)) await TokenStore.removeUserToken(id);
 };
 
 export const AuthService = {
   /** Rejects with the back-end's answer, with nothing when there was none, or with the device's error. */
-  async login(request: SignInRequest): Promise<ProfileData> {
+  async login(request: SignInRequest, signal?: AbortSignal): Promise<ProfileData> {
+    let id: User['id'] | undefined;
     try {
-      const token = await AppAuthorizeService.getAppAuthorize(request);
+      const token = await AppAuthorizeService.getAppAuthorize(request, signal);
+      ({ id } = token);
       const answer = await HttpClient.get(`${ApiEndpoints.profile}?include=${profileInclude()}`, {
         headers: await authHeaders(token),
+        signal,
       });
       return profileIn<ProfileData>(answer.data);
     } catch (error) {
+      if (id !== undefined) unwatched(forgetUnused(id));
       throw isAxiosError(error) ? error.response : error;
     }
   },

@@ -2,10 +2,11 @@ import { call } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
-import { AccountStore } from '@/core/storage';
-import type { Tenant, User } from '../../user/records';
+import { AccountStore, unwatched } from '@/core/storage';
+import type { Id, Tenant, User } from '../../user/records';
 import { parkAccount } from '../../user/workers/parkAccount';
 import { firstLoads } from '../firstLoads';
+import { forgetUnused } from '../services';
 import { put } from '../../kit';
 import { attempt } from '../../kit/attempt';
 import { untilLeft } from '../../kit/untilLeft';
@@ -13,11 +14,13 @@ import { settleIn } from './settleIn';
 
 /** Two accounts are never current: whoever is signed in makes room, and comes back if that was in vain. */
 function* takeOver(user: User) {
-  const before = yield* parkAccount();
-  yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
+  let before: Id | undefined;
   try {
+    before = yield* parkAccount();
+    yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
     yield call(AccountStore.setUserDetails, user);
   } catch (failure) {
+    unwatched(forgetUnused(user.id));
     if (before !== undefined) yield put({ type: 'USER_ACTIVATE_USER', payload: before });
     throw failure;
   }

@@ -1,4 +1,4 @@
-import { AccountStore } from '@/core/storage';
+import { AccountStore, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
 import { module as auth } from '../../auth';
@@ -42,14 +42,15 @@ test('a further account that cannot be signed in leaves the form and the session
 });
 
 test('a further account whose form is left before the answer changes nobody', async () => {
-  const profiles = () => session.agency.asked('users/profile').length;
-  const before = profiles();
+  const tokens = async () => (await TokenStore.getAllUserTokens()).map(({ id }) => id);
+  const answer = session.agency.hold(/profile\?include/);
   store.dispatch(user.actions.addUser(karin));
-  await until(() => session.agency.asked('POST /auth').length);
+  while ((await tokens()).length < 2) await new Promise((resolve) => setTimeout(resolve, 5));
   store.dispatch(auth.actions.reset());
   expect(store.getState().auth.loading).toBe(false);
-  await until(() => profiles() === before + 2);
+  answer();
   await new Promise((resolve) => setTimeout(resolve, 50));
+  expect(await tokens()).toEqual([201]);
   expect(await accounts()).toEqual([[201, true, false]]);
   expect(state().userDetails).toMatchObject({ id: 201 });
 });
