@@ -65,7 +65,7 @@ export const MinimizedBar = () => {
   );
 };
 
-const Title = ({ text }: { text?: string }) => (
+const Title = ({ text }: { text?: string | null }) => (
   <Text fontSize={moderateScale(18)} numberOfLines={1} ellipsizeMode="tail" style={styles.title}>
     {text}
   </Text>

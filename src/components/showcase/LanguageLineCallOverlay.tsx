@@ -4,6 +4,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import type { SipCall } from '@/platform/sip';
 import { module as app } from '@/store/app';
+import type { Booking } from '@/store/bookings/records';
 import { createAppStore } from '@/store/kit';
 import { module as languageLine, STEPS } from '@/store/languageLine';
 import type { LanguageLineState } from '@/store/languageLine/state';
@@ -23,7 +24,7 @@ const storeAt = (line: Partial<LanguageLineState>) =>
     },
   ]);
 
-const booking = { id: 48120, type: 'phone', status_id: 1 };
+const booking: Booking = { id: 48120, type: 'phone', status_id: 1 };
 const accepted = {
   ...booking,
   assigned_translator: { translator_id: 201, name: 'Samira Haddad', mobile: '070-174 06 91' },

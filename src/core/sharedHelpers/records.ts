@@ -5,8 +5,11 @@ import { hasFields } from '../hasFields';
 export const parseDate = (text: string) => dayjs(text, 'YYYY-MM-DD');
 
 /** Some answers hold the customer as a record, others as a list with that record. */
-export const bookingCustomer = (booking: { customer?: any }): Record<string, any> | null => {
-  const { customer } = booking;
+export const bookingCustomer = <Customer extends object>({
+  customer,
+}: {
+  customer?: Customer | Customer[] | null;
+}): Customer | null => {
   if (!hasFields(customer)) return null;
   return Array.isArray(customer) ? customer[0] : customer;
 };

@@ -44,7 +44,7 @@ test.each([
   ['A', null],
   [undefined, null],
 ])('the customer in %j', (customer, expected) => {
-  expect(bookingCustomer({ customer })).toEqual(expected);
+  expect(bookingCustomer({ customer: customer as object })).toEqual(expected);
 });
 
 test('a language is found by the very id', () => {

@@ -10,7 +10,7 @@ const missed = keptItem<CacheRecord>(StorageKeys.MISSED_BOOKING_KEY);
 const history = keptItem<CacheRecord>(StorageKeys.BOOKING_HISTORY_KEY);
 const planned = keptItem<CacheRecord>(StorageKeys.PLANNED_BOOKINGS_KEY);
 const toReport = keptItem<CacheRecord>(StorageKeys.BOOKINGS_TO_REPORT);
-const emails = keptItem<string[]>(StorageKeys.BOOKING_EMAILS_CONFIRMATION);
+const emails = keptItem<object[]>(StorageKeys.BOOKING_EMAILS_CONFIRMATION);
 const calendarSync = keptItem<boolean>(StorageKeys.CALENDER_SYNC);
 
 /** The last committed copy of each booking list, to be shown before the back-end answers. */

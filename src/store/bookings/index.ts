@@ -1,12 +1,7 @@
-import type { Action } from '@/core/appStore';
 import { defineModule } from '../kit';
+import { actions } from './actions';
+import { mutations } from './mutations';
+import { state } from './state';
+import { sagas } from './workers';
 
-export const module = defineModule({
-  name: 'bookings',
-  state: {},
-  actions: {
-    getMyBooking: (payload?: unknown): Action => ({ type: 'BOOKING_GET_MY_BOOKING', payload }),
-  },
-  mutations: {},
-  sagas: [],
-});
+export const module = defineModule({ name: 'bookings', state, actions, mutations, sagas });

@@ -165,7 +165,8 @@ test.each([
   ['false', [1, 3, 5]],
 ])('all lists meet in the calendar, with text translations: %s', async (offered, expected) => {
   Config.TEXT_TRANSLATION = offered;
-  const inAugust = (id: number, type = 'phone') => booking(id, on('08-01'), { type });
+  const inAugust = (id: number, type: Booking['type'] = 'phone') =>
+    booking(id, on('08-01'), { type });
   const bookings = {
     emergency: [inAugust(1)],
     normal: [inAugust(2, 'text_translation'), inAugust(3)],

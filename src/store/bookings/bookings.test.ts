@@ -1,0 +1,58 @@
+import { BookingCache } from '@/core/storage';
+import { module } from '.';
+import { openSession } from '../testing/session';
+import type { Booking } from './records';
+
+const cache = new BookingCache();
+const phone = openSession(module);
+const bookings = () => phone.store.getState().bookings;
+const booking = (id: number, is_immediate?: boolean): Booking => ({
+  id,
+  type: 'phone',
+  status_id: 2,
+  is_immediate,
+});
+
+test('offers are split for the screens, and cached whole for their interpreter', async () => {
+  const offered = [booking(1, false), booking(2, true), booking(3, false), booking(4)];
+  phone.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: offered });
+  expect(bookings().potentialBookings).toEqual({
+    emergency: [offered[1]],
+    normal: [offered[0], offered[2]],
+  });
+  const cached = await cache.getPotentialBooking();
+  expect(cached).toEqual({ id: 201, data: JSON.stringify(offered) });
+});
+
+test('what was written into orders is offered once, also after a change of accounts', async () => {
+  const [karin, desk] = [{ email: 'karin@example.com' }, { email: null, reference: 'VC-17' }];
+  phone.store.dispatch(module.actions.setEmailsConfirmation([karin]));
+  phone.store.dispatch(module.actions.setEmailsConfirmation([desk, { ...karin }]));
+  phone.store.dispatch(module.actions.reset());
+  expect(bookings().emailsConfirmation).toEqual([karin, desk]);
+  expect(await cache.getEmailsConfirmation()).toEqual([karin, desk]);
+});
+
+test('nothing of an account is left in the lists after it', async () => {
+  const mine = { emergency: [booking(1, true)], normal: [booking(2, false)], meta: null };
+  const lists = {
+    BOOKING_SET_MY_BOOKINGS: mine,
+    BOOKING_SET_MY_EMERGENCY_BOOKINGS: mine.emergency,
+    BOOKING_SET_POTENTIAL_BOOKINGS: mine.normal,
+    BOOKING_SET_MISSED_BOOKING: mine.normal,
+    BOOKING_SET_HISTORY_BOOKINGS: { data: { bookings: mine.normal } },
+    BOOKING_SET_PLANNED_BOOKINGS: mine.normal,
+    BOOKING_SET_BOOKINGS_TO_REPORT: mine.normal,
+    BOOKING_SET_NEED_FEEDBACK: mine.normal,
+  } as const;
+  const filled = Object.entries(lists).map(([type, list]) => ({ type, bookings: list }));
+  for (const type of ['ADD_LOCAL_BOOKING', 'BOOKING_SET_EXPENSES', 'SET_BOOKING_LCR'])
+    filled.push({ type, payload: mine.normal } as never);
+  for (const type of ['BOOKING_SET_IS_POTENTIAL_LOADING', 'CONVEY_BOOKING_SET_LOADING'])
+    filled.push({ type, payload: true } as never);
+  for (const action of filled) phone.store.dispatch(action as never);
+  expect(JSON.stringify(bookings()).match(/"id":/g)!.length).toBeGreaterThan(9);
+
+  phone.store.dispatch(module.actions.reset());
+  expect(bookings()).toEqual({ ...module.state, myBookings: { emergency: [], normal: [] } });
+});

@@ -1,0 +1,79 @@
+import type { Mutations } from '../kit';
+import { set } from '../kit/shapes';
+import type { Booking, ConfirmationFill, OfferedBookings } from './records';
+import { ownState, type BookingsState } from './state';
+
+/** A mutation that puts a field of the action into one of the state. */
+const take =
+  (field: keyof BookingsState, from: string) =>
+  (state: BookingsState, action: Record<string, unknown>) =>
+    void Object.assign(state, { [field]: action[from] });
+
+/** What says neither is damaged, and in neither list. */
+export const split = (bookings: Booking[]): OfferedBookings => ({
+  emergency: bookings.filter(({ is_immediate }) => is_immediate === true),
+  normal: bookings.filter(({ is_immediate }) => is_immediate === false),
+});
+
+const isSame = (one: ConfirmationFill, other: ConfirmationFill) =>
+  (['email', 'booker_name', 'reference', 'staff_name', 'instructions'] as const).every(
+    (field) => (one[field] ?? null) === (other[field] ?? null),
+  );
+
+export const mutations: Mutations<BookingsState> = {
+  BOOKING_RESET: (state) => void Object.assign(state, ownState()),
+
+  BOOKING_SET_LOADING: set('loading'),
+  BOOKING_SET_IS_FETCHING: set('isFetching'),
+  BOOKING_SET_IS_POTENTIAL_LOADING: set('isPotentialLoading'),
+  BOOKING_SET_IS_POTENTIAL_FETCHING: set('isPotentialFetching'),
+  BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT: set('isFetchingBookingsToReport'),
+  BOOKING_SET_IS_FETCHING_NEED_FEEDBACK: set('isFetchingNeedFeedback'),
+  CONVEY_BOOKING_SET_LOADING: set('isConveyBookingLoading'),
+
+  BOOKING_SET_IS_SUCCESS: set('isSuccess'),
+  BOOKING_SET_IS_WARNING: set('isWarning'),
+  BOOKING_SET_IS_FAIL: set('isFail'),
+  BOOKING_SET_MESSAGE: take('message', 'message'),
+  BOOKING_SET_ACTION_TYPE: take('actionType', 'actionType'),
+
+  BOOKING_SET_MY_BOOKINGS: take('myBookings', 'bookings'),
+  BOOKING_SET_MY_EMERGENCY_BOOKINGS: take('myEmergencyBookings', 'bookings'),
+  BOOKING_SET_POTENTIAL_BOOKINGS: (state, { bookings }) => {
+    state.potentialBookings = split(bookings);
+  },
+  BOOKING_SET_MISSED_BOOKING: take('missedBookings', 'bookings'),
+  BOOKING_SET_HISTORY_BOOKINGS: take('historyBookings', 'bookings'),
+  BOOKING_SET_PLANNED_BOOKINGS: take('plannedBookings', 'bookings'),
+  BOOKING_SET_BOOKINGS_TO_REPORT: take('bookingsToReport', 'bookings'),
+  BOOKING_SET_NEED_FEEDBACK: take('needFeedback', 'bookings'),
+  BOOKING_SET_CALENDAR_NATIVE_EVENTS: set('calendarNativeEvents'),
+  BOOKING_SET_MY_BOOKING_FILTER: set('myBookingFilter'),
+  ADD_LOCAL_BOOKING: set('localBookings'),
+
+  BOOKING_SET_BOOKING: take('booking', 'booking'),
+  SET_BOOKING_DETAILS: set('bookingDetails'),
+  CURRENT_SELECTED_BOOKING: set('currentSelectedBooking'),
+  SET_BOOKINGS_CONFLICT_WITH_BOOKING: set('conflictedBookings'),
+  SET_BOOKING_LCR: set('lateCanelationRules'),
+  CONVEY_SET_OPEN_NEXT_SHEET: set('showConveyNextSheet'),
+
+  BOOKING_SET_VALIDATION_RESULT: take('validationResult', 'result'),
+  BOOKING_SET_CREATE_BOOKING_RESULT: take('createBookingResult', 'result'),
+  SET_TEXT_BOOKING_COST_ESTIMATION: set('costEstimation'),
+  BOOKING_SET_EMAILS_CONFIRMATION: (state, { payload }: { payload: ConfirmationFill[] }) => {
+    const held = state.emailsConfirmation;
+    state.emailsConfirmation = [
+      ...held,
+      ...payload.filter((fill) => !held.some((earlier) => isSame(earlier, fill))),
+    ];
+  },
+
+  BOOKING_SET_SESSION_TIME: take('sessionTime', 'sessionTime'),
+  BOOKING_SET_TRAVEL_TIME: take('travelTimeResult', 'travelTime'),
+  BOOKING_SET_COSTING_FILE: take('costingFile', 'costingFile'),
+  BOOKING_SET_COSTING_FILE_DATA: take('costingFilePath', 'costingFilePath'),
+  BOOKING_SET_EXPENSES: set('expenses'),
+  BOOKING_SET_SHOW_FEEDBACK: take('showFeedback', 'showFeedback'),
+  BOOKING_SET_JITSI_URL: set('jitsiURL'),
+};

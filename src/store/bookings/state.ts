@@ -1,0 +1,82 @@
+import type { BookingOrder, OrderValidation, PricePreview } from './forms';
+import type {
+  Booking,
+  BookingHistory,
+  ConfirmationFill,
+  Expense,
+  LateCancellationRules,
+  MyBookings,
+  OfferedBookings,
+} from './records';
+
+/** What belongs to one account alone, and must never be shown to the next. */
+export const ownState = () => ({
+  /** A booking is loaded, ordered or changed. */
+  loading: false,
+  /** An offer is checked, accepted or reserved. */
+  isPotentialLoading: false,
+  isConveyBookingLoading: false,
+
+  myBookings: { emergency: [], normal: [] } as MyBookings,
+  myEmergencyBookings: [] as Booking[],
+  potentialBookings: { emergency: [], normal: [] } as OfferedBookings,
+  missedBookings: [] as Booking[],
+  plannedBookings: [] as Booking[],
+  historyBookings: { data: { bookings: [] }, meta: null } as BookingHistory,
+  bookingsToReport: [] as Booking[],
+  needFeedback: [] as Booking[],
+  calendarEvents: {} as Record<string, never>,
+  calendarNativeEvents: [] as unknown[],
+
+  /** What a customer has gathered for an order of several bookings. */
+  localBookings: [] as BookingOrder[],
+  /** Of the booking that is being reported on. */
+  expenses: [] as Expense[],
+  /** Of the booking that is being changed or cancelled. */
+  lateCanelationRules: null as LateCancellationRules | null,
+});
+
+type Results = {
+  costingFile?: unknown;
+  /** Where the last invoice was written to. */
+  costingFilePath?: string;
+  costEstimation?: PricePreview[];
+};
+
+export const state = {
+  ...ownState(),
+  myBookings: { emergency: [], normal: [], meta: null } as MyBookings,
+  /** The user's own bookings or the history are loaded, or a list is read from the device. */
+  isFetching: false,
+  isPotentialFetching: false,
+  isFetchingNeedFeedback: false,
+  isFetchingBookingsToReport: false,
+
+  /** The booking in the details, with everything that belongs to it. */
+  bookingDetails: null as Booking | null,
+  booking: null as Booking | null,
+  /** The booking that the cancellation sheet is about. */
+  currentSelectedBooking: null as Booking | null,
+  /** The message was ordered: the cancellation sheet moves on. */
+  showConveyNextSheet: false,
+  conflictedBookings: null as Booking[] | null,
+  myBookingFilter: null as Record<string, any> | null,
+  /** What was written into earlier orders; it outlives accounts. */
+  emailsConfirmation: [] as ConfirmationFill[],
+  showFeedback: false,
+  jitsiURL: '',
+
+  isSuccess: false,
+  isWarning: false,
+  isFail: false,
+  /** The last action whose outcome is shown, and its text. */
+  actionType: '',
+  message: '',
+  sessionTime: null as string | null,
+  travelTimeResult: null as unknown,
+  validationResult: null as OrderValidation | null,
+  createBookingResult: null as unknown,
+  ...({} as Results),
+};
+
+export type BookingsState = typeof state;

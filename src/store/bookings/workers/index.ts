@@ -1,0 +1,3 @@
+import { sagas as caching } from './caching';
+
+export const sagas = [...caching];
