@@ -7,6 +7,7 @@ import { List } from './List';
 import { ListItem } from './ListItem';
 import { Text } from './Text';
 import { render } from './testing/render';
+import { TextInput } from './TextInput';
 
 test('a row calls its owner once, wherever it is pressed', async () => {
   const press = jest.fn();
@@ -28,6 +29,20 @@ test('of a disabled row only the title can be pressed', async () => {
   await userEvent.press(screen.getByText('1'));
   expect(press).not.toHaveBeenCalled();
   await userEvent.press(screen.getByText('Court'));
+  expect(press).toHaveBeenCalledTimes(1);
+});
+
+test('a row that holds a field is no button around it, and can be pressed all the same', async () => {
+  const press = jest.fn();
+  await render(
+    <ListItem
+      onPress={press}
+      renderLeftComponent={() => <Text>1</Text>}
+      renderTitleComponent={() => <TextInput label="Reference" />}
+    />,
+  );
+  expect(screen.queryByRole('button')).toBeNull();
+  await userEvent.press(screen.getByText('1'));
   expect(press).toHaveBeenCalledTimes(1);
 });
 

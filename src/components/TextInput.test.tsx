@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { fireEvent, screen, userEvent } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
 import { theme } from '@/core/theme';
 import { TextInput, type FieldHandle } from './TextInput';
@@ -30,6 +30,33 @@ test('a field with a press action is one button, also while it is disabled', asy
   // Android heeds only the second.
   const field = screen.getByDisplayValue('3 May', { includeHiddenElements: true });
   expect(field.props).toMatchObject({ pointerEvents: 'none', editable: false });
+});
+
+test('a field that its owner focuses when it is pressed can be typed in', async () => {
+  let field: FieldHandle;
+  const type = jest.fn();
+  await render(
+    <TextInput
+      label="Address"
+      value=""
+      onChangeText={type}
+      onPress={() => field.focus()}
+      onRef={(handle) => void (field = handle)}
+    />,
+  );
+  focus.mockClear();
+  expect(screen.queryByRole('button')).toBeNull();
+  await userEvent.press(screen.getByText(/Address/));
+  expect(focus).toHaveBeenCalledTimes(1);
+  await fireEvent(screen.getByLabelText('Address'), 'focus');
+  expect(screen.getByLabelText('Address').props.pointerEvents).toBe('auto');
+  await fireEvent.changeText(screen.getByLabelText('Address'), 'meet.example.com');
+  expect(type).toHaveBeenCalledWith('meet.example.com');
+});
+
+test('what is hidden while it is typed is not said either', async () => {
+  await render(<TextInput label="Password" value="s3cret" secureTextEntry onPress={() => {}} />);
+  expect(screen.getByRole('button')).toHaveAccessibleName('Password');
 });
 
 test('the owner may lock the field against its keyboard at any time', async () => {

@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useRef, useState } from 'react';
 import {
   Keyboard,
   Platform,
@@ -18,6 +18,7 @@ import { platform } from '@/platform/device';
 import { Text } from './Text';
 import { useFontSizes } from './useFontSizes';
 import { useOnRef } from './useOnRef';
+import { useFieldInRow } from './useFieldInRow';
 
 const { colors, textColor } = theme;
 
@@ -51,7 +52,10 @@ type Props = Omit<
   customLabelStyle?: StyleProp<TextStyle>;
   inputStyle?: StyleProp<TextStyle>;
   customStyle?: StyleProp<ViewStyle>;
-  /** Makes the whole control a button: a press on the field calls it, and no keyboard opens. */
+  /**
+   * Called by a press on the field, which then opens no keyboard by itself. An owner that took the field
+   * by `onRef` may focus it, to type; without that the whole control is a button.
+   */
   onPress?: () => void;
   /** Overrules whether the field itself takes presses; without it, it does unless `onPress` is there. */
   pointerEvent?: 'auto' | 'none';
@@ -86,6 +90,7 @@ export const TextInput = ({
   disableFocus,
   errorMessage,
   onRef,
+  onFocus,
   onBlur,
   onEndEditing,
   multiline,
@@ -97,10 +102,15 @@ export const TextInput = ({
     if (!disableFocus) field.current?.focus();
   };
   useOnRef(onRef, { focus });
+  useFieldInRow();
+  const [isTyping, setTyping] = useState(false);
 
   const inset = type === 'inset';
   const ownColor = { color: named(textColor, color, 'dark') };
-  const isButton = pointerEvent === 'none' && !!onPress;
+  // Who types already may press to put the caret elsewhere.
+  const pressesPass = pointerEvent === 'none' && !isTyping;
+  const isButton = pointerEvent === 'none' && !!onPress && (!onRef || !!disableFocus || !!disabled);
+  const said = others.secureTextEntry ? undefined : value;
 
   return (
     <Pressable
@@ -109,7 +119,7 @@ export const TextInput = ({
       accessible={isButton}
       tabIndex={isButton ? 0 : -1}
       role={isButton ? 'button' : undefined}
-      aria-label={isButton ? [label, value].filter(Boolean).join(', ') : undefined}
+      aria-label={isButton ? [label, said].filter(Boolean).join(', ') : undefined}
     >
       <View
         style={[
@@ -122,6 +132,8 @@ export const TextInput = ({
           },
           inset && styles.row,
           customStyle,
+          // Android's fields know no `pointerEvents`, and would take the press themselves.
+          pressesPass && !!onPress && styles.passed,
         ]}
       >
         {type !== 'placeholder' && (
@@ -150,7 +162,12 @@ export const TextInput = ({
           {...others}
           ref={field}
           onEndEditing={onEndEditing}
+          onFocus={(event) => {
+            setTyping(true);
+            onFocus?.(event);
+          }}
           onBlur={(event) => {
+            setTyping(false);
             onBlur?.(event);
             // The browser's renderer tells of no end of editing.
             if (platform === 'web') onEndEditing?.(event as never);
@@ -159,9 +176,8 @@ export const TextInput = ({
           value={value === undefined ? undefined : String(value ?? '')}
           placeholder={placeholderText || (type === 'stacked' ? undefined : label)}
           placeholderTextColor={named(textColor, placeholderTextColor, 'gray')}
-          // Android's fields know no `pointerEvents`: one to type in would take the button's press.
           editable={!disabled && !isButton}
-          pointerEvents={pointerEvent}
+          pointerEvents={pressesPass ? 'none' : 'auto'}
           tabIndex={isButton ? -1 : 0}
           // Heard by finger and mouse alike, and left to the field.
           onStartShouldSetResponderCapture={() => {
@@ -195,6 +211,7 @@ export const TextInput = ({
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', alignItems: 'center' },
+  passed: { pointerEvents: 'none' },
   label: { paddingBottom: 3 },
   text: { fontFamily: theme.fonts.regular },
   insetLabel: {
