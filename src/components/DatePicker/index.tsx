@@ -9,7 +9,7 @@ import type { RootState } from '@/store';
 import { Text } from '../Text';
 import { useOnRef } from '../useOnRef';
 import { MomentDialog } from './MomentDialog';
-import { limitsOf, startOf, write, type Mode } from './moments';
+import { limitsOf, startOf, write, type Mode, type Value } from './moments';
 
 export type DatePickerHandle = {
   /** Opens the picker. The field itself takes no presses: the row around it does. */
@@ -19,12 +19,13 @@ export type DatePickerHandle = {
 type Props = {
   mode: Mode;
   /** Shown as it is when it is a text. */
-  date?: string | Date | Dayjs | null;
+  date?: Value;
   /** What `onDateChange` receives; "2024-01-05", "14:05" or "2024-01-05 14:05" by mode. */
   format?: string;
   onDateChange?: (text: string) => void;
-  minimumDate?: Date | Dayjs;
-  maximumDate?: Date | Dayjs;
+  /** Hold only for values that name a day: a bare "09:30" may be meant for any. */
+  minimumDate?: Value;
+  maximumDate?: Value;
   /** The language of weekdays and months, when not the user's. */
   locale?: string;
   label?: string;
@@ -82,8 +83,8 @@ export const DatePicker = ({
           key={openings}
           visible={isOpen}
           mode={mode}
-          start={startOf(date, mode).locale((locale ?? language).split(/[-_]/)[0])}
-          limits={limitsOf(minimumDate, maximumDate)}
+          start={startOf(date).locale((locale ?? language).split(/[-_]/)[0])}
+          limits={limitsOf(date, mode, minimumDate, maximumDate)}
           onConfirm={confirm}
           onCancel={() => setOpen(false)}
         />

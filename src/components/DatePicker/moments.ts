@@ -4,6 +4,8 @@ export type Mode = 'date' | 'time' | 'datetime';
 export type Part = 'date' | 'month' | 'year' | 'hour' | 'minute';
 export type Choice = Partial<Record<Part, number>>;
 type Moment = Date | Dayjs;
+/** Texts are dates, times, or both. */
+export type Value = string | Moment | null | undefined;
 export type Limits = { earliest: Dayjs; latest: Dayjs };
 
 const day: Part[] = ['date', 'month', 'year'];
@@ -28,16 +30,22 @@ export const write = (moment: Moment, mode: Mode, format = formats[mode]) => {
  */
 const onTheWall = (moment: Moment) => dayjs(moment).utc(true);
 
+const withDay = /^(\d{4}-\d{2}-\d{2})(.*)/s;
+
+/** What a text says that starts with a day; nothing if there is no such day. */
+function dated(text: string) {
+  const [, day, rest] = withDay.exec(text) ?? [];
+  if (!day) return undefined;
+  const start = dayjs.utc(day, 'YYYY-MM-DD', true);
+  return start.isValid() ? (withTime(start, rest) ?? start) : undefined;
+}
+
 /** The moment that a picker opens on. */
-export function startOf(value: string | Moment | null | undefined, mode: Mode): Dayjs {
+export function startOf(value: Value): Dayjs {
   const now = onTheWall(new Date());
   if (!value) return now;
   if (typeof value !== 'string') return dayjs(value).isValid() ? onTheWall(value) : now;
-
-  const dated = mode !== 'time' && /^(\d{4}-\d{2}-\d{2})(.*)/s.exec(value);
-  if (!dated) return withTime(now, value) ?? now;
-  const start = dayjs.utc(dated[1], 'YYYY-MM-DD', true);
-  return start.isValid() ? (withTime(start, dated[2]) ?? start) : now;
+  return (withDay.test(value) ? dated(value) : withTime(now, value)) ?? now;
 }
 
 /** Reads hour, minute and second leniently, whatever stands between them. */
@@ -47,11 +55,25 @@ function withTime(moment: Dayjs, text: string) {
   return moment.hour(hour).minute(minute).second(second);
 }
 
-/** What the picker offers; without the owner's bounds, more than anybody's life and plans. */
-export const limitsOf = (minimum?: Moment, maximum?: Moment): Limits => ({
-  earliest: minimum ? onTheWall(minimum) : dayjs.utc().subtract(100, 'year').startOf('year'),
-  latest: maximum ? onTheWall(maximum) : dayjs.utc().add(20, 'year').endOf('year'),
-});
+/** A bound that names no day, or nothing that can be read, holds nobody back. */
+const boundOf = (bound: Value) => {
+  if (!bound) return undefined;
+  if (typeof bound === 'string') return dated(bound);
+  return dayjs(bound).isValid() ? onTheWall(bound) : undefined;
+};
+
+/**
+ * What the picker offers; without the owner's bounds, more than anybody's life and plans. A time without
+ * a day may be meant for any day, so that no bound applies to it.
+ */
+export function limitsOf(value: Value, mode: Mode, minimum?: Value, maximum?: Value): Limits {
+  const isBareTime = mode === 'time' && (typeof value === 'string' ? !dated(value) : !value);
+  const [earliest, latest] = isBareTime ? [] : [minimum, maximum].map(boundOf);
+  return {
+    earliest: earliest ?? dayjs.utc().subtract(100, 'year').startOf('year'),
+    latest: latest ?? dayjs.utc().add(20, 'year').endOf('year'),
+  };
+}
 
 /** The moment with other parts, as near to them as the month and the limits allow. */
 export function choose(moment: Dayjs, choice: Choice, mode: Mode, { earliest, latest }: Limits) {
