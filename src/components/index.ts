@@ -1,4 +1,4 @@
-export { AutocompleteTags } from './AutocompleteTags';
+export { AutocompleteTags, type TagFieldHandle } from './AutocompleteTags';
 export { bookingTypeFilterOptions } from './calendars/bookingTypes';
 export { BottomSheet, type BottomSheetHandle } from './BottomSheet';
 export { Button } from './Button';

@@ -1,8 +1,10 @@
 import { act, fireEvent, screen, userEvent } from '@testing-library/react-native';
-import type { ComponentProps } from 'react';
+import { useState, type ComponentProps } from 'react';
+import { View } from 'react-native';
 import { get } from '@/i18n';
+import { Button } from '../Button';
 import { render } from '../testing/render';
-import { AutocompleteTags } from '.';
+import { AutocompleteTags, type TagFieldHandle } from '.';
 
 // The keyboard that a test's fields are given to.
 const { focus } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
@@ -78,16 +80,72 @@ test.each([
   expect(add).toHaveBeenCalledTimes(calls);
 });
 
-test('a suggestion is taken without the half-typed text before it', async () => {
-  await show({ name: 'email' });
+test('on the way to a suggestion the half-typed text before it is left alone', async () => {
+  await show({ name: 'reference' });
   await type('anna');
-  await leave();
-  const suggestion = screen.getByRole('button', { name: anna.email });
-  await fireEvent(suggestion, 'focus');
-  await pass();
-  await fireEvent.press(suggestion);
+  // Only a browser's elements know what they hold.
+  const suggestion = {};
+  const contains = (element: unknown) => element === suggestion;
+  Object.assign(View.prototype, { contains });
+  await fireEvent(field(), 'blur', { nativeEvent: { relatedTarget: suggestion } });
   expect(add).not.toHaveBeenCalled();
-  expect(change.mock.calls).toEqual([[[anna]]]);
+  await fireEvent(field(), 'blur', { nativeEvent: { relatedTarget: {} } });
+  expect(add).toHaveBeenCalledTimes(1);
+});
+
+test('"Save" saves also what is still being typed, though the keyboard stays', async () => {
+  const save = jest.fn();
+  const Form = () => {
+    const [tags, setTags] = useState([bo]);
+    return (
+      <>
+        <AutocompleteTags
+          isMultiple
+          name="email"
+          placeholder="Email"
+          tags={tags}
+          labelExtractor={({ email }) => email}
+          onChangeTags={setTags}
+          onAddNewTag={(email) => setTags([...tags, { email }])}
+        />
+        <Button title="Save" onPress={() => save(tags)} />
+      </>
+    );
+  };
+  await render(<Form />);
+  await fireEvent(field(), 'focus');
+  await type(anna.email);
+  await fireEvent.press(screen.getByRole('button', { name: 'Save' }));
+  await pass();
+  expect(save.mock.calls).toEqual([[[bo, anna]]]);
+});
+
+test('an owner learns whether something is left to be mended', async () => {
+  let handle: TagFieldHandle;
+  await show({ onRef: (own) => void (handle = own) });
+  await type('anna@');
+  expect(await act(() => handle.finish())).toBe(false);
+  await type(anna.email);
+  expect(await act(() => handle.finish())).toBe(true);
+  expect(add).toHaveBeenCalledTimes(1);
+});
+
+test('of a thousand suggestions only those near are drawn', async () => {
+  const many = Array.from({ length: 1000 }, (_, id) => ({ email: `${id}@klinik.se` }));
+  await show({ suggestions: many });
+  await type('klinik');
+  const drawn = () => screen.getAllByText(/@klinik/).length;
+  const few = drawn();
+  expect(few).toBeLessThan(50);
+  const scrolled = {
+    contentOffset: { y: 800 },
+    contentSize: { height: 1000 },
+    layoutMeasurement: { height: 200 },
+  };
+  const [list] = screen.container.queryAll(({ props }) => !!props.onScroll);
+  await fireEvent.scroll(list, { nativeEvent: scrolled });
+  expect(drawn()).toBeGreaterThan(few);
+  expect(drawn()).toBeLessThan(100);
 });
 
 test.each([

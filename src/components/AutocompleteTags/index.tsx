@@ -1,8 +1,10 @@
-import { useRef, useState, type ReactElement } from 'react';
+import { useEffect, useRef, useState, type ReactElement } from 'react';
 import {
   Pressable,
   TextInput,
   View,
+  type BlurEvent,
+  type HostInstance,
   type ScrollViewProps,
   type StyleProp,
   type TextInputInstance,
@@ -15,12 +17,20 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { TagChip } from '../TagChip';
 import { Text } from '../Text';
+import { startTyping, stopTyping } from '../typedText';
+import { useFieldInRow } from '../useFieldInRow';
 import { useFontSizes } from '../useFontSizes';
-import { Suggestions } from './Suggestions';
+import { useOnRef } from '../useOnRef';
+import { leavingKeyboard, Suggestions } from './Suggestions';
 import { TagInputStyles } from './tagInputStyles';
 
 /** Shorter texts are left in the field rather than taken for a value. */
 const SHORTEST = 3;
+
+export type TagFieldHandle = {
+  /** Makes a tag of what is typed. False when it can't be one, as the field then says. */
+  finish(): boolean;
+};
 
 type Props<Tag> = {
   /** The owner's; every change goes through it. */
@@ -57,6 +67,8 @@ type Props<Tag> = {
   customTagStyle?: StyleProp<ViewStyle>;
   tagIconStyle?: StyleProp<TextStyle>;
   tagIconSize?: number;
+  /** For owners that mustn't save while an address is incomplete. */
+  onRef?: (field: TagFieldHandle) => void;
 };
 
 /** Collects values as removable tags and suggests some while the user types. */
@@ -89,9 +101,10 @@ export function AutocompleteTags<Tag>({
   customTagStyle,
   tagIconStyle,
   tagIconSize,
+  onRef,
 }: Props<Tag>) {
   const field = useRef<TextInputInstance>(null);
-  const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const list = useRef<HostInstance>(null);
   // Return also makes the field lose the keyboard: the second of the two has to see it empty.
   const typed = useRef('');
   const [text, setText] = useState('');
@@ -116,11 +129,16 @@ export function AutocompleteTags<Tag>({
     else onChangeTags([...(isMultiple ? tags : []), written as Tag]);
   };
 
+  /** False when something is left to be mended. */
   const finish = () => {
     const written = typed.current.trim();
     if (!written) setMessage('');
     else if (name === 'email' || written.length >= SHORTEST) add(written);
+    return name !== 'email' || !typed.current.trim();
   };
+  const own = useOnRef(onRef, { finish });
+  useEffect(() => () => stopTyping(own), [own]);
+  useFieldInRow();
 
   const type = (next: string) => {
     if (isDisabed) return showWarningModal?.();
@@ -145,15 +163,15 @@ export function AutocompleteTags<Tag>({
     else onChangeTags([...(isMultiple ? tags : []), suggestion]);
   };
 
-  // Going from the field to its suggestions isn't leaving it.
-  const stay = () => clearTimeout(leaving.current);
-  const leave = () => {
-    leaving.current = setTimeout(finish);
+  const leave = (event: BlurEvent) => {
+    // Only browsers tell where the keyboard goes. To the suggestions isn't away.
+    const next = (event?.nativeEvent as { relatedTarget?: HostInstance | null })?.relatedTarget;
+    if (!next || !list.current?.contains(next)) finish();
   };
 
   const matching = filterSuggestions
     ? filterSuggestions(text)
-    : suggestions.filter((one) => text && suggestionExtractor(one).includes(text));
+    : suggestions.filter((one) => text && suggestionExtractor(one)?.includes(text));
 
   return (
     <View
@@ -211,24 +229,24 @@ export function AutocompleteTags<Tag>({
           {...inputProps}
           onFocus={() => {
             setFocused(true);
-            stay();
+            startTyping(own);
           }}
-          onBlur={() => {
+          onBlur={(event) => {
             setFocused(false);
-            leave();
+            stopTyping(own);
+            leave(event);
           }}
           style={[TagInputStyles.input, { fontSize: sizes.h4 }, inputStyle, { paddingLeft: 10 }]}
         />
       </Pressable>
       {matching.length > 0 && (
         <Suggestions
+          ref={list}
           suggestions={matching}
           textOf={suggestionExtractor}
           render={renderSuggestion}
           onChoose={choose}
-          onFocus={stay}
-          onBlur={leave}
-          {...leavingKeyboard}
+          onLeave={leave}
           {...flatListProps}
           style={[TagInputStyles.list, flatListStyle]}
         />
@@ -241,8 +259,5 @@ export default AutocompleteTags;
 
 /** The keyboard stays for the next value. Browsers know it by the older name. */
 const staying = { submitBehavior: 'submit', blurOnSubmit: false } as TextInputProps;
-
-/** A mouse that presses here leaves the keyboard in the field, as fingers do on phones. */
-const leavingKeyboard = { onMouseDown: (event: Event) => event.preventDefault() };
 
 const wrapping = { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1 } as const;

@@ -27,7 +27,8 @@ export const TagInputStyles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineColor: 'transparent',
   },
-  list: {},
+  // What follows the field stays in reach, however many suggestions there are.
+  list: { maxHeight: moderateScale(200) },
   tags: {
     paddingHorizontal: moderateScale(5),
     paddingVertical: moderateScale(2),
