@@ -1,6 +1,6 @@
 export { transformAvailableData } from './availability';
 export { immediateCall } from './immediateCall';
-export { bookingCustomer, languageById, parseDate } from './records';
+export { bookingCustomer, firstRecord, languageById, parseDate } from './records';
 export { borderColor, color, fontSizes, scaledFontSize, textColor } from './themeLookups';
 export { formatAvailableSlots, formatEndSlots } from './timeSlots';
 export { convertVersion2Int } from '../versions';

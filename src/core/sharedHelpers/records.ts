@@ -4,15 +4,17 @@ import { hasFields } from '../hasFields';
 
 export const parseDate = (text: string) => dayjs(text, 'YYYY-MM-DD');
 
-/** Some answers hold the customer as a record, others as a list with that record. */
-export const bookingCustomer = <Customer extends object>({
-  customer,
-}: {
-  customer?: Customer | Customer[] | null;
-}): Customer | null => {
-  if (!hasFields(customer)) return null;
-  return Array.isArray(customer) ? customer[0] : customer;
+/** Some answers hold a record by itself, others a list with that record. */
+export const firstRecord = <Fields extends object>(
+  value: Fields | Fields[] | null | undefined,
+): Fields | null => {
+  if (!hasFields(value)) return null;
+  return Array.isArray(value) ? value[0] : value;
 };
+
+export const bookingCustomer = <Customer extends object>(booking: {
+  customer?: Customer | Customer[] | null;
+}) => firstRecord(booking.customer);
 
 type Language = { id?: number | string; language: string; [field: string]: any };
 

@@ -1,0 +1,183 @@
+import { Config } from '@/core/config';
+import { BookingStatus } from '@/core/constants';
+import { app } from '@/core/testing/app';
+import type { Booking, BookingState } from './records';
+import { BookingRules } from './rules';
+
+const ME = 7;
+const people = {
+  customer: {
+    isCustomer: true,
+    isTranslator: false,
+    userDetails: { id: ME, customer_data: { allow_show_invoices: true } },
+  },
+  interpreter: {
+    isCustomer: false,
+    isTranslator: true,
+    userDetails: { id: ME, translator_data: { id: 70 } },
+  },
+};
+type Person = keyof typeof people;
+const become = (person: Person) => void (app.state.user = { language: 'en', ...people[person] });
+
+const paying = { travel_setting: { pay_travel_time: true } };
+const invoices = { expense_setting: { pay_expenses: true } };
+
+/** With everything that could stand in the way of an offer out of it, ten days ago. */
+const booking = (more: Partial<Booking>): Booking => ({
+  id: 5001,
+  type: 'phone',
+  status_id: 4,
+  status: { code: '', name: '', status_id: more.status_id } as BookingState,
+  due: '2027-03-10 10:00:00',
+  duration: 60,
+  customer_id: ME,
+  customer: { name: 'Karin' },
+  assigned_translator: { name: 'Samira' },
+  feedback: [],
+  salary_settings: [{ salary_setting: paying }],
+  travel_time: [],
+  text_translation: more.type === 'text_translation' ? { id: 1, status: 3 } : null,
+  ...more,
+});
+
+const { bookingType, isCancellable, isBookingMoreThan72hours, ...rest } = BookingRules;
+const offers: Record<string, (booking: Booking, setting: object) => boolean> = rest;
+
+const offered = (person: Person, more: Partial<Booking>) => {
+  become(person);
+  return Object.entries(offers)
+    .filter(([, rule]) => rule(booking(more), { ...paying, ...invoices }))
+    .map(([name]) => name.replace(/^show/, ''))
+    .join(' ');
+};
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date('2027-03-20T12:00:00') });
+  for (const name of ['DUPLICATE_BOOKING', 'TRAVEL_TIME_REPORT', 'COST_PDF'] as const)
+    delete Config[name];
+  delete Config.SHOW_CUSTOMER_DID_NOT_CALL;
+});
+afterEach(() => jest.useRealTimers());
+
+const { pending, assigned, started, completed, lateCanceled, planned } = BookingStatus;
+const { offered: proposed, toBePlanned, expired, notCarriedOutCustomer } = BookingStatus;
+const { lateCancelledCustomer, lateCancelledCustomerTranslator } = BookingStatus;
+
+// oxfmt-ignore
+test.each<[Person, Booking['type'], number, string]>([
+  ['customer', 'phone', pending, 'CloneBooking EditBooking CancelBooking'],
+  ['customer', 'phone', assigned, 'CloneBooking EditBooking CancelBooking'],
+  ['customer', 'physical', toBePlanned, 'CloneBooking EditBooking CancelBooking'],
+  ['customer', 'video', planned, 'CloneBooking EditBooking CancelBooking'],
+  ['customer', 'convey', proposed, 'EditBooking CancelBooking'],
+  ['customer', 'text_translation', assigned, 'EditBooking CancelBooking'],
+  ['customer', 'phone', started, 'isTranslatorEscaped CloneBooking EndSession'],
+  ['customer', 'phone', completed, 'CloneBooking Feedback SessionTime Costing'],
+  ['customer', 'text_translation', completed, 'Feedback Costing TextBookingCosting ResubmitFile'],
+  ['customer', 'text_translation', notCarriedOutCustomer, 'TextBookingCosting'],
+  ['customer', 'phone', lateCanceled, 'CloneBooking Costing'],
+  ['customer', 'phone', lateCancelledCustomer, 'CloneBooking Costing'],
+  ['customer', 'phone', expired, 'CloneBooking'],
+
+  ['interpreter', 'phone', pending, 'AcceptBooking RejectBooking'],
+  ['interpreter', 'phone', proposed, 'AcceptBooking'],
+  ['interpreter', 'physical', planned, 'RejectPlannedBooking'],
+  ['interpreter', 'phone', assigned, 'CancelBooking'],
+  ['interpreter', 'text_translation', assigned, ''],
+  ['interpreter', 'phone', started, 'isCustomerEscaped EndSession'],
+  ['interpreter', 'phone', completed, 'Feedback SessionTime CustomerDidNotCall'],
+  ['interpreter', 'convey', completed, 'Feedback SessionTime'],
+  ['interpreter', 'text_translation', completed, 'Feedback checkTranslatedFile SubmitFile'],
+  ['interpreter', 'physical', completed, 'Feedback SessionTime TravelTime TravelTime2 EditTravelTime2 Expense CustomerDidNotCall'],
+  ['interpreter', 'video_physical', notCarriedOutCustomer, 'TravelTime TravelTime2 EditTravelTime2 Expense'],
+  ['interpreter', 'physical', lateCancelledCustomerTranslator, 'TravelTime TravelTime2 EditTravelTime2 Expense'],
+  ['interpreter', 'physical', lateCanceled, 'Expense'],
+  ['interpreter', 'phone', notCarriedOutCustomer, ''],
+])('what a %s is offered for %s in status %i', (person, type, status_id, expected) => {
+  expect(offered(person, { type, status_id })).toBe(expected);
+});
+
+const before = { due: '2027-02-28 23:00:00' };
+const onSite = { type: 'physical', status_id: completed } as const;
+
+// oxfmt-ignore
+test.each<[string, Person, Partial<Booking>, string]>([
+  ['a colleague cannot end it', 'customer', { status_id: started, customer_id: 8 }, 'isTranslatorEscaped CloneBooking'],
+  ['reviewed already', 'customer', { feedback: [{ review_from_id: ME }] }, 'CloneBooking SessionTime Costing'],
+  ['nobody to review', 'customer', { assigned_translator: {} }, 'CloneBooking SessionTime Costing'],
+  ['a customer reviews at any time', 'customer', { due: '2026-01-01 10:00:00' }, 'CloneBooking Feedback SessionTime'],
+  ['45 days are in time', 'interpreter', { due: '2027-02-03 08:00:00' }, 'Feedback SessionTime'],
+  ['46 days are not', 'interpreter', { due: '2027-02-02 23:00:00' }, 'SessionTime'],
+  ['the month before', 'interpreter', { ...onSite, ...before }, 'Feedback SessionTime TravelTime TravelTime2'],
+  ['travel reported', 'interpreter', { ...onSite, travel_time: { id: 1 } }, 'Feedback SessionTime EditTravelTime EditTravelTime2 Expense CustomerDidNotCall'],
+  ['travel reported the month before', 'interpreter', { ...onSite, ...before, travel_time: [{ id: 1 }] }, 'Feedback SessionTime'],
+  ['its own setting pays no travel', 'interpreter', { ...onSite, salary_settings: { salary_setting: null } }, 'Feedback SessionTime TravelTime2 EditTravelTime2 Expense CustomerDidNotCall'],
+  ['waiting on site', 'interpreter', { type: 'physical', status_id: started, is_booking_due_greater_than_10_minutes: true }, 'isCustomerEscaped EndSession CustomerDidNotCall'],
+  ['handed in five times', 'interpreter', { type: 'text_translation', text_translation: { id: 1, translator_resubmit_attempt: 5 } }, 'Feedback checkTranslatedFile SubmitFile'],
+  ['handed in six times', 'interpreter', { type: 'text_translation', text_translation: { id: 1, translator_resubmit_attempt: 6 } }, 'Feedback'],
+  ['sent back for another time', 'interpreter', { type: 'text_translation', text_translation: { id: 1, status: 9, translator_resubmit_attempt: 6 } }, 'Feedback checkTranslatedFile SubmitFile'],
+])('%s', (_case, person, more, expected) => {
+  expect(offered(person, more)).toBe(expected);
+});
+
+test('switches take offers away, and only by the word "false"', () => {
+  const all = () => [offered('customer', {}), offered('interpreter', onSite)];
+  const usual = all();
+  const names = ['DUPLICATE_BOOKING', 'TRAVEL_TIME_REPORT', 'COST_PDF'] as const;
+  const set = (value: string) => {
+    for (const name of [...names, 'SHOW_CUSTOMER_DID_NOT_CALL'] as const) Config[name] = value;
+  };
+  set('0');
+  expect(all()).toEqual(usual);
+  set('false');
+  expect(all()).toEqual(['Feedback SessionTime', 'Feedback SessionTime Expense']);
+});
+
+test('empty invoice settings offer neither the invoice nor expenses; missing ones do the invoice', () => {
+  become('customer');
+  expect([undefined, null, {}].map((each) => BookingRules.showCosting(booking({}), each))).toEqual([
+    true,
+    true,
+    false,
+  ]);
+  become('interpreter');
+  const settings = [undefined, {}, { expense_setting: null }, { expense_setting: {} }];
+  expect(settings.map((each) => BookingRules.showExpense(booking(onSite), each))).toEqual([
+    false,
+    false,
+    false,
+    true,
+  ]);
+});
+
+test.each([
+  ['isCancellable', '2027-03-21 12:00:00', true],
+  ['isCancellable', '2027-03-21 11:59:59', false],
+  ['isBookingMoreThan72hours', '2027-03-23 12:00:59', false],
+  ['isBookingMoreThan72hours', '2027-03-23 12:01:00', true],
+] as const)('%s of a start at %s: %s', (rule, due, expected) => {
+  const answer =
+    rule === 'isCancellable' ? isCancellable(booking({ due })) : isBookingMoreThan72hours(due);
+  expect(answer).toBe(expected);
+});
+
+test('the other side is missing three minutes after the start on site, else after the end', () => {
+  become('interpreter');
+  const isMissing = (type: Booking['type'], now: string) => {
+    jest.setSystemTime(new Date(now));
+    return BookingRules.isCustomerEscaped(booking({ type, status_id: started }));
+  };
+  expect(isMissing('physical', '2027-03-10T10:03:00.000')).toBe(false);
+  expect(isMissing('physical', '2027-03-10T10:03:00.001')).toBe(true);
+  expect(isMissing('video_physical', '2027-03-10T11:00:00.000')).toBe(false);
+  expect(isMissing('video_physical', '2027-03-10T11:00:00.001')).toBe(true);
+});
+
+test('the names of the types', () => {
+  const types = ['phone', 'physical', 'video', 'video_skype', 'video_physical', 'convey'];
+  become('customer');
+  const names = [...types, 'text_translation'].map(bookingType);
+  expect(new Set(names).size).toBe(7);
+  expect(names.join()).not.toMatch(/_|undefined/);
+});
