@@ -1,11 +1,21 @@
 import type { RootState } from '@/store';
 import type { ActionType } from './actionTypes';
 
-export type Action = { type: ActionType; [field: string]: any };
+/**
+ * What each action carries, named once: a store module adds its own actions here, and its creators,
+ * workers, mutations and `put` take their fields from it. One that isn't named may carry anything.
+ */
+export interface Fields {}
+
+export type Action<Type extends ActionType = ActionType> = { type: Type } & ([Type] extends [
+  keyof Fields,
+]
+  ? Fields[Type]
+  : { [field: string]: any });
 
 type Store = {
   getState(): RootState;
-  dispatch(action: Action): unknown;
+  dispatch<Type extends ActionType>(action: Action<Type>): unknown;
 };
 
 let store: Store | undefined;

@@ -39,21 +39,29 @@ const state: State = {
   scheduleForm: emptyForm(),
 };
 
+declare module '@/core/appStore' {
+  interface Fields {
+    AVAILABLETIME_ADD_AVAILABLE_TIME: { payload: ScheduleBody };
+    AVAILABLETIME_UPDATE_AVAILABLE_TIME: { payload: { id: Id; data: ScheduleBody } };
+    AVAILABLETIME_DELETE_AVAILABLE_TIME: { payload: Id };
+    AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM: { payload: AvailabilityRecord };
+    TRANSLATOR_AVAILABLE_GET_DATES: { payload: Wish };
+    TRANSLATOR_AVAILABLE_GET_TIMESLOTS: { payload: Wish & { date: string } };
+    BOOKING_GET_ASSIGNMENT_PROBABILITY: { payload: ProbabilityRequest };
+  }
+}
+
 const actions = {
   getAvailableTime: plain('AVAILABLETIME_GET_AVAILABLE_TIME'),
-  addAvailableTime: carrying<ScheduleBody>('AVAILABLETIME_ADD_AVAILABLE_TIME'),
-  updateAvailableTime: carrying<{ id: Id; data: ScheduleBody }>(
-    'AVAILABLETIME_UPDATE_AVAILABLE_TIME',
-  ),
-  deleteAvailableTime: carrying<Id>('AVAILABLETIME_DELETE_AVAILABLE_TIME'),
+  addAvailableTime: carrying('AVAILABLETIME_ADD_AVAILABLE_TIME'),
+  updateAvailableTime: carrying('AVAILABLETIME_UPDATE_AVAILABLE_TIME'),
+  deleteAvailableTime: carrying('AVAILABLETIME_DELETE_AVAILABLE_TIME'),
   resetScheduleForm: plain('AVAILABLETIME_RESET_SCHEDULE_FORM'),
-  setScheduleForm: carrying<AvailabilityRecord>('AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM'),
-  getTranslatorAvailableDates: carrying<Wish>('TRANSLATOR_AVAILABLE_GET_DATES'),
-  getTranslatorAvailableTimeSlots: carrying<Wish & { date: string }>(
-    'TRANSLATOR_AVAILABLE_GET_TIMESLOTS',
-  ),
+  setScheduleForm: carrying('AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM'),
+  getTranslatorAvailableDates: carrying('TRANSLATOR_AVAILABLE_GET_DATES'),
+  getTranslatorAvailableTimeSlots: carrying('TRANSLATOR_AVAILABLE_GET_TIMESLOTS'),
   resetDateTimeSlots: plain('TRANSLATOR_AVAILABLE_RESET_TIMESLOTS'),
-  getAssignmentProbabilties: carrying<ProbabilityRequest>('BOOKING_GET_ASSIGNMENT_PROBABILITY'),
+  getAssignmentProbabilties: carrying('BOOKING_GET_ASSIGNMENT_PROBABILITY'),
 };
 
 const mutations: Mutations<State> = {

@@ -26,11 +26,19 @@ const state: State = {
   isUrgentInfoClosed: false,
 };
 
+declare module '@/core/appStore' {
+  interface Fields {
+    BLOG_GET_BLOGS: { payload?: NewsOptions };
+    BLOG_GET_BLOG: { payload: { id?: number | string } };
+    BLOG_SET_IS_URGENT_INFO_CLOSED: { payload: boolean };
+  }
+}
+
 const actions = {
-  getBlogs: carrying<NewsOptions | void>('BLOG_GET_BLOGS'),
-  getBlog: carrying<{ id?: number | string }>('BLOG_GET_BLOG'),
+  getBlogs: carrying('BLOG_GET_BLOGS'),
+  getBlog: carrying('BLOG_GET_BLOG'),
   getUrgentInfo: plain('BLOG_GET_URGENT_INFO'),
-  setIsUrgentInfoClosed: carrying<boolean>('BLOG_SET_IS_URGENT_INFO_CLOSED'),
+  setIsUrgentInfoClosed: carrying('BLOG_SET_IS_URGENT_INFO_CLOSED'),
 };
 
 // What the user saw and closed is also kept on the device, for the next start.

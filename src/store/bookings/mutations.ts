@@ -3,12 +3,6 @@ import { set } from '../kit/shapes';
 import type { Booking, ConfirmationFill, OfferedBookings } from './records';
 import { ownState, type BookingsState } from './state';
 
-/** A mutation that puts a field of the action into one of the state. */
-const take =
-  (field: keyof BookingsState, from: string) =>
-  (state: BookingsState, action: Record<string, unknown>) =>
-    void Object.assign(state, { [field]: action[from] });
-
 /** What says neither is damaged, and in neither list. */
 export const split = (bookings: Booking[]): OfferedBookings => ({
   emergency: bookings.filter(({ is_immediate }) => is_immediate === true),
@@ -34,34 +28,34 @@ export const mutations: Mutations<BookingsState> = {
   BOOKING_SET_IS_SUCCESS: set('isSuccess'),
   BOOKING_SET_IS_WARNING: set('isWarning'),
   BOOKING_SET_IS_FAIL: set('isFail'),
-  BOOKING_SET_MESSAGE: take('message', 'message'),
-  BOOKING_SET_ACTION_TYPE: take('actionType', 'actionType'),
+  BOOKING_SET_MESSAGE: set('message', 'message'),
+  BOOKING_SET_ACTION_TYPE: set('actionType', 'actionType'),
 
-  BOOKING_SET_MY_BOOKINGS: take('myBookings', 'bookings'),
-  BOOKING_SET_MY_EMERGENCY_BOOKINGS: take('myEmergencyBookings', 'bookings'),
+  BOOKING_SET_MY_BOOKINGS: set('myBookings', 'bookings'),
+  BOOKING_SET_MY_EMERGENCY_BOOKINGS: set('myEmergencyBookings', 'bookings'),
   BOOKING_SET_POTENTIAL_BOOKINGS: (state, { bookings }) => {
     state.potentialBookings = split(bookings);
   },
-  BOOKING_SET_MISSED_BOOKING: take('missedBookings', 'bookings'),
-  BOOKING_SET_HISTORY_BOOKINGS: take('historyBookings', 'bookings'),
-  BOOKING_SET_PLANNED_BOOKINGS: take('plannedBookings', 'bookings'),
-  BOOKING_SET_BOOKINGS_TO_REPORT: take('bookingsToReport', 'bookings'),
-  BOOKING_SET_NEED_FEEDBACK: take('needFeedback', 'bookings'),
+  BOOKING_SET_MISSED_BOOKING: set('missedBookings', 'bookings'),
+  BOOKING_SET_HISTORY_BOOKINGS: set('historyBookings', 'bookings'),
+  BOOKING_SET_PLANNED_BOOKINGS: set('plannedBookings', 'bookings'),
+  BOOKING_SET_BOOKINGS_TO_REPORT: set('bookingsToReport', 'bookings'),
+  BOOKING_SET_NEED_FEEDBACK: set('needFeedback', 'bookings'),
   BOOKING_SET_CALENDAR_NATIVE_EVENTS: set('calendarNativeEvents'),
   BOOKING_SET_MY_BOOKING_FILTER: set('myBookingFilter'),
   ADD_LOCAL_BOOKING: set('localBookings'),
 
-  BOOKING_SET_BOOKING: take('booking', 'booking'),
+  BOOKING_SET_BOOKING: set('booking', 'booking'),
   SET_BOOKING_DETAILS: set('bookingDetails'),
   CURRENT_SELECTED_BOOKING: set('currentSelectedBooking'),
   SET_BOOKINGS_CONFLICT_WITH_BOOKING: set('conflictedBookings'),
   SET_BOOKING_LCR: set('lateCanelationRules'),
   CONVEY_SET_OPEN_NEXT_SHEET: set('showConveyNextSheet'),
 
-  BOOKING_SET_VALIDATION_RESULT: take('validationResult', 'result'),
-  BOOKING_SET_CREATE_BOOKING_RESULT: take('createBookingResult', 'result'),
+  BOOKING_SET_VALIDATION_RESULT: set('validationResult', 'result'),
+  BOOKING_SET_CREATE_BOOKING_RESULT: set('createBookingResult', 'result'),
   SET_TEXT_BOOKING_COST_ESTIMATION: set('costEstimation'),
-  BOOKING_SET_EMAILS_CONFIRMATION: (state, { payload }: { payload: ConfirmationFill[] }) => {
+  BOOKING_SET_EMAILS_CONFIRMATION: (state, { payload }) => {
     const held = state.emailsConfirmation;
     state.emailsConfirmation = [
       ...held,
@@ -69,11 +63,11 @@ export const mutations: Mutations<BookingsState> = {
     ];
   },
 
-  BOOKING_SET_SESSION_TIME: take('sessionTime', 'sessionTime'),
-  BOOKING_SET_TRAVEL_TIME: take('travelTimeResult', 'travelTime'),
-  BOOKING_SET_COSTING_FILE: take('costingFile', 'costingFile'),
-  BOOKING_SET_COSTING_FILE_DATA: take('costingFilePath', 'costingFilePath'),
+  BOOKING_SET_SESSION_TIME: set('sessionTime', 'sessionTime'),
+  BOOKING_SET_TRAVEL_TIME: set('travelTimeResult', 'travelTime'),
+  BOOKING_SET_COSTING_FILE: set('costingFile', 'costingFile'),
+  BOOKING_SET_COSTING_FILE_DATA: set('costingFilePath', 'costingFilePath'),
   BOOKING_SET_EXPENSES: set('expenses'),
-  BOOKING_SET_SHOW_FEEDBACK: take('showFeedback', 'showFeedback'),
+  BOOKING_SET_SHOW_FEEDBACK: set('showFeedback', 'showFeedback'),
   BOOKING_SET_JITSI_URL: set('jitsiURL'),
 };

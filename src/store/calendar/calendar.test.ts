@@ -6,7 +6,7 @@ import * as deviceCalendar from '@/platform/calendar';
 import * as hardware from '@/platform/device';
 import { phone as device } from '@/platform/testing/phone';
 import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
-import type { Booking } from '../bookings/records';
+import type { Booking, MyBookings } from '../bookings/records';
 import { defineModule } from '../kit';
 import { openSession, until } from '../testing/session';
 import { deviceEventOf, reminderTime } from './deviceEvent';
@@ -16,7 +16,7 @@ const { actions } = module;
 
 const bookings = defineModule({
   name: 'bookings',
-  state: { myBookings: null as Record<string, Booking[]> | null },
+  state: { myBookings: null as MyBookings | null },
   actions: {},
   mutations: {
     BOOKING_SET_MY_BOOKINGS: (state, { bookings: lists }) => {

@@ -35,11 +35,17 @@ function* send({ feedback, block, customerDidNotUse }: Review['params']) {
   if (customerDidNotUse) yield call(BookingApi.customerEscaped, customerDidNotUse.booking);
 }
 
+declare module '@/core/appStore' {
+  interface Fields {
+    FEEDBACK_SEND_FEEDBACK: { payload: Review };
+  }
+}
+
 export const module = defineModule({
   name: 'feedbacks',
   state: { loading: false },
   actions: {
-    sendFeedback: carrying<Review>('FEEDBACK_SEND_FEEDBACK'),
+    sendFeedback: carrying('FEEDBACK_SEND_FEEDBACK'),
   },
   mutations: {
     FEEDBACK_SET_LOADING: set('loading'),

@@ -5,7 +5,9 @@ import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 
 // As redux-saga's own, but a misspelt action doesn't compile.
-export const put = effects.put as (action: Action) => effects.PutEffect<Action>;
+export const put = effects.put as <Type extends ActionType>(
+  action: Action<Type>,
+) => effects.PutEffect<Action<Type>>;
 export const take = effects.take as {
   (types: ActionType | ActionType[]): effects.TakeEffect;
   <Event>(channel: TakeableChannel<Event>): effects.ChannelTakeEffect<Event>;

@@ -5,7 +5,7 @@ import { bindActionCreators, type ActionCreatorsMapObject, type Store } from 're
 import createSagaMiddleware, { type Task } from 'redux-saga';
 import { all, call, cancel, delay, fork, takeEvery, takeLatest } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
-import type { Action } from '@/core/appStore';
+import type { Action, Fields } from '@/core/appStore';
 import { take } from './effects';
 
 export { put, take } from './effects';
@@ -15,21 +15,31 @@ const RETRY_DELAY = 2000;
 
 type Watcher = { type: ActionType; mode: 'latest' | 'every' | 'once'; worker: Worker };
 type Worker = (action: any) => Generator<any, void, any>;
-type SagaKey = ActionType | `${ActionType}.latest` | `${ActionType}.every`;
+
+/** An action as workers and mutations get it. */
+type Heard<Type extends ActionType> = Type extends keyof Fields ? Action<Type> : any;
 
 /** One worker an action type; "TYPE" and "TYPE.latest" cancel a running one, "TYPE.every" doesn't. */
-export const watchers = (table: Partial<Record<SagaKey, Worker>>): Watcher[] =>
+export type Workers = {
+  [Type in ActionType as Type | `${Type}.latest` | `${Type}.every`]?: (
+    action: Heard<Type>,
+  ) => Generator<any, void, any>;
+};
+
+export const watchers = (table: Workers): Watcher[] =>
   Object.entries(table).map(([key, worker]) => {
     const [type, mode = 'latest'] = key.split('.');
     if (mode !== 'latest' && mode !== 'every') throw new Error(`"${key}" has no such mode`);
-    return { type: type as ActionType, mode, worker: worker! };
+    return { type: type as ActionType, mode, worker };
   });
 
 /** What sends something: a second tap on the same button must not send it twice. */
 export const once = (list: Watcher[]) =>
   list.map((watcher): Watcher => ({ ...watcher, mode: 'once' }));
 
-export type Mutations<State> = Partial<Record<ActionType, (state: State, action: any) => void>>;
+export type Mutations<State> = {
+  [Type in ActionType]?: (state: State, action: Heard<Type>) => void;
+};
 
 export type StoreModule<
   Name extends string = string,

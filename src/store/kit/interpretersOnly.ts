@@ -1,9 +1,7 @@
 import { select } from 'redux-saga/effects';
 
-type Worker = (action: any) => Generator<any, void, any>;
-
 /** For what only interpreters have, such as a calendar. */
-export const interpretersOnly = (worker: Worker): Worker =>
-  function* (action) {
+export const interpretersOnly = <Sent>(worker: (action: Sent) => Generator<any, void, any>) =>
+  function* (action: Sent): Generator<any, void, any> {
     if (yield select(({ user }) => user.isTranslator)) yield* worker(action);
   };

@@ -12,18 +12,33 @@ export type OrderForm = {
   [field: string]: any;
 };
 
+declare module '@/core/appStore' {
+  interface Fields {
+    LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderForm };
+    LANGUAGE_LINE_LOCK_BOOKING_TO_LL: { payload: Booking };
+    LANGUAGE_LINE_UPDATE_WAITING_TIME: { payload: number | null };
+    LANGUAGE_LINE_SET_BOOKING_INFO: { payload: Booking };
+    LANGUAGE_LINE_SET_OPEN: { payload: boolean };
+    LANGUAGE_LINE_SET_MINIMIZED: { payload: boolean };
+    LANGUAGE_LINE_SET_STEP: { payload: Step };
+    LANGUAGE_LINE_SET_SIP_ACCOUNT: { payload: SipAccount };
+    LANGUAGE_LINE_SET_CALL_INSTANCE: { payload: SipCall };
+    LANGUAGE_LINE_SET_CALL_PERMISSION: { payload: boolean };
+  }
+}
+
 export const actions = {
-  startConfirmBooking: carrying<OrderForm>('LANGUAGE_LINE_CONFIRM_BOOKING'),
+  startConfirmBooking: carrying('LANGUAGE_LINE_CONFIRM_BOOKING'),
   startWaitingInterpreter: plain('LANGUAGE_LINE_START_WAITING_INTERPRETER'),
   endWaitingInterpreter: plain('LANGUAGE_LINE_END_WAITING_INTERPRETER'),
-  lockBookingToLanguageLine: carrying<Booking>('LANGUAGE_LINE_LOCK_BOOKING_TO_LL'),
-  updateWaitingTime: carrying<number | null>('LANGUAGE_LINE_UPDATE_WAITING_TIME'),
-  setBookingInfo: carrying<Booking>('LANGUAGE_LINE_SET_BOOKING_INFO'),
-  setOpen: carrying<boolean>('LANGUAGE_LINE_SET_OPEN'),
-  setMinimized: carrying<boolean>('LANGUAGE_LINE_SET_MINIMIZED'),
-  setStep: carrying<Step>('LANGUAGE_LINE_SET_STEP'),
-  setSIPAccount: carrying<SipAccount>('LANGUAGE_LINE_SET_SIP_ACCOUNT'),
-  setSIPCall: carrying<SipCall>('LANGUAGE_LINE_SET_CALL_INSTANCE'),
-  setCallPermission: carrying<boolean>('LANGUAGE_LINE_SET_CALL_PERMISSION'),
+  lockBookingToLanguageLine: carrying('LANGUAGE_LINE_LOCK_BOOKING_TO_LL'),
+  updateWaitingTime: carrying('LANGUAGE_LINE_UPDATE_WAITING_TIME'),
+  setBookingInfo: carrying('LANGUAGE_LINE_SET_BOOKING_INFO'),
+  setOpen: carrying('LANGUAGE_LINE_SET_OPEN'),
+  setMinimized: carrying('LANGUAGE_LINE_SET_MINIMIZED'),
+  setStep: carrying('LANGUAGE_LINE_SET_STEP'),
+  setSIPAccount: carrying('LANGUAGE_LINE_SET_SIP_ACCOUNT'),
+  setSIPCall: carrying('LANGUAGE_LINE_SET_CALL_INSTANCE'),
+  setCallPermission: carrying('LANGUAGE_LINE_SET_CALL_PERMISSION'),
   reset: plain('LANGUAGE_LINE_RESET_STATES'),
 };

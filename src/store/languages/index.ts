@@ -19,10 +19,16 @@ type DisallowedTypes = {
   isEmployedTranslator?: boolean;
 };
 
+declare module '@/core/appStore' {
+  interface Fields {
+    LANGUAGES_SEARCH_LANGUAGE: { payload: { data: Language[]; language: string } };
+  }
+}
+
 const actions = {
   getLanguages: plain('LANGUAGES_GET_LANGUAGES'),
   getDictionaryLanguages: plain('LANGUAGES_GET_DICTIONAY_LANGUAGES'),
-  searchLanguage: carrying<{ data: Language[]; language: string }>('LANGUAGES_SEARCH_LANGUAGE'),
+  searchLanguage: carrying('LANGUAGES_SEARCH_LANGUAGE'),
   disallowedCustomerTypes: (payload: DisallowedTypes, isRemove = false): Action => ({
     type: 'LANGUAGES_DISALLOWED_CUSTOMER_TYPES',
     payload,

@@ -5,6 +5,13 @@ import type { ListOptions, Notification, NotificationList } from './records';
 import { state, type NotificationState } from './state';
 import { sagas } from './workers';
 
+declare module '@/core/appStore' {
+  interface Fields {
+    SET_NOTIFICATIONS: { payload: NotificationList };
+    NOTIFICATIONS_SET_LOADING: { payload: boolean };
+  }
+}
+
 const actions = {
   getAllNotifications: (payload?: ListOptions, showLoading?: boolean): Action => ({
     type: 'GET_NOTIFICATIONS',
@@ -18,8 +25,8 @@ const actions = {
   }),
   markNotifcationAsRead: plain('NOTIFICATION_MARK_AS_READ'),
   markAsReadInbox: plain('MARK_AS_READ_INBOX'),
-  setNotifications: carrying<NotificationList>('SET_NOTIFICATIONS'),
-  setLoading: carrying<boolean>('NOTIFICATIONS_SET_LOADING'),
+  setNotifications: carrying('SET_NOTIFICATIONS'),
+  setLoading: carrying('NOTIFICATIONS_SET_LOADING'),
 };
 
 /** Of entries that are the same in every field, one. */

@@ -24,9 +24,15 @@ const state = {
   customerTypes: [] as CustomerType[],
 };
 
+declare module '@/core/appStore' {
+  interface Fields {
+    PROJECT_SAVE_PROJECT_TYPES: { payload: object };
+  }
+}
+
 const actions = {
   getCustomerTypes: plain('PROJECT_GET_CUSTOMER_TYPES'),
-  saveProjectTypes: carrying<object>('PROJECT_SAVE_PROJECT_TYPES'),
+  saveProjectTypes: carrying('PROJECT_SAVE_PROJECT_TYPES'),
 };
 
 const mutations: Mutations<typeof state> = {

@@ -2,6 +2,15 @@ import type { Action } from '@/core/appStore';
 import type { Booking } from '../bookings/records';
 import { carrying, plain } from '../kit/shapes';
 
+declare module '@/core/appStore' {
+  interface Fields {
+    SOCKETIO_BOOKINGS_EXPIRED: { payload: Booking };
+    SOCKETIO_BOOKINGS_UPDATED: { payload: Booking };
+    SOCKETIO_BOOKINGS_CANCELLED: { payload: Booking };
+    SOCKETIO_BOOKINGS_WITHDRAWN: { payload: Booking };
+  }
+}
+
 export const actions = {
   init: plain('SOCKETIO_INIT'),
   onBookingsCreated: plain('SOCKETIO_BOOKINGS_CREATED'),
@@ -10,8 +19,8 @@ export const actions = {
     type: 'SOCKETIO_BOOKINGS_ACCEPTED',
     data,
   }),
-  onBookingsExpired: carrying<Booking>('SOCKETIO_BOOKINGS_EXPIRED'),
-  onBookingsUpdated: carrying<Booking>('SOCKETIO_BOOKINGS_UPDATED'),
-  onBookingsCancelled: carrying<Booking>('SOCKETIO_BOOKINGS_CANCELLED'),
-  onBookingsWidthrawn: carrying<Booking>('SOCKETIO_BOOKINGS_WITHDRAWN'),
+  onBookingsExpired: carrying('SOCKETIO_BOOKINGS_EXPIRED'),
+  onBookingsUpdated: carrying('SOCKETIO_BOOKINGS_UPDATED'),
+  onBookingsCancelled: carrying('SOCKETIO_BOOKINGS_CANCELLED'),
+  onBookingsWidthrawn: carrying('SOCKETIO_BOOKINGS_WITHDRAWN'),
 };

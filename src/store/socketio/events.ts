@@ -1,4 +1,4 @@
-import { AppStore } from '@/core/appStore';
+import { AppStore, type Action } from '@/core/appStore';
 import { PusherBookingEvents as events } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
@@ -34,7 +34,7 @@ const announced: string[] = [
 ];
 
 /** What becomes of the booking that an event carries. */
-const changes: Record<string, (booking: any) => ReturnType<typeof actions.onBookingsUpdated>> = {
+const changes: Record<string, (booking: any) => Action> = {
   'booking.accepted.by.admin': actions.onBookingsAccepted,
   [events.withdrawn]: actions.onBookingsCancelled,
   [events.expired]: actions.onBookingsExpired,

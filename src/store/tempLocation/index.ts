@@ -10,12 +10,17 @@ type State = { loading: boolean; data: TempLocation[] };
 
 const state: State = { loading: false, data: [] };
 
+declare module '@/core/appStore' {
+  interface Fields {
+    TEMPLOC_NEW_TEMP_LOCATION: { payload: TempLocationFields };
+    TEMPLOC_UPDATE_TEMP_LOCATION: { payload: { id: Id; data: TempLocationFields } };
+  }
+}
+
 const actions = {
   getTempLocations: plain('TEMPLOC_GET_TEMP_LOCATION'),
-  newTempLocation: carrying<TempLocationFields>('TEMPLOC_NEW_TEMP_LOCATION'),
-  updateTempLocation: carrying<{ id: Id; data: TempLocationFields }>(
-    'TEMPLOC_UPDATE_TEMP_LOCATION',
-  ),
+  newTempLocation: carrying('TEMPLOC_NEW_TEMP_LOCATION'),
+  updateTempLocation: carrying('TEMPLOC_UPDATE_TEMP_LOCATION'),
   deleteTempLocation: (id: Id): Action => ({ type: 'TEMPLOC_DELETE_TEMP_LOCATION', id }),
 };
 

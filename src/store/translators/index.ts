@@ -22,12 +22,16 @@ const state: State = {
   customers: [],
 };
 
+declare module '@/core/appStore' {
+  interface Fields {
+    TRANSLATORS_GET_TRANSLATOR_LEVELS: { payload?: { onLoadFinished?: () => void } };
+  }
+}
+
 const actions = {
   searchTranslator: (name?: string): Action => ({ type: 'TRANSLATORS_SEARCH_TRANSLATOR', name }),
   searchCustomer: (name?: string): Action => ({ type: 'CUSTOMERS_SEARCH_CUSTOMERS', name }),
-  getTranslatorLevels: carrying<{ onLoadFinished?: () => void } | void>(
-    'TRANSLATORS_GET_TRANSLATOR_LEVELS',
-  ),
+  getTranslatorLevels: carrying('TRANSLATORS_GET_TRANSLATOR_LEVELS'),
 };
 
 const mutations: Mutations<State> = {

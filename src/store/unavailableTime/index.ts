@@ -14,15 +14,24 @@ type State = {
 
 const state: State = { loading: false, isFetching: false, data: [] };
 
+declare module '@/core/appStore' {
+  interface Fields {
+    UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: { payload: PeriodBody };
+    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: { payload: PeriodBody & { id: Id } };
+    UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: { payload: Id };
+    UNAVAILABLETIME_SET_LOADING: { payload: boolean };
+    UNAVAILABLETIME_SET_IS_FETCHING: { payload: boolean };
+    UNAVAILABLETIME_SET_DATA: { data: UnavailablePeriod[] };
+  }
+}
+
 const storage = new UnavailableTimeStorage();
 
 const actions = {
   getUnavailableTime: plain('UNAVAILABLETIME_GET_UNAVAILABLE_TIME'),
-  newUnavailableTime: carrying<PeriodBody>('UNAVAILABLETIME_NEW_UNAVAILABLE_TIME'),
-  updateUnavailableTime: carrying<PeriodBody & { id: Id }>(
-    'UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME',
-  ),
-  deleteUnavailableTime: carrying<Id>('UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME'),
+  newUnavailableTime: carrying('UNAVAILABLETIME_NEW_UNAVAILABLE_TIME'),
+  updateUnavailableTime: carrying('UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME'),
+  deleteUnavailableTime: carrying('UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME'),
 };
 
 const mutations: Mutations<State> = {

@@ -10,6 +10,44 @@ type Settings = {
   onFinish?: Callback;
 };
 
+declare module '@/core/appStore' {
+  interface Fields {
+    UPDATE_PROFILE: { payload: Record<string, unknown> };
+    USER_SET_SETTINGS: { payload: Settings };
+    USER_GET_NOTIFICATION_PREFERENCES: { payload: { id: Id; onFinish?: Callback } };
+    USER_SAVE_NOTIFICATION_SOUND: { payload: Record<string, unknown> };
+    USER_SET_AVAILABILITY: {
+      payload: { availability: Record<string, unknown>; onFinished?: Callback };
+    };
+    USER_BLOCK_TRANSLATOR: { payload: Record<string, unknown> };
+    USER_UNBLOCK_TRANSLATOR: { payload: Id };
+    USER_SET_PREFERRED_LANGUAGE: { payload: string };
+    USER_ON_SELECT_TENANT: { payload: Tenant };
+    USER_ACTIVATE_USER: { payload: Id };
+    USER_REMOVE_USER: { payload: Id };
+    USER_ADD_USER: { payload: { email: string; password: string } };
+    USER_SET_BOOKING_USER_VIEW_PREFERENCE: { payload: Record<string, any> | null };
+    USER_SET_LOADING: { payload: boolean };
+    GET_BOOKING_ISSUE_BY_ID: { payload: { id: Id; comment: string } };
+    GET_INBOX_BY_ID: { payload: Id };
+    USER_SEND_INBOX_COMMENT: {
+      payload: {
+        id: Id;
+        body: string;
+        attachments: Attachments;
+        onFinish?: Callback;
+      };
+    };
+    USER_UNREAD_INBOX: { payload: Id };
+    USER_SET_CHAT_SESSION_STATUS: { payload: string | false };
+    USER_UPLOAD_BADGE: { payload: Picture };
+    USER_GET_PAYROLL_PDF: { payload: { id: Id } };
+    USER_GET_AND_SAVE_CURRENT_COORDINATES: { payload: { booking_id: Id; manualSave?: boolean } };
+    USER_DELETE_CHECKIN: { payload: { location_id: Id } };
+    USER_SUBMIT_KALMEO_FORM: { payload: Record<string, unknown> };
+  }
+}
+
 export const actions = {
   getUserDetails: (options?: { onLoadFinished?: Callback }): Action => ({
     type: 'USER_GET_USER_DETAILS',
@@ -17,35 +55,29 @@ export const actions = {
   }),
   initProfile: plain('USER_INIT_PROFILE'),
   getCustomerTypes: plain('USER_GET_CUSTOMER_TYPES'),
-  updateProfileSetting: carrying<Record<string, unknown>>('UPDATE_PROFILE'),
-  setSettings: carrying<Settings>('USER_SET_SETTINGS'),
-  getNotificationPreferences: carrying<{ id: Id; onFinish?: Callback }>(
-    'USER_GET_NOTIFICATION_PREFERENCES',
-  ),
-  saveNotificationSound: carrying<Record<string, unknown>>('USER_SAVE_NOTIFICATION_SOUND'),
-  setAvailability: carrying<{ availability: Record<string, unknown>; onFinished?: Callback }>(
-    'USER_SET_AVAILABILITY',
-  ),
-  blockTranslator: carrying<Record<string, unknown>>('USER_BLOCK_TRANSLATOR'),
-  unBlockTranslator: carrying<Id>('USER_UNBLOCK_TRANSLATOR'),
+  updateProfileSetting: carrying('UPDATE_PROFILE'),
+  setSettings: carrying('USER_SET_SETTINGS'),
+  getNotificationPreferences: carrying('USER_GET_NOTIFICATION_PREFERENCES'),
+  saveNotificationSound: carrying('USER_SAVE_NOTIFICATION_SOUND'),
+  setAvailability: carrying('USER_SET_AVAILABILITY'),
+  blockTranslator: carrying('USER_BLOCK_TRANSLATOR'),
+  unBlockTranslator: carrying('USER_UNBLOCK_TRANSLATOR'),
   changePassword: (payload: Record<string, unknown>, cb?: Callback): Action => ({
     type: 'USER_CHANGE_PASSWORD',
     payload,
     cb,
   }),
   preferredLanguage: plain('USER_GET_PREFERRED_LANGUAGE'),
-  setPreferredLanguage: carrying<string>('USER_SET_PREFERRED_LANGUAGE'),
-  selectTenant: carrying<Tenant>('USER_ON_SELECT_TENANT'),
+  setPreferredLanguage: carrying('USER_SET_PREFERRED_LANGUAGE'),
+  selectTenant: carrying('USER_ON_SELECT_TENANT'),
   getUsers: plain('USER_GET_ALL_USERS'),
-  activateUser: carrying<Id>('USER_ACTIVATE_USER'),
-  removeUser: carrying<Id>('USER_REMOVE_USER'),
-  addUser: carrying<{ email: string; password: string }>('USER_ADD_USER'),
+  activateUser: carrying('USER_ACTIVATE_USER'),
+  removeUser: carrying('USER_REMOVE_USER'),
+  addUser: carrying('USER_ADD_USER'),
   getUserEmploymentPlaning: (id: Id): Action => ({ type: 'USER_GET_USER_EMPLOYEMENT_STATUS', id }),
   resetUserEmploymentPlaning: plain('USER_RESET_USER_EMPLOYEMENT_STATUS'),
-  setBookingUserViewPreference: carrying<Record<string, any> | null>(
-    'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
-  ),
-  setLoading: carrying<boolean>('USER_SET_LOADING'),
+  setBookingUserViewPreference: carrying('USER_SET_BOOKING_USER_VIEW_PREFERENCE'),
+  setLoading: carrying('USER_SET_LOADING'),
   logout: plain('USER_LOGOUT'),
   getMyIssues: (callback?: Callback): Action => ({ type: 'USER_GET_MY_ISSUES', payload: callback }),
   replyToIssue: (reply: IssueReply, ticket: Ticket): Action => ({
@@ -53,37 +85,30 @@ export const actions = {
     payload: reply,
     inboxPayload: ticket,
   }),
-  getBookingIssueById: carrying<{ id: Id; comment: string }>('GET_BOOKING_ISSUE_BY_ID'),
+  getBookingIssueById: carrying('GET_BOOKING_ISSUE_BY_ID'),
   getInbox: plain('USER_GET_INBOX'),
-  getInboxByID: carrying<Id>('GET_INBOX_BY_ID'),
-  sendInboxComment: carrying<{
-    id: Id;
-    body: string;
-    attachments: Attachments;
-    onFinish?: Callback;
-  }>('USER_SEND_INBOX_COMMENT'),
-  unreadInbox: carrying<Id>('USER_UNREAD_INBOX'),
+  getInboxByID: carrying('GET_INBOX_BY_ID'),
+  sendInboxComment: carrying('USER_SEND_INBOX_COMMENT'),
+  unreadInbox: carrying('USER_UNREAD_INBOX'),
   getSendboxAttachments: (id: Id, cb: Callback<string | undefined>): Action => ({
     type: 'GET_SENDBOX_ATTACHMENTS',
     id,
     cb,
   }),
-  setChatSessionStatus: carrying<'true' | 'false'>('USER_SET_CHAT_SESSION_STATUS'),
+  setChatSessionStatus: carrying('USER_SET_CHAT_SESSION_STATUS'),
   getUserBadge: plain('USER_GET_USER_BADGE'),
-  uploadBadge: carrying<Picture>('USER_UPLOAD_BADGE'),
+  uploadBadge: carrying('USER_UPLOAD_BADGE'),
   getPayroll: plain('USER_GET_PAYROLL'),
-  getPayrollPDF: carrying<{ id: Id }>('USER_GET_PAYROLL_PDF'),
-  saveCurrentCoordinates: carrying<{ booking_id: Id; manualSave?: boolean }>(
-    'USER_GET_AND_SAVE_CURRENT_COORDINATES',
-  ),
+  getPayrollPDF: carrying('USER_GET_PAYROLL_PDF'),
+  saveCurrentCoordinates: carrying('USER_GET_AND_SAVE_CURRENT_COORDINATES'),
   getPreviousCheckins: plain('USER_GET_PREVIOUS_CHECKINS'),
-  deleteCheckin: carrying<{ location_id: Id }>('USER_DELETE_CHECKIN'),
+  deleteCheckin: carrying('USER_DELETE_CHECKIN'),
   getStatistics: (query?: string): Action => ({ type: 'USER_GET_STATISTICS', payload: query }),
   getFeedbacks: (payload?: unknown): Action => ({ type: 'GET_FEEDBACKS', payload }),
   getTrainings: (payload?: unknown): Action => ({ type: 'USER_GET_TRAININGS', payload }),
   getVerbiages: (payload?: string): Action => ({ type: 'GET_VERBIAGES', payload }),
   getKalmeoFields: plain('USER_GET_KALMEO_FIELDS'),
-  submitKalmeoForm: carrying<Record<string, unknown>>('USER_SUBMIT_KALMEO_FORM'),
+  submitKalmeoForm: carrying('USER_SUBMIT_KALMEO_FORM'),
   getMunicipalites: plain('USER_GET_MUNICIPALITIES'),
   getUserDeptCustomers: (departmentId: Id, cb?: Callback<any[]>): Action => ({
     type: 'GET_USER_DEPARTMENT_CUSTUMER',

@@ -3,7 +3,7 @@ import { Config } from '@/core/config';
 type Preferences = Record<string, any>;
 
 /** Whether there is anything in them to save. */
-export const hasPreferences = (preferences?: Preferences) => {
+export const hasPreferences = (preferences?: Preferences): preferences is Preferences => {
   const held = Config.NEW_NOTIFICATION_PREFERENCE === 'true' ? 'templates' : 'preferences';
   return Object.keys(preferences?.[held] ?? {}).length > 0;
 };

@@ -27,7 +27,7 @@ export const tenantSagas = quiet({
   *USER_ON_SELECT_TENANT({ payload }) {
     const tenant: Tenant = {
       ...payload,
-      id: Number.parseInt(payload.id, 10),
+      id: Number.parseInt(String(payload.id), 10),
       locale: getCurrentLanguage(),
     };
     const isAnother = yield* replacesAnother(tenant);
