@@ -15,11 +15,19 @@ const types: Record<string, string> = {
   '.mp3': 'audio/mpeg',
 };
 
+/** What can't be read as an address is no file. */
+const pathOf = (address = '') => {
+  try {
+    return normalize(decodeURIComponent(new URL(address, 'http://x').pathname));
+  } catch {
+    return '/';
+  }
+};
+
 /** Serves a built browser app; every address that is no file is the app itself. */
 export async function serve(folder: string, port = 0) {
   const server = createServer((request, response) => {
-    const path = normalize(decodeURIComponent(new URL(request.url!, 'http://x').pathname));
-    const wanted = join(folder, path);
+    const wanted = join(folder, pathOf(request.url));
     const file = [wanted, join(folder, 'index.html')].find(
       (path) => existsSync(path) && statSync(path).isFile(),
     );

@@ -17,7 +17,12 @@ const opened = () => app.scenes.map(({ key }) => key);
 beforeEach(async () => {
   app.reset();
   backend.reset();
-  app.state.user = { language: 'en', userDetails: interpreter, userType: 3, isCustomer: false };
+  app.state.user = {
+    language: 'en',
+    userDetails: interpreter,
+    isSignedIn: true,
+    isCustomer: false,
+  };
   await AccountStore.setUserDetails(interpreter);
 });
 
@@ -108,13 +113,21 @@ test('public links lead nobody but a signed-in interpreter, and no loading scree
 
 test('the link that started the app waits until the session is restored', async () => {
   // The restore brings the profile some steps before the role: a customer would pass as well.
-  app.state.user.userType = 0;
+  app.state.user.isSignedIn = false;
   bookingIs({ status_id: BookingStatus.pending });
   const followed = followLaunchLink('vtapp://public/accept/42');
   await new Promise((next) => setTimeout(next, 150));
   expect(opened()).toEqual([]);
-  app.state.user.userType = 3;
+  app.state.user.isSignedIn = true;
   app.scenes.push({ key: 'dashboard' });
   await followed;
   expect(opened()).toEqual(['dashboard', 'bookingDetailsModal']);
+});
+
+test('it waits no longer for a session that turns out to be over', async () => {
+  app.state.user.isSignedIn = false;
+  const followed = followLaunchLink('https://www.vantorel.example/password/reset/xyz');
+  await AccountStore.logout(interpreter.id);
+  await followed;
+  expect(opened()).toEqual(['resetpassword']);
 });

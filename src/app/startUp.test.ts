@@ -45,7 +45,7 @@ test('the link that started the app is followed, and so are those that come late
   startApp();
   await jest.advanceTimersByTimeAsync(500);
   expect(app.actions).toEqual(['APP_CHECK_UPDATES']);
-  app.state.user.userType = 3;
+  app.state.user.isSignedIn = true;
   await jest.advanceTimersByTimeAsync(100);
   expect(app.actions).toEqual(['APP_CHECK_UPDATES', 'AUTH_LOGIN_FROM_ADMIN']);
   listen.mock.calls[0][0]('vtapp://login-as/second');

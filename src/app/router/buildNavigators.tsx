@@ -49,10 +49,8 @@ const stackOptions: StackNavigationOptions = { headerShown: false };
  * A finger drawn in from the side of an iPhone leads back to the login. Whoever is signed in, and came
  * by a mailed link or while adding an account, would find no way on from there.
  */
-const optionsOverLogin = (): StackNavigationOptions => {
-  const { isCustomer, isTranslator } = AppStore.getState().user;
-  return isCustomer || isTranslator ? { ...stackOptions, gestureEnabled: false } : stackOptions;
-};
+const optionsOverLogin = (): StackNavigationOptions =>
+  AppStore.getState().user.isSignedIn ? { ...stackOptions, gestureEnabled: false } : stackOptions;
 
 const overlayOptions: StackNavigationOptions = {
   presentation: 'transparentModal',

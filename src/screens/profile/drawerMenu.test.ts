@@ -22,7 +22,8 @@ test.each([
   ['ZEBAPP', interpreter, 12, ['REPORT_ISSUE']],
   ['ZEBAPP', employed, 13, ['PLANNED_BOOKINGS']],
   ['ZEBAPP', chooser, 13, ['REPORT_ISSUE']],
-  ['PELMARAPP', state, 4, ['TEXT_SETTING']],
+  ['PELMARAPP', state, 4, ['TEXT_SETTING', 'LOGIN']],
+  ['PELMARAPP', { ...state, isSignedIn: true }, 4, ['TEXT_SETTING', 'LOGOUT']],
 ])('%s shows each user their own menu', (ENV, user, count, among) => {
   Config.ENV = ENV;
   const keys = menuFor(user).map(({ key }) => key);

@@ -22,7 +22,7 @@ const row = (
   { routeName = opens, params }: { routeName?: string; params?: SceneParams } = {},
 ): DrawerMenuItem => ({ key, iconName, opens, params, routeName });
 
-const logout = (routeName: string): DrawerMenuItem => ({
+const logout = (routeName?: string): DrawerMenuItem => ({
   key: 'LOGOUT',
   iconName: 'log-out-outline',
   routeName,
@@ -122,7 +122,13 @@ const guestMenu: DrawerMenuItem[] = [
   { key: 'TEXT_SETTING', iconName: 'text-outline', opens: 'accessibility' },
 ];
 
-type MenuUser = Pick<UserState, 'isCustomer' | 'isTranslator' | 'userDetails' | 'tenant'>;
+/** For somebody whose role the app doesn't know: what needs none, and the way out. */
+const otherMenu = [...guestMenu.filter(({ key }) => key !== 'LOGIN'), logout()];
+
+type MenuUser = Pick<
+  UserState,
+  'isSignedIn' | 'isCustomer' | 'isTranslator' | 'userDetails' | 'tenant'
+>;
 
 /** When a row is there; the others always are. */
 const shown: Record<string, (user: MenuUser) => boolean> = {
@@ -140,7 +146,7 @@ export function menuFor(user: MenuUser): DrawerMenuItem[] {
   const table = () => {
     if (user.isCustomer) return isListed ? customerMenu : otherCustomerMenu;
     if (user.isTranslator) return isListed ? interpreterMenu : otherInterpreterMenu;
-    return guestMenu;
+    return user.isSignedIn ? otherMenu : guestMenu;
   };
   return table().filter(({ key }) => shown[key]?.(user) ?? true);
 }

@@ -1,12 +1,15 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { AppState } from 'react-native';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
+import { AppStore } from '@/core/appStore';
 import { EventBus } from '@/core/eventBus';
 import { get } from '@/i18n';
 import * as updates from '@/platform/updates';
 import { Birthday } from './Birthday';
 import { Browser } from './Browser';
 import { CodePushProgress } from './CodePushProgress';
+import { UnderMaintenance } from './UnderMaintenance';
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
@@ -53,4 +56,22 @@ test('a birthday card without a user has no name, and still closes', async () =>
   expect(screen.getByText('Grattis på födelsedagen')).toBeTruthy();
   await fireEvent.press(screen.getByLabelText(get('CLOSE')));
   expect(asked).toEqual(['pop']);
+});
+
+test('the notice of a maintenance looks for its end every minute, and when the app comes to the front', async () => {
+  const dispatch = jest.spyOn(AppStore, 'dispatch').mockImplementation();
+  const changes = jest.spyOn(AppState, 'addEventListener');
+  const { unmount } = await render(<UnderMaintenance title="" />);
+  const looks = () =>
+    dispatch.mock.calls.filter(([{ type }]) => type === 'APP_CHECK_UNDER_MAINTENANCE').length;
+  const change = changes.mock.lastCall![1] as (state: string) => void;
+  expect(looks()).toBe(0);
+  change('background');
+  change('active');
+  expect(looks()).toBe(1);
+  jest.advanceTimersByTime(60_000);
+  expect(looks()).toBe(2);
+  await unmount();
+  jest.advanceTimersByTime(60_000);
+  expect(looks()).toBe(2);
 });

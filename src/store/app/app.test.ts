@@ -1,7 +1,11 @@
 import { dayjs } from '@/core/dates';
 import { Config } from '@/core/config';
+import { plugInStore } from '@/core/appStore';
+import { responsiveFontSize } from '@/core/scaling';
+import { fontSizes } from '@/core/sharedHelpers';
 import { AppSettingsStorage } from '@/core/storage';
 import { app as shell } from '@/core/testing/app';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import * as alert from '@/platform/alert';
 import * as device from '@/platform/device';
@@ -96,11 +100,23 @@ test('a text size that the device can not keep still serves until the next start
   expect(store.getState().app.fontClass).toBe(5);
 });
 
+test('a stored text size that is none leaves the middle one, and the app to be drawn', async () => {
+  phone.storage.set('@VANTOREL:APP_SETTINGS', '{"fontClass":{"valueOf":1,"toString":1}}');
+  const store = start();
+  plugInStore(store as never);
+  store.dispatch(module.actions.onInit());
+  await settled();
+  expect(fontSizes().h1).toBe(responsiveFontSize(theme.fontSizes.m.h1));
+});
+
 test.each([
-  [{ fully_closed: true, read_only: false }, ['underMaintenance']],
-  [{ fully_closed: false, read_only: true }, []],
-])('maintenance %j opens %j', async (state, scenes) => {
+  [{ fully_closed: true, read_only: false }, [], ['underMaintenance']],
+  [{ fully_closed: true, read_only: false }, ['underMaintenance'], ['underMaintenance']],
+  [{ fully_closed: false, read_only: true }, [], []],
+  [{ fully_closed: false, read_only: false }, ['underMaintenance'], []],
+])('maintenance %j makes of the scenes %j: %j', async (state, before, scenes) => {
   shell.reset();
+  shell.scenes.push(...before.map((key) => ({ key })));
   jest.spyOn(AppVersionService, 'checkUnderMaintenance').mockResolvedValue(state);
   start().dispatch({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
   await new Promise((next) => setTimeout(next, 700));

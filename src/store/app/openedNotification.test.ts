@@ -15,7 +15,7 @@ beforeEach(async () => {
   jest.restoreAllMocks();
   jest.useRealTimers();
   app.reset();
-  app.state.user = { language: 'en', userType: 2, userDetails: { id: 1, survey: [] } };
+  app.state.user = { language: 'en', isSignedIn: true, userDetails: { id: 1, survey: [] } };
   await AccountStore.setUserDetails({ id: 1, type: '2' });
 });
 
@@ -208,10 +208,10 @@ test.each([
 );
 
 test('a notification that started the app waits until the session is restored', async () => {
-  app.state.user.userType = 0;
+  app.state.user.isSignedIn = false;
   const opening = open('new-inbox-item', { ticket_id: 7 });
   setTimeout(() => {
-    app.state.user.userType = 2;
+    app.state.user.isSignedIn = true;
     Router.open('todaysDashboard');
   }, 300);
   jest.spyOn(UserService, 'getInbox').mockResolvedValue([]);

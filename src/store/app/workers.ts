@@ -1,5 +1,6 @@
 import { call } from 'redux-saga/effects';
 import { openApp } from '@/core/appHelpers';
+import { FontClass } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
@@ -12,9 +13,15 @@ import { put } from '../kit';
 
 const storage = new AppSettingsStorage();
 
+const classes: unknown[] = Object.values(FontClass);
+
 export function* restoreTextSize() {
   const settings: AppSettings | never[] = yield call([storage, storage.getAppSettings]);
-  if (hasFields(settings)) yield put({ type: 'APP_SET_FONT_CLASS', payload: settings.fontClass });
+  if (!hasFields(settings)) return;
+  const { fontClass } = settings;
+  // Anything else would be there again at every start, in all that is drawn.
+  const payload = classes.includes(fontClass) ? fontClass : undefined;
+  yield put({ type: 'APP_SET_FONT_CLASS', payload });
 }
 
 export function* saveTextSize({ payload }: { payload: AppSettings }) {
@@ -24,7 +31,9 @@ export function* saveTextSize({ payload }: { payload: AppSettings }) {
 
 export function* checkMaintenance() {
   const { fully_closed } = yield call(AppVersionService.checkUnderMaintenance);
-  if (fully_closed) setTimeout(() => Router.open('underMaintenance'), 600);
+  if (!fully_closed) Router.close('underMaintenance');
+  else if (Router.currentScene() !== 'underMaintenance')
+    setTimeout(() => Router.open('underMaintenance'), 600);
 }
 
 export function* checkCalendarAccess() {

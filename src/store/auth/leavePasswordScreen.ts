@@ -8,7 +8,6 @@ import { Router } from '@/core/router';
 export const leavePasswordScreen = () => {
   const scene = Router.currentScene();
   if (scene !== 'forgotpassword' && scene !== 'resetpassword') return;
-  const { isCustomer, isTranslator } = AppStore.getState().user;
-  if (!isCustomer && !isTranslator) Router.pop();
+  if (!AppStore.getState().user.isSignedIn) Router.pop();
   else Router.open(scene === 'resetpassword' ? 'todaysDashboard' : 'addAccount');
 };

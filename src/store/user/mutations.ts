@@ -14,12 +14,21 @@ export const mutations: Mutations<UserState> = {
     unwatched(AccountStore.refreshUserDetails(userDetails));
   },
   USER_SET_CUSTOMER: (state, { userType }) =>
-    void Object.assign(state, { userType, isCustomer: true, isTranslator: false }),
+    void Object.assign(state, {
+      isSignedIn: true,
+      userType,
+      isCustomer: true,
+      isTranslator: false,
+    }),
   USER_SET_TRANSLATOR: (state, { userType }) =>
-    void Object.assign(state, { userType, isCustomer: false, isTranslator: true }),
-  USER_SET_NOAUTH: (state, { userType }) => {
-    state.userType = userType;
-  },
+    void Object.assign(state, {
+      isSignedIn: true,
+      userType,
+      isCustomer: false,
+      isTranslator: true,
+    }),
+  USER_SET_NOAUTH: (state, { userType }) =>
+    void Object.assign(state, { isSignedIn: true, userType }),
 
   USER_SET_TENANTS: (state, { payload }) => {
     state.tenants = payload;
@@ -73,6 +82,7 @@ export const mutations: Mutations<UserState> = {
   USER_LOGOUT: (state) =>
     void Object.assign(state, {
       loading: false,
+      isSignedIn: false,
       isTranslator: false,
       isCustomer: false,
       translatorBadge: null,

@@ -48,6 +48,8 @@ export const initialLanguage = (): string =>
 export const state = {
   ...ownState(),
   userDetails: null as User | null,
+  /** Somebody works in the app, also where the app doesn't know their role. */
+  isSignedIn: false,
   /** The role's id, and the two roles that the app knows. */
   userType: 0,
   isCustomer: false,

@@ -18,8 +18,8 @@ function* bringBack(): Generator<any, void, any> {
     return;
   }
   // The login screen is also passed on the way back from a video meeting.
-  const { userDetails, isCustomer, isTranslator } = yield select(({ user }) => user);
-  if (userDetails?.id === account.id && (isCustomer || isTranslator)) return;
+  const { userDetails, isSignedIn } = yield select(({ user }) => user);
+  if (userDetails?.id === account.id && isSignedIn) return;
 
   // Phones can lose what their protected storage held: every list would stay empty without a word.
   const token = yield call(TokenStore.getUserToken);
