@@ -5,6 +5,7 @@ import { AccountStore, BookingCache, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { get } from '@/i18n';
+import * as alert from '@/platform/alert';
 import { phone } from '@/platform/testing/phone';
 import { openStore, startSession, until } from '../testing/signedIn';
 import { module as user } from '../user';
@@ -325,9 +326,34 @@ describe('signing out', () => {
 });
 
 describe('the link of the admin app', () => {
-  test('signs in, and parks whoever was there', async () => {
+  const answer = (text: string) =>
+    jest
+      .spyOn(alert, 'showAlert')
+      .mockImplementation((_title, _message, buttons) =>
+        buttons!.find((button) => button.text === get(text))!.onPress!(),
+      );
+
+  test.each([
+    [201, 1],
+    [101, 0],
+  ])('for Karin (101) asks person %i, who is signed in, %i times', async (id, times) => {
+    session.agency.data.tokens.set('from-admin', 101);
+    await session.signIn(id);
+    const asked = answer('NO');
+    store.dispatch(onLoginFromAdmin('from-admin'));
+    await until(() => inFront()!.key === 'loadingScreen');
+    await until(() => inFront()!.key !== 'loadingScreen');
+    expect(asked).toHaveBeenCalledTimes(times);
+    expect(await currentId()).toBe(id);
+    expect(await TokenStore.getUserToken()).toMatchObject({
+      access_token: times ? 'token-201' : 'from-admin',
+    });
+  });
+
+  test('signs in after a yes, and parks whoever was there', async () => {
     session.agency.data.tokens.set('from-admin', 101);
     await session.signIn(201);
+    answer('YES');
     store.dispatch(onLoginFromAdmin('from-admin'));
     expect(inFront()!.key).toBe('loadingScreen');
     await store.hears('BOOKING_GET_LAST_SESSION');

@@ -1,17 +1,35 @@
 import { call } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
+import { hasFields } from '@/core/hasFields';
+import { readable } from '@/core/http/serviceError';
 import { closeLoadingScreen, openLoadingScreen } from '@/core/router';
-import { TokenStore } from '@/core/storage';
+import { AccountStore, TokenStore } from '@/core/storage';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import type { User } from '../../user/records';
 import { UserService } from '../../user/services';
 import { attempt } from '../../kit/attempt';
 import { completeSignIn } from './completeSignIn';
 
+/** Any page can hold such a link: whoever is signed in isn't to become somebody else unasked. */
+const isWanted = async ({ id, name, email }: User) => {
+  const current = readable(await AccountStore.getUserDetails());
+  if (!hasFields(current) || current.id === id) return true;
+  return new Promise<boolean>((answer) =>
+    showAlert(get('CHANGE_USER'), `${name} (${email})`, [
+      { text: get('NO'), style: 'cancel', onPress: () => answer(false) },
+      { text: get('YES'), onPress: () => answer(true) },
+    ]),
+  );
+};
+
 /** Signs in with the access token that the agency's admin app handed over in a link. */
-export function* signInFromAdmin({ payload }: { payload: string }) {
+export function* signInFromAdmin({ payload }: { payload: string }): Generator<any, void, any> {
   yield* attempt(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
   openLoadingScreen();
   try {
     const { user } = yield call(UserService.userByToken, payload);
+    if (!(yield call(isWanted, user))) return;
     yield call(TokenStore.setUserToken, {
       id: user.id,
       access_token: payload,
