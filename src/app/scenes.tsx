@@ -4,6 +4,7 @@ import { drawer, lightbox, screen, stack, tabs, type Scene } from './router/tree
 
 const main = { mainScene: true };
 const noTabBar = { hideTabBar: true };
+const message = { isMessage: true };
 
 const bookingDetails = () =>
   stack('bookingDetails', [
@@ -214,13 +215,13 @@ const overlays = (): Scene[] => [
   screen('subFeedbackOverview', { title: 'FEEDBACK' }),
   screen('multiBookingConfirmationModal', { title: 'GROUP_BOOKING' }),
   screen('conflictedBookingConfirmationModal', { title: 'CONFLICT' }),
-  screen('notificationModal'),
-  screen('editedBookingModal', { title: 'CHANGES' }),
-  screen('bookingCancellationModal', { title: 'BOOKING_CANCELLED' }),
+  screen('notificationModal', message),
+  screen('editedBookingModal', { title: 'CHANGES', ...message }),
+  screen('bookingCancellationModal', { title: 'BOOKING_CANCELLED', ...message }),
   screen('editConfirmationModal', { title: 'EDIT_BOOKING_CONFIRMATION_TITLE' }),
-  screen('bookingNotificationModal', { title: 'BOOKING' }),
-  screen('customNotificationModal', { title: 'NOTIFICATIONS' }),
-  screen('feedbackNotificationModal', { title: 'FEEDBACK' }),
+  screen('bookingNotificationModal', { title: 'BOOKING', ...message }),
+  screen('customNotificationModal', { title: 'NOTIFICATIONS', ...message }),
+  screen('feedbackNotificationModal', { title: 'FEEDBACK', ...message }),
   screen('positiveFeedbackModal', { title: 'POSITIVE_FEEDBACK' }),
   screen('editSessionTimeModal', { title: 'EDIT_SESSION' }),
   screen('announcementModal', { title: 'ANNOUNCEMENT' }),

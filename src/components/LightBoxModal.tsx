@@ -7,7 +7,10 @@ type Props = {
   children?: ReactNode;
   /** Lies over the dimming that is always there; transparent keeps only that. */
   backgroundColor?: ColorValue;
-  /** What the Escape key does in the browser, for content that may be left that way. */
+  /**
+   * What the Escape key does in the browser, for content that may be left that way. The back key is
+   * answered by the frame inside, or by `useBackKey`; otherwise it leaves the scene.
+   */
   onEscape?: () => void;
 };
 
@@ -18,7 +21,7 @@ export const LightBoxModal = memo(function LightBoxModal({
   onEscape,
 }: Props) {
   const layer = useRef<HostInstance>(null);
-  useEscapeKey(onEscape);
+  useEscapeKey(onEscape, { leavesBack: true });
   useHeldFocus(layer);
   return (
     <View

@@ -1,3 +1,4 @@
+import { NavigationContext } from '@react-navigation/native';
 import type { ReactNode } from 'react';
 import { Modal, type ModalProps } from 'react-native';
 import { useReducedMotion } from '@/platform/motion';
@@ -30,7 +31,12 @@ export const Overlay = ({ visible, label, animationType, onEscape, onBack, child
       animationType={isStill ? 'none' : animationType}
       onRequestClose={platform === 'web' ? undefined : onBack}
     >
-      {visible && <EscapeKey onPress={onEscape} />}
+      {visible && (
+        // It lies over all scenes, whichever is in front.
+        <NavigationContext value={undefined}>
+          <EscapeKey onPress={onEscape} />
+        </NavigationContext>
+      )}
       {children}
     </Modal>
   );

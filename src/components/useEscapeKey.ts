@@ -1,23 +1,34 @@
-import { useEffect, useRef } from 'react';
+import { useEffect, useRef, type RefObject } from 'react';
 import { Platform } from 'react-native';
+import { useIsInFront } from './useIsInFront';
 
-type Closing = { current: (() => void) | undefined };
+type Options = {
+  /** The browser's back button, which comes as an Escape that nobody pressed, is meant for others. */
+  leavesBack?: boolean;
+};
+
+type Closing = Options & { close: (() => void) | undefined; isInFront: () => boolean };
 
 /** What lies over the app, the topmost last: one key press closes one thing. */
-const open: Closing[] = [];
+const open: RefObject<Closing>[] = [];
 
 // Heard on its way down to the focused element: text fields let no key out again.
 const hear = (event: KeyboardEvent) => {
-  if (event.key !== 'Escape' || event.defaultPrevented || !open.length) return;
+  if (event.key !== 'Escape' || event.defaultPrevented) return;
+  const top = open.findLast(
+    ({ current }) => current.isInFront() && (event.isTrusted || !current.leavesBack),
+  );
+  if (!top) return;
   event.preventDefault();
-  open[open.length - 1].current?.();
+  top.current.close?.();
 };
 
-/** Closes by the browser's Escape key what lies over the app. It swallows the key without `close`. */
-export const useEscapeKey = (close: (() => void) | undefined) => {
-  const latest = useRef(close);
+/** Closes by the browser's Escape key what lies over a scene. It swallows the key without `close`. */
+export const useEscapeKey = (close: (() => void) | undefined, { leavesBack }: Options = {}) => {
+  const isInFront = useIsInFront();
+  const latest = useRef<Closing>({ close, isInFront, leavesBack });
   useEffect(() => {
-    latest.current = close;
+    latest.current = { close, isInFront, leavesBack };
   });
   useEffect(() => {
     if (Platform.OS !== 'web') return;

@@ -23,7 +23,7 @@ type Navigator = {
   currentScene(): string | undefined;
   /** What the scene in front was opened with. */
   params(): SceneParams | undefined;
-  /** The key of the scene that was in front before the current one. */
+  /** The key of the scene under an overlay; elsewhere, of the one that was in front before. */
   previousScene(): string | undefined;
 };
 

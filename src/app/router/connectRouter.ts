@@ -53,6 +53,14 @@ function nested(parent: Container, [scene, ...rest]: Scene[], params?: ScenePara
   return { name: scene.key, params: { screen, ...next, initial: scene.kind !== 'stack' }, pop };
 }
 
+/** Whether two messages say the same. Said twice, as by two requests without a network, it is one. */
+const isSame = (one: object = {}, other: object = {}) => {
+  const [entries, others] = [one, other].map((each) => new Map(Object.entries(each)));
+  return (
+    entries.size === others.size && [...entries].every(([key, value]) => others.get(key) === value)
+  );
+};
+
 /** Plugs the navigator behind the router handle; scenes are looked for from the one in front outwards. */
 export function connectRouter(root: Container) {
   let current: string | undefined;
@@ -80,6 +88,11 @@ export function connectRouter(root: Container) {
       if (last.kind === 'stack' && containers.some((around) => around.scene === last))
         path.push(initialChild(last));
       const { name, params: inner, pop } = nested(scene, path, params);
+      if (last.kind === 'screen' && last.isMessage) {
+        if (!state.routes.some((route) => route.name === name && isSame(route.params, inner)))
+          navigationRef.dispatch({ ...StackActions.push(name, inner), target: state.key });
+        return;
+      }
       navigationRef.dispatch({
         // Merged, a scene that is gone back to keeps what it was opened with.
         ...CommonActions.navigate(name, inner, { pop: pop || goesBack, merge: goesBack }),
@@ -121,6 +134,14 @@ export function connectRouter(root: Container) {
     });
   };
 
+  /** Under an overlay that is the scene which it lies over, whatever was in front in between. */
+  const previousScene = () => {
+    const state = navigationRef.getRootState();
+    if (!state || state.routes.length < 2) return previous;
+    const routes = state.routes.slice(0, -1);
+    return nameOf(openScenes(root, { ...state, routes, index: routes.length - 1 }));
+  };
+
   const onReady = () => {
     onChange();
     plugInNavigator({
@@ -143,7 +164,7 @@ export function connectRouter(root: Container) {
       closeDrawer: () => navigationRef.dispatch(DrawerActions.closeDrawer()),
       currentScene: () => (navigationRef.isReady() ? nameOf(opened()) : undefined),
       params: () => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.params : undefined),
-      previousScene: () => previous,
+      previousScene,
     });
   };
 

@@ -160,6 +160,20 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('dashboard');
   });
 
+  test('a question waits under the message that comes after it, which comes once', async () => {
+    const question = { label: 'Cancel it?' };
+    const message = { label: 'No network', renderButtons: null };
+    await go(() => Scenes.open('multiBookingConfirmationModal'));
+    await go(() => Scenes.open('notificationModal', question));
+    await go(() => Scenes.open('notificationModal', message));
+    await go(() => Scenes.open('notificationModal', { ...message }));
+    expect(Scenes.params()).toMatchObject(message);
+    expect(Scenes.previousScene()).toBe('notificationModal');
+    await go(() => Scenes.pop());
+    expect(Scenes.params()).toMatchObject(question);
+    expect(Scenes.previousScene()).toBe('multiBookingConfirmationModal');
+  });
+
   test('a scene of the app, opened from an overlay, closes all overlays', async () => {
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.open('multiBookingConfirmationModal'));

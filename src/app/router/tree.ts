@@ -8,6 +8,8 @@ export type SceneOptions = {
   hideTabBar?: boolean;
   /** The side menu can't be opened here. */
   drawerLocked?: boolean;
+  /** Tells or asks something: the next one lies over it and leaves it unanswered. */
+  isMessage?: boolean;
   /** Fixed properties of the screen. */
   params?: Record<string, unknown>;
 };

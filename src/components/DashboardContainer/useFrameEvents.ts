@@ -1,5 +1,4 @@
-import { NavigationContext } from '@react-navigation/native';
-import { useContext, useEffect, useEffectEvent, useRef } from 'react';
+import { useEffect, useEffectEvent, useRef } from 'react';
 import { useWindowDimensions } from 'react-native';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
@@ -8,12 +7,7 @@ import { Router } from '@/core/router';
 import { onBackKey } from '@/platform/backKey';
 import { module as blogsModule } from '@/store/blogs';
 import { module as userModule } from '@/store/user';
-
-/** Screens stay mounted under others; only the one in front answers for the device. */
-const useIsInFront = () => {
-  const navigation = useContext(NavigationContext);
-  return () => navigation?.isFocused() ?? true;
-};
+import { useIsInFront } from '../useIsInFront';
 
 /** The device's back key does what the back button does, and never closes the app. */
 export const useBackKey = (onBack: () => void) => {

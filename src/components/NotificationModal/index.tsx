@@ -12,9 +12,11 @@ import { Icon } from '../Icon';
 import { LightBoxModal } from '../LightBoxModal';
 import { moveFocus } from '../moveFocus';
 import { Text } from '../Text';
+import { useIsInFront } from '../useIsInFront';
 import './answers';
 import { BookingNumber, type NumberedBooking } from './BookingNumber';
 import { closeByOk } from './closeByOk';
+import { useUncovered } from './useUncovered';
 
 const icons: Record<string, { name: string; color: string }> = {
   success: { name: 'checkmark-circle', color: 'primary' },
@@ -49,18 +51,23 @@ export const NotificationModal = ({
   onClosed,
 }: Props) => {
   const icon = icons[notificationType ?? ''] ?? otherIcon;
-  const close = () => closeByOk(notificationType);
+  const isInFront = useIsInFront();
+  // On phones it can still be pressed while it fades, and would take the next one with it.
+  const close = () => {
+    if (isInFront()) closeByOk(notificationType);
+  };
   // What its own buttons do besides closing must not be passed by.
   const leave = renderButtons ? undefined : close;
   useBackKey(() => leave?.());
   const message = useRef<HostInstance>(null);
   useEffect(() => moveFocus(message), []);
+  const isUncovered = useUncovered(() => moveFocus(message));
   useEffect(() => onClosed, [onClosed]);
 
   return (
     <LightBoxModal onEscape={leave}>
       <ScrollView contentContainerStyle={styles.page}>
-        <View style={styles.card}>
+        <View style={[styles.card, isUncovered && styles.untouched]}>
           <View ref={message} accessible tabIndex={-1} style={styles.message}>
             <Icon name={icon.name} size={moderateScale(80)} color={color(icon.color)} />
             {booking && <BookingNumber booking={booking} />}
@@ -104,6 +111,7 @@ const styles = StyleSheet.create({
     borderRadius: moderateScale(12),
     backgroundColor: '#fff',
   },
+  untouched: { pointerEvents: 'none' },
   message: {
     alignSelf: 'stretch',
     alignItems: 'center',
