@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { Refusal } from './contract.ts';
 
-const HEADERS = 'authorization, content-type, token, sentry-trace, baggage';
+const HEADERS = 'authorization, content-type, token, x-goog-api-key, sentry-trace, baggage';
 
 /** Lets the app in a browser on this machine ask, from whatever port it is served. */
 export function allowBrowsers(server: FastifyInstance) {

@@ -1,3 +1,4 @@
+import { Refusal } from '../contract.ts';
 import type { Desk } from '../desk.ts';
 import { places } from '../seed/places.ts';
 
@@ -22,6 +23,9 @@ function part(name: string, type: string) {
   return { long_name: name, short_name: name, types: [type] };
 }
 
+const countryOf = (parts: ReturnType<typeof part>[]) =>
+  parts.find(({ types }) => types.includes('country'))?.short_name.toLowerCase();
+
 /** Every word of the search stands somewhere in the address, whatever its case and accents. */
 function finds(search: string) {
   const plain = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
@@ -37,50 +41,52 @@ const answer = (found: typeof results) => ({
   results: found,
 });
 
-/** Address search in the form of Google's web services, over a small table. */
+/** Address search in the form of Google's Places and Geocoding services, over a small table. */
 export function maps(desk: Desk) {
-  const on = (
-    path: string,
-    query: string[],
-    reply: (asked: Record<string, string>) => { status: string },
-  ) =>
-    desk.on(
-      'GET',
-      `/maps/api/${path}/json`,
-      { who: 'anybody', query: ['key', 'language', ...query] },
-      (call) =>
-        call.query.plain.key
-          ? reply(call.query.plain)
-          : { status: 'REQUEST_DENIED', error_message: 'You must use an API key.' },
-    );
-
-  on(
-    'place/autocomplete',
-    ['input', 'types', 'components', 'sessiontoken'],
-    ({ input = '', components = '' }) => {
-      const country = /country:(\w\w)/i.exec(components)?.[1].toUpperCase();
+  desk.on(
+    'POST',
+    // Two colons stand for one.
+    '/maps/api/v1/places::autocomplete',
+    {
+      who: 'anybody',
+      body: ['input', 'includedPrimaryTypes', 'includedRegionCodes', 'languageCode'],
+      required: ['input'],
+    },
+    ({ request, body: { input, includedRegionCodes: regions } }) => {
+      if (!request.headers['x-goog-api-key']) {
+        const error = { code: 403, message: 'The request is missing a valid API key.' };
+        throw new Refusal(403, error.message, { error });
+      }
       const found = results
         .filter(finds(input))
         .filter(
-          (each) => !country || each.address_components.some((one) => one.short_name === country),
+          ({ address_components }) => !regions || regions.includes(countryOf(address_components)),
         )
         .slice(0, 5);
-      return {
-        status: found.length ? 'OK' : 'ZERO_RESULTS',
-        predictions: found.map(({ place_id, formatted_address }) => ({
-          place_id,
-          description: formatted_address,
-        })),
-      };
+      const suggestions = found.map(({ place_id: placeId, formatted_address: text }) => ({
+        placePrediction: { placeId, text: { text } },
+      }));
+      // Where nothing is found, the list isn't there.
+      return found.length ? { suggestions } : {};
     },
   );
 
-  on('geocode', ['address', 'latlng', 'components'], ({ address, latlng }) => {
-    if (!latlng) return answer(results.filter(finds(address ?? '')));
-    const [lat, lng] = latlng.split(',').map(Number);
-    const away = ({ geometry: { location } }: (typeof results)[number]) =>
-      Math.hypot(location.lat - lat, (location.lng - lng) / 2);
-    // Whoever develops this may sit anywhere, so the nearest known address always answers.
-    return answer(results.toSorted((a, b) => away(a) - away(b)).slice(0, 1));
-  });
+  desk.on(
+    'GET',
+    '/maps/api/geocode/json',
+    { who: 'anybody', query: ['key', 'language', 'address', 'latlng'] },
+    ({
+      query: {
+        plain: { key, address, latlng },
+      },
+    }) => {
+      if (!key) return { status: 'REQUEST_DENIED', error_message: 'You must use an API key.' };
+      if (!latlng) return answer(results.filter(finds(address ?? '')));
+      const [lat, lng] = latlng.split(',').map(Number);
+      const away = ({ geometry: { location } }: (typeof results)[number]) =>
+        Math.hypot(location.lat - lat, (location.lng - lng) / 2);
+      // Whoever develops this may sit anywhere, so the nearest known address always answers.
+      return answer(results.toSorted((a, b) => away(a) - away(b)).slice(0, 1));
+    },
+  );
 }

@@ -7,7 +7,7 @@ import { Router } from '@/core/router';
 import { start as startCrashReports } from '@/platform/crash';
 import { platform } from '@/platform/device';
 import { besideDrawing } from '@/platform/drawing';
-import { startGeocoding } from '@/platform/geocoding';
+import { startGoogleServices } from '@/platform/googleServices';
 import { launchLink, onLink } from '@/platform/links';
 import { startSound } from '@/platform/sound';
 import { hideSplash } from '@/platform/splash';
@@ -28,9 +28,9 @@ export function prepareServices() {
       1000,
     );
   });
-  startGeocoding({
-    key: (platform === 'ios' ? Config.GOOGLE_KEY_IOS : Config.GOOGLE_KEY_ANDROID) ?? '',
-    baseUrl: Config.GOOGLE_API_PATH,
+  startGoogleServices({
+    key: platform === 'ios' ? Config.GOOGLE_KEY_IOS : Config.GOOGLE_KEY_ANDROID,
+    standIn: Config.GOOGLE_API_PATH,
   });
 }
 

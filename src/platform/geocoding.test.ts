@@ -1,67 +1,36 @@
-import { createServer, type Server } from 'node:http';
-import type { AddressInfo } from 'node:net';
+import { settings, startAgency, type Agency } from '../../agency';
+import { addressOf, positionOf, searchPlaces } from './geocoding';
+import { startGoogleServices } from './googleServices';
 
-import { addressOf, positionOf, searchPlaces, startGeocoding } from './geocoding';
-
-const sveavägen = {
-  formatted_address: 'Sveavägen 1, 111 57 Stockholm',
-  address_components: [
-    { long_name: 'Norrmalm', types: ['sublocality'] },
-    { long_name: 'Stockholm', types: ['postal_town'] },
-  ],
-  geometry: { location: { lat: 59.33, lng: 18.06 } },
-};
-
-/** Answers as the web services do, by the address asked for. */
-const answers: Record<string, unknown> = {
-  'Sveavägen 1': { status: 'OK', results: [sveavägen] },
-  '59.33,18.06': { status: 'OK', results: [sveavägen] },
-  nowhere: { status: 'ZERO_RESULTS', results: [] },
-  refused: { status: 'REQUEST_DENIED', error_message: 'The key is not valid' },
-  Svea: { status: 'OK', predictions: [{ place_id: 'p1', description: 'Sveavägen, Stockholm' }] },
-};
-const asked: URL[] = [];
-let server: Server;
+let agency: Agency;
+const start = (key: string) =>
+  startGoogleServices({ key, standIn: settings(agency.url).GOOGLE_API_PATH });
 
 beforeAll(async () => {
-  server = createServer((request, response) => {
-    const url = new URL(request.url ?? '', 'http://localhost');
-    asked.push(url);
-    const { address, latlng, input } = Object.fromEntries(url.searchParams);
-    response.end(JSON.stringify(answers[address ?? latlng ?? input ?? '']));
-  });
-  await new Promise<void>((resolve) => server.listen(0, resolve));
-  const { port } = server.address() as AddressInfo;
-  startGeocoding({ key: 'k', baseUrl: `http://localhost:${port}/maps/api/` });
+  agency = await startAgency();
 });
+beforeEach(() => start('key'));
+afterAll(() => agency.stop());
 
-afterAll(() => server.close());
+const address = 'Sveavägen 44, 111 34 Stockholm, Sverige';
 
 test('an address and its position lead to each other, the postal town standing in for a city', async () => {
-  const place = {
-    address: 'Sveavägen 1, 111 57 Stockholm',
-    city: 'Stockholm',
-    latitude: 59.33,
-    longitude: 18.06,
-  };
-  expect(await positionOf('Sveavägen 1')).toEqual(place);
+  const place = { address, city: 'Stockholm', latitude: 59.3375, longitude: 18.0621 };
+  expect(await positionOf('Sveavägen 44')).toEqual(place);
   expect(await addressOf(place)).toEqual(place);
 });
 
-test('typing finds places of one country', async () => {
-  expect(await searchPlaces('Svea', { type: 'address', country: 'SE' })).toEqual([
-    { placeID: 'p1', fullText: 'Sveavägen, Stockholm' },
+test('typing finds addresses of one country', async () => {
+  const sweden = { type: 'address', country: 'SE' } as const;
+  expect(await searchPlaces('Svea', sweden)).toEqual([
+    { placeID: expect.any(String), fullText: address },
   ]);
-  expect(asked.at(-1)?.pathname).toBe('/maps/api/place/autocomplete/json');
-  expect(Object.fromEntries(asked.at(-1)!.searchParams)).toEqual({
-    input: 'Svea',
-    types: 'address',
-    components: 'country:se',
-    key: 'k',
-  });
+  expect(await searchPlaces('Vesterbro', sweden)).toEqual([]);
 });
 
 test('nothing found is no failure, a refusal is', async () => {
   expect(await positionOf('nowhere')).toBeUndefined();
-  await expect(positionOf('refused')).rejects.toThrow('The key is not valid');
+  start('');
+  await expect(positionOf('Sveavägen 44')).rejects.toThrow('You must use an API key.');
+  await expect(searchPlaces('Svea')).rejects.toThrow('missing a valid API key');
 });

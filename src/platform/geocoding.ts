@@ -1,5 +1,11 @@
-/** Addresses and places by Google's web services, or by whatever answers like them. */
-const GOOGLE = 'https://maps.googleapis.com/maps/api/';
+import { askGeocoder } from './geocoder';
+import type { GeocoderResult } from './geocoderService';
+import { googleServices } from './googleServices';
+
+const GOOGLE = 'https://places.googleapis.com/';
+
+/** What somebody may live or work at: no towns and no shops. */
+const ADDRESS_TYPES = ['street_address', 'premise', 'subpremise', 'route'];
 
 export interface PlaceSuggestion {
   placeID: string;
@@ -21,38 +27,12 @@ export interface Place {
   longitude: number;
 }
 
-interface Result {
-  formatted_address: string;
-  address_components: { long_name: string; types: string[] }[];
-  geometry: { location: { lat: number; lng: number } };
+interface Predictions {
+  error?: { message: string };
+  suggestions?: { placePrediction?: { placeId: string; text: { text: string } } }[];
 }
 
-interface Answer {
-  status: string;
-  error_message?: string;
-  predictions?: { place_id: string; description: string }[];
-  results?: Result[];
-}
-
-let service = { key: '', baseUrl: GOOGLE };
-
-/** Sets the key, and the address (with its closing "/") where the services answer. */
-export function startGeocoding({ key, baseUrl }: { key: string; baseUrl?: string }): void {
-  service = { key, baseUrl: baseUrl || GOOGLE };
-}
-
-async function ask(path: string, query: Record<string, string>): Promise<Answer> {
-  const { key, baseUrl } = service;
-  const response = await fetch(`${baseUrl}${path}/json?${new URLSearchParams({ ...query, key })}`);
-  const answer = (await response.json()) as Answer;
-  // Refusals come with HTTP status 200.
-  if (answer.status !== 'OK' && answer.status !== 'ZERO_RESULTS') {
-    throw new Error(answer.error_message ?? `The address service answered ${answer.status}`);
-  }
-  return answer;
-}
-
-function placeOf(result: Result | undefined): Place | undefined {
+function placeOf(result: GeocoderResult | undefined): Place | undefined {
   if (!result) return undefined;
   const { formatted_address: address, address_components: parts, geometry } = result;
   const named = (type: string) => parts.find(({ types }) => types.includes(type))?.long_name;
@@ -65,15 +45,22 @@ export async function searchPlaces(
   text: string,
   { type, country }: PlacesFilter = {},
 ): Promise<PlaceSuggestion[]> {
-  const { predictions = [] } = await ask('place/autocomplete', {
-    input: text,
-    ...(type && { types: type }),
-    ...(country && { components: `country:${country.toLowerCase()}` }),
+  const { key, standIn } = googleServices;
+  const response = await fetch(`${standIn || GOOGLE}v1/places:autocomplete`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', 'X-Goog-Api-Key': key },
+    body: JSON.stringify({
+      input: text,
+      ...(type && { includedPrimaryTypes: ADDRESS_TYPES }),
+      ...(country && { includedRegionCodes: [country.toLowerCase()] }),
+    }),
   });
-  return predictions.map(({ place_id, description }) => ({
-    placeID: place_id,
-    fullText: description,
-  }));
+  const { error, suggestions = [] } = (await response.json()) as Predictions;
+  if (!response.ok)
+    throw new Error(error?.message ?? `The address service answered ${response.status}`);
+  return suggestions.flatMap(({ placePrediction: place }) =>
+    place ? { placeID: place.placeId, fullText: place.text.text } : [],
+  );
 }
 
 /** The address at a position. */
@@ -81,11 +68,10 @@ export async function addressOf(position: {
   latitude: number;
   longitude: number;
 }): Promise<Place | undefined> {
-  const latlng = `${position.latitude},${position.longitude}`;
-  return placeOf((await ask('geocode', { latlng })).results?.[0]);
+  return placeOf((await askGeocoder({ latlng: `${position.latitude},${position.longitude}` }))[0]);
 }
 
 /** The place of an address. */
 export async function positionOf(address: string): Promise<Place | undefined> {
-  return placeOf((await ask('geocode', { address })).results?.[0]);
+  return placeOf((await askGeocoder({ address }))[0]);
 }

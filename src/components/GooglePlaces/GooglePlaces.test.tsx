@@ -1,8 +1,7 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
-import { createServer } from 'node:http';
-import type { AddressInfo } from 'node:net';
 import type { Position } from '@/platform/location';
-import { startGeocoding } from '@/platform/geocoding';
+import { startGoogleServices } from '@/platform/googleServices';
+import { settings, startAgency, type Agency } from '../../../agency';
 import { GooglePlaces, type LocationRecord } from '.';
 import { render } from '../testing/render';
 
@@ -20,45 +19,10 @@ jest.mock('expo-location', () => ({
   },
 }));
 
-const result = (address: string, city: string, lat: number) => ({
-  formatted_address: address,
-  address_components: [{ long_name: city, types: ['postal_town'] }],
-  geometry: { location: { lat, lng: 12 } },
-});
-const known: Record<string, ReturnType<typeof result>> = {
-  'Storgatan 1, Lund': result('Storgatan 1, Lund', 'Lund', 55),
-  'Storgatan 1, Umeå': result('Storgatan 1, Umeå', 'Umeå', 63),
-  '57,12': result('Linnégatan 42, Göteborg', 'Göteborg', 57),
-};
+const nygatan = 'Stora Nygatan 31, 211 37 Malmö, Sverige';
+const malmö = { city: 'Malmö', latitude: 55.6037, longitude: 13.0012 };
 
-/** Questions that are not answered until the test lets them go. */
-const held = new Map<string, () => void>();
-const holding = new Set<string>();
-/** Where addresses were last searched for. */
-let searched: string | null;
-
-const server = createServer(async (request, response) => {
-  const { pathname, searchParams } = new URL(request.url!, 'http://localhost');
-  const question = ['input', 'address', 'latlng'].map((each) => searchParams.get(each)).join('');
-  if (holding.has(question)) await new Promise<void>((answer) => held.set(question, answer));
-  if (question === 'broken') response.destroy();
-  searched = searchParams.get('components') ?? searched;
-  const found = Object.values(known).filter((each) => each.formatted_address.startsWith(question));
-  response.end(
-    JSON.stringify(
-      pathname.includes('autocomplete')
-        ? {
-            status: 'OK',
-            predictions: found.map(({ formatted_address: description }) => ({
-              description,
-              place_id: description,
-            })),
-          }
-        : { status: 'OK', results: known[question] ? [known[question]] : [] },
-    ),
-  );
-});
-
+let agency: Agency;
 const reports: LocationRecord[] = [];
 const callbackLocation = (location: LocationRecord) => void reports.push(location);
 const field = () => screen.getByLabelText('Enter or select an address');
@@ -66,18 +30,13 @@ const type = (text: string) => fireEvent.changeText(field(), text);
 const settled = () => act(() => new Promise((resolve) => setTimeout(resolve, 100)));
 
 beforeAll(async () => {
-  await new Promise<void>((resolve) => server.listen(0, resolve));
-  const { port } = server.address() as AddressInfo;
-  startGeocoding({ key: 'key', baseUrl: `http://localhost:${port}/` });
+  agency = await startAgency();
+  startGoogleServices({ key: 'key', standIn: settings(agency.url).GOOGLE_API_PATH });
 });
-afterAll(() => {
-  server.close();
-  server.closeAllConnections();
-});
+afterAll(() => agency.stop());
 beforeEach(() => {
   reports.length = 0;
-  held.clear();
-  holding.clear();
+  agency.reset();
   mockDevice.report = undefined;
 });
 
@@ -88,30 +47,26 @@ test('suggests addresses and finds the place of the chosen one', async () => {
   await screen.rerender(
     <GooglePlaces placesFilter={placesFilter} callbackLocation={callbackLocation} />,
   );
-  await type('Storg');
-  await fireEvent.press(await screen.findByText('Storgatan 1, Umeå '));
-  expect(searched).toBe('country:dk');
-  await waitFor(() => expect(field().props.value).toBe('Storgatan 1, Umeå'));
-  expect(screen.queryByText(/Lund/)).toBeNull();
-  await type('Storgatan 1, Umeå, 2 tr');
-  const umea = { city: 'Umeå', latitude: 63, longitude: 12 };
+  await type('gade');
+  const address = 'Vestergade 20, 5000 Odense, Danmark';
+  await fireEvent.press(await screen.findByText(`${address} `));
+  await waitFor(() => expect(field().props.value).toBe(address));
+  expect(screen.queryByText(/Aarhus/)).toBeNull();
+  await type(`${address}, 2 tr`);
+  const odense = { city: 'Odense', latitude: 55.3959, longitude: 10.3852 };
   expect(reports).toEqual([
-    { address: 'Storg', city: '', latitude: 0, longitude: 0 },
-    { address: 'Storgatan 1, Umeå', ...umea },
-    { address: 'Storgatan 1, Umeå, 2 tr', ...umea },
+    { address: 'gade', city: '', latitude: 0, longitude: 0 },
+    { address, ...odense },
+    { address: `${address}, 2 tr`, ...odense },
   ]);
 });
 
 test('looks up the address that it starts with, and never asks the device then', async () => {
   await render(
-    <GooglePlaces
-      address="Storgatan 1, Lund"
-      showCurrentLocation
-      callbackLocation={callbackLocation}
-    />,
+    <GooglePlaces address={nygatan} showCurrentLocation callbackLocation={callbackLocation} />,
   );
   await waitFor(() => expect(reports).toHaveLength(1));
-  expect(reports[0]).toMatchObject({ address: 'Storgatan 1, Lund', city: 'Lund', latitude: 55 });
+  expect(reports[0]).toEqual({ address: nygatan, ...malmö });
   expect(mockDevice.report).toBeUndefined();
 });
 
@@ -121,25 +76,24 @@ test('reports an address that nobody can find without coordinates', async () => 
 });
 
 test('lets no late answer undo what was typed since', async () => {
-  holding.add('Storgatan 1, Lund').add('S');
-  await render(<GooglePlaces address="Storgatan 1, Lund" callbackLocation={callbackLocation} />);
+  const answer = agency.hold('/maps/');
+  await render(<GooglePlaces address={nygatan} callbackLocation={callbackLocation} />);
   await type('S');
-  await waitFor(() => expect(held.size).toBe(2));
+  await waitFor(() => expect(agency.asked('/maps/')).toHaveLength(2));
   await type('');
-  held.forEach((answer) => answer());
+  answer();
   await settled();
   expect(field().props.value).toBe('');
-  expect(screen.queryByText(/Storgatan/)).toBeNull();
+  expect(screen.queryByText(/Sverige/)).toBeNull();
   expect(reports.map(({ address }) => address)).toEqual(['S', '']);
 });
 
 test('starts with the address of where the device is', async () => {
   await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
   await waitFor(() => expect(mockDevice.report).toBeDefined());
-  mockDevice.report!({ coords: { latitude: 57, longitude: 12 } });
-  const address = 'Linnégatan 42, Göteborg';
-  await waitFor(() => expect(field().props.value).toBe(address));
-  expect(reports).toEqual([{ address, city: 'Göteborg', latitude: 57, longitude: 12 }]);
+  mockDevice.report!({ coords: { latitude: 55.6, longitude: 13 } });
+  await waitFor(() => expect(field().props.value).toBe(nygatan));
+  expect(reports).toEqual([{ address: nygatan, city: 'Malmö', latitude: 55.6, longitude: 13 }]);
   expect(mockDevice.report).toBeUndefined();
 });
 
@@ -154,19 +108,20 @@ test.each([
 });
 
 test('lets no late address of the device replace what was typed since', async () => {
-  holding.add('57,12');
+  const answer = agency.hold('geocode');
   await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
   await waitFor(() => expect(mockDevice.report).toBeDefined());
   mockDevice.report!({ coords: { latitude: 57, longitude: 12 } });
-  await waitFor(() => expect(held.size).toBe(1));
+  await waitFor(() => expect(agency.asked('geocode')).toHaveLength(1));
   await type('Home');
-  held.forEach((answer) => answer());
+  answer();
   await settled();
   expect(field().props.value).toBe('Home');
 });
 
 test('keeps a failure of the services to itself', async () => {
-  await render(<GooglePlaces address="broken" callbackLocation={callbackLocation} />);
+  agency.fail('/maps/', 0);
+  await render(<GooglePlaces address={nygatan} callbackLocation={callbackLocation} />);
   await settled();
   expect(reports).toEqual([]);
   await type('broken');
@@ -179,16 +134,16 @@ test('a locked field warns and stays as it is', async () => {
   await render(
     <GooglePlaces
       disabled
-      address="Storgatan 1, Lund"
+      address={nygatan}
       callbackLocation={callbackLocation}
       callbackwarning={warn}
     />,
   );
   await fireEvent(field(), 'focus');
   expect(blur).toHaveBeenCalledTimes(1);
-  await type('Storg');
+  await type('Stora');
   await settled();
   expect(warn).toHaveBeenCalledTimes(2);
-  expect(field().props.value).toBe('Storgatan 1, Lund');
+  expect(field().props.value).toBe(nygatan);
   expect(reports).toEqual([]);
 });

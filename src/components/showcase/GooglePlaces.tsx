@@ -1,13 +1,13 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { Config } from '@/core/config';
-import { startGeocoding } from '@/platform/geocoding';
+import { startGoogleServices } from '@/platform/googleServices';
 import { Map } from '@/platform/map';
 import type { Piece } from '.';
 import { GooglePlaces, type LocationRecord } from '../GooglePlaces';
 import { Text } from '../Text';
 
-startGeocoding({ key: Config.GOOGLE_KEY_IOS ?? '', baseUrl: Config.GOOGLE_API_PATH });
+startGoogleServices({ key: Config.GOOGLE_KEY_ANDROID, standIn: Config.GOOGLE_API_PATH });
 
 function OnTheMap() {
   const [place, setPlace] = useState<LocationRecord>();

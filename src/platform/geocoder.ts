@@ -1,0 +1,1 @@
+export { askGeocoderService as askGeocoder } from './geocoderService';
