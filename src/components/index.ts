@@ -25,6 +25,7 @@ export { List } from './List';
 export { ListItem } from './ListItem';
 export { LiveChatBar } from './LiveChatBar';
 export { Logo } from './Logo';
+export { MonthGrid, type MarkedDates } from './calendars/MonthGrid';
 export { MonthlyCalendar } from './calendars/MonthlyCalendar';
 export { MultiplePicker } from './pickers/MultiplePicker';
 export { PopupMenu, PopupMenuProvider } from './PopupMenu';

@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { dayjs } from '@/core/dates';
+import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { dayjs, type Dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { PressArea } from '../PressArea';
 import { Text } from '../Text';
@@ -10,22 +10,33 @@ import { PeriodHeader } from './PeriodHeader';
 import { useLanguage } from './useLanguage';
 import { weeksOf } from './weeks';
 
+type Marking = {
+  /** A dot under the number. */
+  marked?: boolean;
+  selected?: boolean;
+  /** An owner's own look, over that. */
+  customStyles?: { container?: StyleProp<ViewStyle>; text?: StyleProp<TextStyle> };
+};
+
 /** How days are marked, by their "YYYY-MM-DD". */
-export type MarkedDates = Record<string, { marked?: boolean; selected?: boolean }>;
+export type MarkedDates = Record<string, Marking>;
 
 type Props = {
   markedDates: MarkedDates;
+  /** Days before it can't be pressed. */
+  minimumDate?: Date | Dayjs | string;
   /** What screen readers say of a day besides its date. */
-  describe: (day: string) => string[];
+  describe?: (day: string) => string[];
   onPressDay: (day: string) => void;
 };
 
 /** One month, Monday first, opened on the current one. */
-export const MonthGrid = ({ markedDates, describe, onPressDay }: Props) => {
+export const MonthGrid = ({ markedDates, minimumDate, describe, onPressDay }: Props) => {
   const language = useLanguage();
   const [month, setMonth] = useState(() => dayjs().startOf('month'));
   const { months, weekdays } = namesIn(language);
   const today = dayjs().format(dayKey);
+  const earliest = minimumDate ? dayjs(minimumDate).format(dayKey) : '';
   const titleOf = (by: number) => {
     const shown = month.add(by, 'month');
     return `${months[shown.month()]} ${shown.year()}`;
@@ -38,6 +49,7 @@ export const MonthGrid = ({ markedDates, describe, onPressDay }: Props) => {
         title={titleOf(0)}
         previous={titleOf(-1)}
         next={titleOf(1)}
+        canStep={(by) => month.add(by, 'month').endOf('month').format(dayKey) >= earliest}
         onStep={(by) => setMonth(month.add(by, 'month'))}
       />
       <View style={[styles.week, styles.weekdays]} aria-hidden>
@@ -51,17 +63,28 @@ export const MonthGrid = ({ markedDates, describe, onPressDay }: Props) => {
         <View key={week[0].valueOf()} style={styles.week}>
           {week.map((date) => {
             const day = date.format(dayKey);
-            const { marked, selected } = markedDates[day] ?? {};
+            const { marked, selected, customStyles } = markedDates[day] ?? {};
             const isToday = day === today;
+            const isPast = day < earliest;
             return (
               <PressArea
                 key={day}
-                aria-label={[date.locale(language).format('dddd LL'), ...describe(day)].join(', ')}
+                aria-label={[
+                  date.locale(language).format('dddd LL'),
+                  ...(describe?.(day) ?? []),
+                ].join(', ')}
+                aria-selected={selected}
+                disabled={isPast}
                 onPress={() => {
                   setMonth(date.startOf('month'));
                   onPressDay(day);
                 }}
-                style={[styles.day, selected && styles.selected]}
+                style={[
+                  styles.day,
+                  selected && styles.selected,
+                  customStyles?.container,
+                  isPast && styles.past,
+                ]}
               >
                 <Text
                   tag={isToday ? 'h4' : 'h5'}
@@ -70,6 +93,7 @@ export const MonthGrid = ({ markedDates, describe, onPressDay }: Props) => {
                     isToday && styles.today,
                     !date.isSame(month, 'month') && styles.neighbour,
                     selected && styles.onSelected,
+                    customStyles?.text,
                   ]}
                 >
                   {date.date()}
@@ -97,6 +121,7 @@ const styles = StyleSheet.create({
     fontFamily: theme.fonts.regular,
   },
   day: { flex: 1, minHeight: 48, alignItems: 'center', justifyContent: 'center' },
+  past: { opacity: 0.35 },
   number: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
   today: { fontFamily: theme.fonts.bold },
   neighbour: { color: theme.colors.gray },

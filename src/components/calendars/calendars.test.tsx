@@ -8,6 +8,7 @@ import { render } from '../testing/render';
 import { DayCalendar } from './DayCalendar';
 import { timedEvent } from './DayCalendar/timedEvents';
 import type { CalendarItem } from './entries';
+import { MonthGrid } from './MonthGrid';
 import { MonthlyCalendar } from './MonthlyCalendar';
 import { WeeklyCalendar } from './WeeklyCalendar';
 
@@ -97,6 +98,21 @@ describe('the month', () => {
     expect(screen.queryByText(/phone's calendar/)).toBeNull();
     await fireEvent.press(screen.getByLabelText('July 2026'));
     expect(screen.getByText('July 2026')).toBeTruthy();
+  });
+
+  test('offers no day before the earliest, and shows how its owner marks the others', async () => {
+    const press = jest.fn();
+    const container = { backgroundColor: 'purple' };
+    const markedDates = { '2026-06-11': { selected: true, customStyles: { container } } };
+    await render(
+      <MonthGrid minimumDate="2026-06-10" markedDates={markedDates} onPressDay={press} />,
+    );
+    for (const day of ['Tuesday 9', 'Wednesday 10', 'Thursday 11'])
+      await fireEvent.press(screen.getByLabelText(`${day} June 2026`));
+    expect(press.mock.calls).toEqual([['2026-06-10'], ['2026-06-11']]);
+    expect(screen.getByRole('button', { selected: true })).toHaveStyle(container);
+    expect(screen.getByLabelText('May 2026')).toBeDisabled();
+    expect(screen.getByLabelText('July 2026')).toBeEnabled();
   });
 
   test.each([

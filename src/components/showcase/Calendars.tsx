@@ -1,6 +1,8 @@
 import { useState } from 'react';
 import type { Piece } from '.';
+import { dayjs } from '@/core/dates';
 import { DayCalendar } from '../calendars/DayCalendar';
+import { MonthGrid } from '../calendars/MonthGrid';
 import { MonthlyCalendar } from '../calendars/MonthlyCalendar';
 import { WeeklyCalendar } from '../calendars/WeeklyCalendar';
 import { calendarYear } from './calendarYear';
@@ -21,7 +23,22 @@ function SyncedMonth() {
   );
 }
 
+/** The days that a series of bookings leaves out. */
+function ExcludedDays() {
+  const [days, setDays] = useState([dayjs().add(2, 'day').format('YYYY-MM-DD')]);
+  return (
+    <MonthGrid
+      minimumDate={new Date()}
+      markedDates={Object.fromEntries(days.map((day) => [day, { selected: true, marked: true }]))}
+      onPressDay={(day) =>
+        setDays(days.includes(day) ? days.filter((each) => each !== day) : [...days, day])
+      }
+    />
+  );
+}
+
 export default [
+  { title: 'Days to be chosen, from today on', render: () => <ExcludedDays /> },
   { title: 'Month: press a day to see its entries', render: () => <SyncedMonth /> },
   {
     title: 'Month without its buttons, nothing in it',
