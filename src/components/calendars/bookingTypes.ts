@@ -12,7 +12,7 @@ export const bookingTypeFilterOptions = (translate: (key: string) => string) => 
 ];
 
 /** Names of booking types; a code that has none stands for itself. */
-export function bookingTypeNames(codes: string[]): string[] {
+export function bookingTypeNames(codes: string[] | null | undefined): string[] {
   const options = bookingTypeFilterOptions(get);
-  return codes.map((code) => options.find(({ id }) => id === code)?.name ?? code);
+  return (codes ?? []).map((code) => options.find(({ id }) => id === code)?.name ?? code);
 }

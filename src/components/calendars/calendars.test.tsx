@@ -175,6 +175,21 @@ describe('the day', () => {
     expect(words).toMatchObject({ ...onDay('2026-06-10')[kind], title, summary });
   });
 
+  test.each([
+    ['20:00', '02:00', '06-11 02:00'],
+    ['22:00', '00:00', '06-11 00:00'],
+    ['08:00', 'null', '06-10 08:00'],
+  ])('what runs from %s until %s ends on %s', (from, until, expected) => {
+    const day = '2026-06-10';
+    const available = { available_from: `${day} ${from}`, available_until: `${day} ${until}` };
+    const date = `${day} ${from}:00-${until}:00`;
+    for (const item of [
+      { eventType: avilableTime, event: { id: 1, ...available } },
+      { eventType: unavilableTime, event: { id: 1, date } },
+    ])
+      expect(timedEvent(item).end.format('MM-DD HH:mm')).toBe(expected);
+  });
+
   test('turns by its arrows, and follows new entries', async () => {
     const pressed = jest.fn();
     const { rerender } = await render(<DayCalendar date="2026-06-10" events={{}} />);
@@ -193,6 +208,28 @@ describe('the day', () => {
     await fireEvent.press(screen.getByLabelText('BOKN. ID: 5,0,1 Arabic, Tid, 14:30 - 16:00'));
     expect(pressed).toHaveBeenCalledWith(expect.objectContaining(entry));
   });
+});
+
+test('entries without their texts and types show less, and end no view', async () => {
+  const items = Object.values(CalendarEventType).map((eventType) => ({
+    eventType,
+    event: {
+      id: 1,
+      date: null,
+      due: null,
+      available_from: null,
+      translator_available_booking_types: null,
+    },
+  }));
+  const events = { '2026-06-10': items };
+  await render(
+    <>
+      <WeeklyCalendar events={events} />
+      <DayCalendar events={events} />
+    </>,
+  );
+  expect(screen.getByText('Unavailable')).toBeTruthy();
+  expect(screen.queryByText(/Invalid|null|NaN/)).toBeNull();
 });
 
 test.each([

@@ -23,7 +23,10 @@ export type CalendarProps<Pressed = CalendarItem> = {
 
 export const dayKey = 'YYYY-MM-DD';
 
-export const clockTime = (moment: string) => dayjs(moment).format('HH:mm A');
+export const clockTime = (moment: string | null | undefined) => {
+  const time = dayjs(moment);
+  return time.isValid() ? time.format('HH:mm A') : '';
+};
 
 /** What the row of a booking or an unavailable period says, to the eye and to screen readers. */
 export function wordsOf({ event, eventType }: CalendarItem) {

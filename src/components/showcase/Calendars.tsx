@@ -23,12 +23,14 @@ function SyncedMonth() {
   );
 }
 
+const today = dayjs();
+
 /** The days that a series of bookings leaves out. */
 function ExcludedDays() {
-  const [days, setDays] = useState([dayjs().add(2, 'day').format('YYYY-MM-DD')]);
+  const [days, setDays] = useState([today.add(2, 'day').format('YYYY-MM-DD')]);
   return (
     <MonthGrid
-      minimumDate={new Date()}
+      minimumDate={today}
       markedDates={Object.fromEntries(days.map((day) => [day, { selected: true, marked: true }]))}
       onPressDay={(day) =>
         setDays(days.includes(day) ? days.filter((each) => each !== day) : [...days, day])
