@@ -194,7 +194,8 @@ test('can be closed, slow, failing and cut off, and tells what it was asked', as
 });
 
 test('has a booking of every type and status, each to be read with all that belongs to it', async () => {
-  const kinds = (field: string) => new Set(agency.data.bookings.map((each) => each[field])).size;
+  const kinds = (field: 'type' | 'status_id') =>
+    new Set(agency.data.bookings.map((each) => each[field])).size;
   assert.deepEqual([kinds('type'), kinds('status_id')], [7, 18]);
 
   const { headers } = await signIn('samira');
@@ -203,7 +204,10 @@ test('has a booking of every type and status, each to be read with all that belo
   const offers = await list(
     '/core/bookings/potential?all=true&sort=due&include=booking_time_slots',
   );
-  assert.ok(offers.length > 3 && offers.every((each) => each.from_language_id === 3));
+  assert.ok(
+    offers.length > 3 &&
+      offers.every((each) => [each.from_language_id, each.to_language_id].includes(3)),
+  );
   assert.deepEqual(
     offers.map((each) => each.due).toSorted(),
     offers.map((each) => each.due),

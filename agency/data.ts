@@ -1,6 +1,8 @@
+import type { AdditionalData } from './push.ts';
 import type { Booking } from './seed/booking.ts';
 import { seedBookings } from './seed/bookings.ts';
 import { seedContent } from './seed/content.ts';
+import { seedFiles } from './seed/files.ts';
 import { type Person, seedPeople } from './seed/people.ts';
 
 export interface StoredFile {
@@ -73,6 +75,19 @@ export interface Issue {
   assigned_users: { id: number; pivot: { actions: string; deadline_date: string } }[];
 }
 
+/** What an interpreter paid for a booking. */
+export interface Expense {
+  id: number;
+  booking_id: number;
+  status: 'pending' | 'approved' | 'rejected';
+  type_id: number;
+  amount: string;
+  vat_amount: string;
+  vat_rate: number;
+  notes: string;
+  attachments: { id: number; path: string; type: string }[];
+}
+
 /** Records that are kept as the app sends them, or shown as they are. */
 export type Loose = Record<string, any> & { id: number };
 
@@ -90,8 +105,12 @@ export interface Data {
   bookings: Booking[];
   feedback: Feedback[];
   notifications: Notification[];
+  /** What lies on people's phones, the latest last. */
+  pushes: { user_id: number; additionalData: AdditionalData }[];
   tickets: Ticket[];
   issues: Issue[];
+  /** What the agency wrote about bookings that went wrong. */
+  reports: { id: number; booking_id: number; path: string }[];
   payrolls: Loose[];
   checkins: Loose[];
   documents: Loose[];
@@ -99,7 +118,7 @@ export interface Data {
   unavailableTimes: Loose[];
   schedules: Loose[];
   places: Loose[];
-  expenses: Loose[];
+  expenses: Expense[];
   /** Filled-in forms that nobody here reads: surveys, applications, registrations. */
   forms: { kind: string; body: unknown }[];
 }
@@ -111,11 +130,11 @@ export const seed = (): Data => {
     tokens: new Map(),
     links: new Map(),
     mails: [],
+    pushes: [],
     maintenance: { fully_closed: false, read_only: false },
-    files: [],
+    files: seedFiles(),
     bookings,
     documents: [],
-    expenses: [],
     forms: [],
     ...seedContent(bookings),
   };

@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest, HTTPMethods } from 'fastify';
 import { checkBody, type Contract, type Query, readQuery, Refusal } from './contract.ts';
 import type { Data } from './data.ts';
+import { passTime } from './life.ts';
 import { INBOX_KEY } from './settings.ts';
 import type { Person } from './seed/people.ts';
 
@@ -63,6 +64,7 @@ export function openDesk(
         url: path,
         handler: async (request, reply) => {
           const { data } = parts;
+          passTime(parts);
           if (method !== 'GET' && path.startsWith('/api/v3/')) refuseInMaintenance(data);
           const me = admit(request, contract.who, data);
           const query = readQuery(request.url.split('?')[1] ?? '', contract);

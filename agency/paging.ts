@@ -5,12 +5,15 @@ export function page<T>(list: T[], { plain }: Query, usual = 15) {
   const size = plain.all ? Math.max(list.length, 1) : Number(plain.per_page ?? usual);
   const current = Number(plain.page ?? 1);
   const items = list.slice((current - 1) * size, current * size);
+  const total_pages = Math.max(1, Math.ceil(list.length / size));
   const pagination = {
     total: list.length,
     count: items.length,
     per_page: size,
     current_page: current,
-    total_pages: Math.max(1, Math.ceil(list.length / size)),
+    total_pages,
+    // An empty list when there is no further page.
+    links: current < total_pages ? { next: `?page=${current + 1}` } : [],
   };
   return { items, meta: { pagination } };
 }

@@ -1,16 +1,19 @@
-import { parse, plusMinutes, stamp, time } from './clock.ts';
+import { parse, stamp } from './clock.ts';
 import type { Query } from './contract.ts';
 import type { Data } from './data.ts';
-import { type Booking, statuses } from './seed/booking.ts';
+import { conflicts, endOf, isFit, startsOf } from './matching.ts';
+import { type Booking, statusCode } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
 import {
   companies,
   customerTypes,
   departments,
+  languageName,
   municipalities,
   tenants,
-  translatorLevels,
+  trainings,
 } from './seed/reference.ts';
+import { worksAt } from './workingTime.ts';
 
 // How the agency's records look to the app.
 
@@ -86,86 +89,159 @@ const onRequest: Record<string, string> = {
   translator_trainings: 'translator_trainings',
 };
 
+/** Why the interpreter can't begin then, or that they can. */
+function judge(data: Data, booking: Booking, me: Person, start: string) {
+  if (start < stamp(new Date())) return { can_accept: false, reason: 'booking_due_is_past' };
+  const [conflict] = conflicts(data, booking, me, start);
+  if (conflict) {
+    return { can_accept: false, reason: 'booking_conflict', conflict_booking: conflict.id };
+  }
+  return worksAt(data, me, booking, start)
+    ? { can_accept: true, reason: null }
+    : { can_accept: false, reason: 'translator_unavailable_time' };
+}
+
+function showSlots(booking: Booking) {
+  const own = startsOf(booking).map((start) => {
+    const end = endOf(booking, start);
+    return { date: start.slice(0, 10), start_time: start.slice(11), end_time: end.slice(11) };
+  });
+  return own.map((slot, index) => ({
+    id: booking.id * 10 + index,
+    booking_id: booking.id,
+    ...slot,
+    created_at: booking.created_at,
+    updated_at: booking.updated_at,
+  }));
+}
+
+/** The dates on which the interpreter may take a flexible booking: its own, and the others. */
+export const acceptableDates = (data: Data, booking: Booking, me: Person) =>
+  booking.time_slots.length
+    ? showSlots(booking).map((slot) => ({
+        ...slot,
+        ...judge(data, booking, me, `${slot.date} ${slot.start_time}`),
+      }))
+    : [];
+
+/** The bookings of one order, and how each suits the interpreter who looks at them. */
+function showGroup(data: Data, { booking_group_id, same_translator }: Booking, me: Person) {
+  if (!booking_group_id) return null;
+  const members = data.bookings.filter((each) => each.booking_group_id === booking_group_id);
+  return {
+    id: booking_group_id,
+    same_translator,
+    bookings: members.map((each) => {
+      const clashing = me.translator_data ? conflicts(data, each, me) : [];
+      const fits = isFit(data, me, each) && worksAt(data, me, each);
+      return {
+        ...brief(each),
+        translator_schedule: {
+          acceptable: fits && !clashing.length,
+          reason: clashing.length ? 'booking_conflict' : fits ? 'available' : 'unavailable',
+          booking: clashing.map(brief),
+        },
+      };
+    }),
+  };
+}
+
+const brief = (booking: Booking) => ({
+  id: booking.id,
+  type: booking.type,
+  due: booking.due,
+  duration: booking.duration,
+  language_name: languageName(booking.from_language_id),
+  will_end_at: endOf(booking),
+});
+
 export function showBooking(data: Data, booking: Booking, me: Person, query?: Query) {
   const {
     translator_id,
     planned_translator_id,
+    presumptive_translator_id,
     specific_translator_ids,
+    alternative_language_ids,
+    translator_level_ids,
+    training_ids,
+    exclusive_to,
+    exclusive_until,
     missed_by: _missed,
     reserved_by,
     rejected_by: _rejected,
-    slot_starts,
-    is_exclusive,
-    exclusive_until,
+    time_slots,
+    partner_interpreter,
     pays_travel,
+    salary_items: _items,
     ...record
   } = booking;
   const person = (id: number | null) => data.people.find((each) => each.id === id);
   const assignment = (id: number | null) => {
-    const translator = showContact(person(id));
-    return translator && { ...translator, translator_id: id, translator };
+    const found = person(id);
+    if (!found) return null;
+    const translator = { ...showContact(found), translator_data: found.translator_data };
+    return { ...translator, translator_id: id, translator };
   };
   const customer = person(booking.customer_id)!;
   const department = departments.find((each) => each.id === customer.customer_data?.department_id);
   const company = companies.find((each) => each.id === department?.company_id);
-  const start = parse(booking.due);
-  const end = time(plusMinutes(start, booking.duration));
-  const slots = slot_starts.map((slot, index) => ({
-    id: booking.id * 10 + index,
-    booking_id: booking.id,
-    date: slot.slice(0, 10),
-    start_time: slot.slice(11),
-    end_time: time(plusMinutes(parse(slot), booking.duration)),
-    created_at: booking.created_at,
-    updated_at: booking.updated_at,
-  }));
+  const code = statusCode(booking.status_id);
 
   const shown: Record<string, unknown> = {
     ...record,
     status: {
       id: booking.status_id,
       status_id: booking.status_id,
-      code: statuses[booking.status_id],
-      name: statuses[booking.status_id].replace(/^./, (letter) => letter.toUpperCase()),
+      code,
+      name: code.replace(/^./, (letter) => letter.toUpperCase()).replaceAll('_', ' '),
     },
-    is_flexible_booking: slots.length > 0,
+    language_name: languageName(booking.from_language_id),
+    is_flexible_booking: time_slots.length > 0,
     due_date: booking.due.slice(0, 10),
     date: booking.due.slice(0, 10),
     due_time: booking.due.slice(11),
-    end_time: end,
+    end_time: endOf(booking).slice(11),
+    will_end_at: endOf(booking),
     customer: showContact(customer),
     customer_type: customerTypes.find(
       (each) => each.id === customer.customer_data?.customer_type_id,
     ),
-    assigned_translator: booking.partner_interpreter ?? assignment(translator_id),
-    planned_translator: planned_translator_id && assignment(planned_translator_id),
+    assigned_translator: partner_interpreter ?? assignment(translator_id),
+    planned_translator: assignment(planned_translator_id),
+    presumptive_translator: assignment(presumptive_translator_id),
     specific_translators: specific_translator_ids.map(assignment),
+    text_translation: booking.text_translation && {
+      ...booking.text_translation,
+      from_language_id: booking.from_language_id,
+      to_language_id: booking.to_language_id,
+      from_language: languageName(booking.from_language_id),
+      to_language: languageName(booking.to_language_id),
+      translator_deadline: booking.due,
+    },
     feedback: data.feedback.filter((each) => each.booking_id === booking.id),
     salary_settings: [{ salary_setting: { travel_setting: { pay_travel_time: pays_travel } } }],
-    booking_time_slots: slots,
+    booking_group: showGroup(data, booking, me),
+    booking_time_slots: time_slots.length ? showSlots(booking).slice(1) : [],
     municipality_name: municipalities.find((each) => each.id === company?.municipality_id)?.name,
     issues: data.issues
       .filter((each) => each.booking_issue.booking_id === booking.id)
       .map((each) => ({ ...each.booking_issue, entity_id: null })),
-    language_pair_levels: [{ code: 'non-certified' }],
-    translator_levels: [{ translator_level_id: translatorLevels[0].id }],
-    translator_trainings: [],
-    countries: [],
-    direct_salary: false,
+    alternative_languages: alternative_language_ids.map((language_id) => ({ language_id })),
+    language_pair_levels: booking.language_pair_levels.map((level) => ({ code: level })),
+    translator_levels: translator_level_ids.map((id) => ({ translator_level_id: id })),
+    translator_trainings: trainings.filter((each) => training_ids.includes(each.id)),
+    countries: booking.countries.map((iso) => ({ iso })),
   };
   for (const [include, field] of Object.entries(onRequest)) {
     if (query && !query.include.includes(include)) delete shown[field];
   }
 
   const computed: Record<string, () => unknown> = {
-    is_booking_due_greater_than_10_minutes: () => Date.now() - start.getTime() > 10 * 60_000,
+    is_booking_due_greater_than_10_minutes: () =>
+      Date.now() - parse(booking.due).getTime() > 10 * 60_000,
     '24_hour_email_setting': () => false,
-    acceptable_booking_dates: () =>
-      slots.map((slot) => ({
-        ...slot,
-        ...judge(data, booking, me, `${slot.date} ${slot.start_time}`),
-      })),
-    is_exclusive: () => is_exclusive,
+    acceptable_booking_dates: () => acceptableDates(data, booking, me),
+    is_exclusive: () => exclusive_to.includes(me.id),
     exclusive_until: () => exclusive_until,
     reserved: () => reserved_by.includes(me.id),
   };
@@ -173,33 +249,4 @@ export function showBooking(data: Data, booking: Booking, me: Person, query?: Qu
 
   const fields = query?.fields.bookings;
   return fields ? Object.fromEntries(fields.map((field) => [field, shown[field]])) : shown;
-}
-
-/** The interpreter's bookings that overlap this one, were it to start at `start`. */
-export function conflicts(data: Data, booking: Booking, me: Person, start = booking.due) {
-  const end = stamp(plusMinutes(parse(start), booking.duration));
-  return data.bookings.filter(
-    (other) =>
-      other.id !== booking.id &&
-      other.translator_id === me.id &&
-      [2, 3].includes(other.status_id) &&
-      other.due < end &&
-      start < stamp(plusMinutes(parse(other.due), other.duration)),
-  );
-}
-
-function judge(data: Data, booking: Booking, me: Person, start: string) {
-  if (start < stamp(new Date())) return { can_accept: false, reason: 'booking_due_is_past' };
-  const [conflict] = conflicts(data, booking, me, start);
-  if (conflict) {
-    return { can_accept: false, reason: 'booking_conflict', conflict_booking: conflict.id };
-  }
-  const away = data.unavailableTimes.some(
-    (each) =>
-      each.translator_id === me.id &&
-      each.unavailable_from <= start &&
-      start < each.unavailable_until,
-  );
-  if (away) return { can_accept: false, reason: 'translator_unavailable_time' };
-  return { can_accept: true, reason: null };
 }

@@ -1,27 +1,13 @@
 import { day, daysFromToday } from '../clock.ts';
 import type { Data } from '../data.ts';
 import { type Desk, ok } from '../desk.ts';
-
-const weekday = (date: string) =>
-  new Date(`${date}T12:00:00`).toLocaleDateString('en-GB', { weekday: 'long' });
+import { hoursOn } from '../workingTime.ts';
 
 /** The hours of that day in which interpreters of the language say that they are free. */
-function freeHours(data: Data, language: unknown, date: string) {
-  const speakers = data.people.filter((each) =>
-    each.languages.some((own) => own.language_id === Number(language)),
-  );
-  return data.schedules
-    .filter(
-      (each) =>
-        speakers.some(({ id }) => id === each.translator_id) &&
-        each.start_date <= date &&
-        date <= each.end_date,
-    )
-    .map((each) => each.translatorSchedule[weekday(date)])
-    .filter((each) => each?.active)
-    .flatMap((each) => each.day_schedule)
-    .map(({ start_time, end_time }) => ({ start_time, end_time }));
-}
+const freeHours = (data: Data, language: unknown, date: string, type: string) =>
+  data.people
+    .filter((each) => each.languages.some((own) => own.language_id === Number(language)))
+    .flatMap(({ id }) => hoursOn(data, id, date, type) ?? []);
 
 /** When a customer has good chances to get an interpreter. */
 export function availability(desk: Desk) {
@@ -34,16 +20,17 @@ export function availability(desk: Desk) {
     { query: wish },
     ({ data, query }) => {
       const days = Array.from({ length: 30 }, (_, ahead) => day(daysFromToday(ahead)));
-      const { from_language_id } = query.plain;
-      return ok({ dates: days.filter((date) => freeHours(data, from_language_id, date).length) });
+      const { from_language_id, booking_type } = query.plain;
+      const isFree = (date: string) => freeHours(data, from_language_id, date, booking_type).length;
+      return ok({ dates: days.filter(isFree) });
     },
   );
   desk.on(
     'GET',
     `${core}/available-timeslots-by-date`,
     { query: [...wish, 'date'] },
-    ({ data, query }) =>
-      ok({ timeslots: freeHours(data, query.plain.from_language_id, query.plain.date) }),
+    ({ data, query: { plain } }) =>
+      ok({ timeslots: freeHours(data, plain.from_language_id, plain.date, plain.booking_type) }),
   );
   desk.on(
     'POST',
@@ -56,7 +43,9 @@ export function availability(desk: Desk) {
       const odds: Record<string, number> = {};
       const date = new Date(`${body.start_date}T12:00:00`);
       for (; day(date) <= body.end_date; date.setDate(date.getDate() + 1))
-        odds[day(date)] = freeHours(data, body.from_language_id, day(date)).length ? 0.9 : 0.4;
+        odds[day(date)] = freeHours(data, body.from_language_id, day(date), body.type).length
+          ? 0.9
+          : 0.4;
       return ok({ assignment_probabilities: odds });
     },
   );

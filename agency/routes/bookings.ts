@@ -2,10 +2,11 @@ import { day, time } from '../clock.ts';
 import { type Query, Refusal } from '../contract.ts';
 import type { Data } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
+import { conflicts, isMissedBy, isOfferedTo } from '../matching.ts';
 import { page, sorted } from '../paging.ts';
 import type { Booking } from '../seed/booking.ts';
 import type { Person } from '../seed/people.ts';
-import { conflicts, showBooking } from '../show.ts';
+import { showBooking } from '../show.ts';
 
 const INCLUDES = [
   'alternativeLanguages',
@@ -48,19 +49,11 @@ const DUE = ['is_booking_due_greater_than_10_minutes', '24_hour_email_setting'];
 const ENDED = [4, 5, 6, 7, 8, 9, 10, 12, 13];
 
 /** An interpreter sees their own bookings, a customer those of the department. */
-const concerns = (booking: Booking, me: Person, data: Data) =>
+export const concerns = (booking: Booking, me: Person, data: Data) =>
   me.translator_data
     ? [booking.translator_id, booking.planned_translator_id].includes(me.id)
     : data.people.find((each) => each.id === booking.customer_id)?.customer_data?.department_id ===
       me.customer_data?.department_id;
-
-/** Bookings that are still to be taken, in a language of this interpreter. */
-export const isOfferedTo = (me: Person, booking: Booking) =>
-  [1, 16].includes(booking.status_id) &&
-  !booking.translator_id &&
-  !booking.is_locked_to_partner &&
-  me.languages.some((language) => language.language_id === booking.from_language_id) &&
-  !booking.rejected_by.includes(me.id);
 
 const truth = (text: string) => text === 'true' || text === '1';
 
@@ -74,7 +67,7 @@ function passes(booking: Booking, filter: Query['filter']) {
     if (start < from || start > to) return false;
   }
   return Object.entries(lists).every(([field, values]) =>
-    values.split(',').includes(String(booking[field])),
+    values.split(',').includes(String(booking[field as keyof Booking])),
   );
 }
 
@@ -88,6 +81,23 @@ export function findBooking({ data, params }: Pick<Call, 'data' | 'params'>): Bo
   const booking = data.bookings.find((each) => each.id === Number(params.id));
   if (!booking) throw new Refusal(404, `There is no booking #${params.id}`);
   return booking;
+}
+
+/** What earlier orders of the department said, to be filled in again. */
+export function confirmationFills(data: Data, me: Person) {
+  const fills = data.bookings
+    .filter((each) => concerns(each, me, data))
+    .toSorted((a, b) => b.id - a.id)
+    .map(({ notification_types, booker_name, reference, staff_name, instructions }) => ({
+      email: notification_types.find(({ type }) => type === 'email')?.recipient ?? null,
+      booker_name,
+      reference,
+      staff_name,
+      instructions,
+    }))
+    .filter((each) => Object.values(each).some(Boolean))
+    .map((each) => JSON.stringify(each));
+  return [...new Set(fills)].slice(0, 10).map((each) => JSON.parse(each));
 }
 
 /** Reading bookings: the lists of both roles, and a single one with what belongs to it. */
@@ -105,15 +115,13 @@ export function bookings(desk: Desk) {
     'GET',
     `${path}/potential`,
     { ...lists, append: ['is_exclusive', 'exclusive_until', 'acceptable_booking_dates'] },
-    (call) =>
-      list(call, (each) => isOfferedTo(call.me, each) && !each.missed_by.includes(call.me.id)),
+    (call) => list(call, (each) => isOfferedTo(call.data, call.me, each)),
   );
   desk.on(
     'GET',
     `${path}/missed`,
     { ...lists, append: ['reserved', 'acceptable_booking_dates'] },
-    (call) =>
-      list(call, (each) => isOfferedTo(call.me, each) && each.missed_by.includes(call.me.id)),
+    (call) => list(call, (each) => isMissedBy(call.data, call.me, each)),
   );
   desk.on('GET', '/api/v3/core/planned-bookings', { query: ['with'], include: INCLUDES }, (call) =>
     list(
@@ -171,20 +179,11 @@ export function bookings(desk: Desk) {
     }),
   );
   desk.on('GET', `${path}/:id/issue-files`, {}, (call) => {
-    findBooking(call);
-    return ok([]);
+    const { id } = findBooking(call);
+    const reports = call.data.reports.filter((each) => each.booking_id === id);
+    return ok(reports.map((each) => ({ id: each.id, path: each.path })));
   });
-  desk.on('GET', '/api/v3/core/confirmation-fills', {}, ({ me }) =>
-    ok({
-      'confirmation-fills': [
-        {
-          email: me.email,
-          booker_name: me.name,
-          reference: 'VC-17',
-          staff_name: null,
-          instructions: null,
-        },
-      ],
-    }),
+  desk.on('GET', '/api/v3/core/confirmation-fills', {}, ({ data, me }) =>
+    ok({ 'confirmation-fills': confirmationFills(data, me) }),
   );
 }

@@ -3,7 +3,9 @@ import { reasons } from '../contract.ts';
 import { nextId } from '../data.ts';
 import { type Desk, ok } from '../desk.ts';
 import { page, sorted } from '../paging.ts';
+import { languageName } from '../seed/reference.ts';
 import { showBooking, showContact } from '../show.ts';
+import { tell } from '../tell.ts';
 import { findBooking } from './bookings.ts';
 
 /** Reviews of bookings, and the figures made from an interpreter's bookings. */
@@ -71,6 +73,17 @@ export function feedback(desk: Desk) {
         updated_at: stamp(new Date()),
       };
       data.feedback.push(review);
+      const reviewed = data.people.find((each) => each.id === review.review_to_id);
+      if (reviewed) {
+        const { rating, comment } = review;
+        tell(desk, reviewed, booking, {
+          event: 'feedback.created',
+          notification: 'feedback.created',
+          details: { rating },
+          push: rating > 3 ? `positive-rating${me.customer_data ? '' : '-to-customer'}` : undefined,
+          payload: { booking_id: booking.id, rating, comment },
+        });
+      }
       return ok({ feedback: review });
     },
   );
@@ -88,12 +101,12 @@ export function feedback(desk: Desk) {
     const reviews = data.feedback.filter((each) => each.review_to_id === me.id);
     const offers = (list: typeof mine) => ({ received: list.length * 2, accepted: list.length });
     const count = (type: string) => mine.filter((each) => each.type === type).length;
-    const languages = [...new Set(mine.map((each) => each.language_name as string))];
+    const languages = [...new Set(mine.map((each) => languageName(each.from_language_id)))];
     return ok({
       ...offers(mine),
       emergency: offers(mine.filter((each) => each.is_immediate)),
-      exclusive: offers(mine.filter((each) => each.is_exclusive)),
-      non_exclusive: offers(mine.filter((each) => !each.is_exclusive)),
+      exclusive: offers(mine.filter((each) => each.specific_translator_ids.length)),
+      non_exclusive: offers(mine.filter((each) => !each.specific_translator_ids.length)),
       booking_type: {
         phone: count('phone'),
         physical: count('physical'),
@@ -106,7 +119,7 @@ export function feedback(desk: Desk) {
         low_rating: [{ type: 'phone', total: reviews.filter((each) => each.rating <= 3).length }],
       },
       top_language: languages.map((name) => {
-        const spoken = mine.filter((each) => each.language_name === name);
+        const spoken = mine.filter((each) => languageName(each.from_language_id) === name);
         const completed = spoken.filter((each) => each.status_id === 4).length;
         return { name, total: spoken.length, completed };
       }),

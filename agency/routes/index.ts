@@ -5,6 +5,7 @@ import { blog } from './blog.ts';
 import { bookings } from './bookings.ts';
 import { calendar } from './calendar.ts';
 import { checkins } from './checkins.ts';
+import { decisions } from './decisions.ts';
 import { documents } from './documents.ts';
 import { feedback } from './feedback.ts';
 import { inbox } from './inbox.ts';
@@ -16,8 +17,10 @@ import { orders } from './orders.ts';
 import { profile } from './profile.ts';
 import { reference } from './reference.ts';
 import { registration } from './registration.ts';
+import { sessions } from './sessions.ts';
 import { signIn } from './signIn.ts';
 import { storage } from './storage.ts';
+import { translations } from './translations.ts';
 
 const services = [
   applications,
@@ -26,6 +29,7 @@ const services = [
   bookings,
   calendar,
   checkins,
+  decisions,
   documents,
   feedback,
   inbox,
@@ -37,8 +41,10 @@ const services = [
   profile,
   reference,
   registration,
+  sessions,
   signIn,
   storage,
+  translations,
 ];
 
 export function routes(desk: Desk) {

@@ -1,42 +1,131 @@
 import { Refusal } from '../contract.ts';
-import { type Desk, ok } from '../desk.ts';
+import { type Expense, nextId } from '../data.ts';
+import { type Call, type Desk, ok } from '../desk.ts';
 import { page, sorted } from '../paging.ts';
 import { pdf } from '../pdf.ts';
 import { findBooking } from './bookings.ts';
+import { lateHours } from './decisions.ts';
+import { ownBooking } from './sessions.ts';
+import { findFile } from './storage.ts';
 
 const PER_MINUTE = { invoice: 11, salary: 6 };
+
+const expenseTypes = [
+  { id: 1, name: 'Parkering' },
+  { id: 2, name: 'Biljett' },
+  { id: 99, name: 'Annat' },
+];
+
+/** The uploaded receipts; a key that leads nowhere would leave the expense without its receipt. */
+function receipts({ data, body }: Call, kept: Expense['attachments'] = []) {
+  const keys: string[] = body.attachments_keys ?? body.attachments ?? [];
+  const added = keys.map((key, index) => {
+    const file = findFile(data, key);
+    if (!file) throw new Refusal(422, `No file was uploaded under "${key}"`);
+    return { id: nextId(kept) + index, path: file.key, type: file.type.split('/')[1] ?? 'jpg' };
+  });
+  return [...kept, ...added];
+}
+
+function readExpense({ body }: Call) {
+  const { type_id, amount, vat_amount } = body;
+  if (!expenseTypes.some(({ id }) => id === type_id)) throw new Refusal(422, 'Unknown "type_id"');
+  for (const [name, value] of Object.entries({ amount, vat_amount })) {
+    if (typeof value !== 'string' || !/^\d+(\.\d+)?$/.test(value)) {
+      throw new Refusal(422, `"${name}" is no amount with a point`);
+    }
+  }
+  return { type_id, amount, vat_amount, vat_rate: body.vat_rate };
+}
+
+/** An expense that nobody has decided on yet. */
+function openExpense(call: Call): Expense {
+  const booking = ownBooking(call);
+  const expense = call.data.expenses.find(
+    (each) => each.id === Number(call.params.expense) && each.booking_id === booking.id,
+  );
+  if (!expense) throw new Refusal(404, 'Unknown expense');
+  if (expense.status !== 'pending') throw new Refusal(422, 'The expense has been decided on');
+  return expense;
+}
 
 /** What a booking costs and pays, expenses, and the interpreters' pay. */
 export function money(desk: Desk) {
   const path = '/api/v3/financial/bookings/:id';
 
-  desk.on('GET', '/api/v3/financial/expense-types', {}, () =>
-    ok({
-      expense_types: [
-        { id: 1, name: 'Parkering' },
-        { id: 2, name: 'Biljett' },
-        { id: 99, name: 'Annat' },
-      ],
-    }),
-  );
+  desk.on('GET', '/api/v3/financial/expense-types', {}, () => ok({ expense_types: expenseTypes }));
   desk.on('GET', `${path}/expenses`, { query: ['all'], include: ['attachments'] }, (call) => {
     const booking = findBooking(call);
     const found = call.data.expenses.filter((each) => each.booking_id === booking.id);
     const { items, meta } = page(found, call.query);
     return ok({ expenses: items }, { meta });
   });
+  const expense = {
+    body: ['type_id', 'amount', 'vat_rate', 'vat_amount', 'notes', 'attachments_keys'],
+    required: ['type_id', 'amount', 'vat_amount', 'attachments_keys'],
+  };
+  desk.on('POST', `${path}/expenses`, { ...expense, query: ['locale'] }, (call) => {
+    const { data, me } = call;
+    const booking = ownBooking(call);
+    if (booking.translator_id !== me.id) throw new Refusal(403, 'Only its interpreter has costs');
+    const record: Expense = {
+      id: nextId(data.expenses),
+      booking_id: booking.id,
+      status: 'pending',
+      notes: call.body.notes ?? '',
+      attachments: receipts(call),
+      ...readExpense(call),
+    };
+    data.expenses.push(record);
+    return ok({ expense: record });
+  });
+  desk.on('PUT', `${path}/expenses/:expense`, expense, (call) => {
+    const record = openExpense(call);
+    const attachments = receipts(call, record.attachments);
+    const notes = call.body.notes ?? record.notes;
+    return ok({ expense: Object.assign(record, readExpense(call), { attachments, notes }) });
+  });
+  desk.on(
+    'POST',
+    `${path}/expenses/:expense/attachments`,
+    { body: ['attachments'], required: ['attachments'] },
+    (call) => {
+      const record = openExpense(call);
+      record.attachments = receipts(call, record.attachments);
+      return ok({ expense: record });
+    },
+  );
+  desk.on('DELETE', `${path}/expenses/:expense/attachments/:attachment`, {}, (call) => {
+    const record = openExpense(call);
+    const index = record.attachments.findIndex(({ id }) => id === Number(call.params.attachment));
+    if (index < 0) throw new Refusal(404, 'Unknown receipt');
+    record.attachments.splice(index, 1);
+    return ok({ expense: record });
+  });
+
   desk.on('GET', `${path}/invoice-preview`, { query: ['sum'] }, (call) =>
     ok({ sum: findBooking(call).duration * PER_MINUTE.invoice }),
   );
   desk.on('GET', `${path}/salary-preview`, { query: ['sum'] }, (call) => {
-    const booking = findBooking(call);
-    const sum = booking.duration * PER_MINUTE.salary;
+    const { duration, pays_travel, salary_items } = findBooking(call);
+    const sum = duration * PER_MINUTE.salary;
     if (call.query.plain.sum) return ok({ sum });
-    const items = [{ id: 1, type: 'session-fee', quantity: booking.duration / 60, amount: sum }];
-    if (booking.pays_travel) {
-      items.push({ id: 2, type: 'inconvenience-travel-time-fee', quantity: 1, amount: 90 });
+    const hour = { unit: 'h', description: '' };
+    const items: Record<string, unknown>[] = [
+      {
+        ...hour,
+        type: 'session-fee',
+        name: 'Tolkning',
+        price: PER_MINUTE.salary * 60,
+        quantity: duration / 60,
+      },
+    ];
+    if (pays_travel) {
+      const type = 'inconvenience-travel-time-fee';
+      const usual = { ...hour, type, name: 'Restid, obekväm tid', price: 90, quantity: 1 };
+      items.push(salary_items.find((each) => each.type === type) ?? usual);
     }
-    return ok({ salaries_items: items });
+    return ok({ salaries_items: items.map((item, index) => ({ id: index + 1, ...item })) });
   });
   desk.on('GET', `${path}/invoice-setting`, { include: ['expense_setting'] }, (call) =>
     ok({
@@ -52,21 +141,25 @@ export function money(desk: Desk) {
       salaries_setting: {
         id: booking.id,
         price_link: 'https://www.vantorel.example/prislista',
+        will_pay_break: booking.duration > 60,
         travel_setting: {
           pay_travel_time: booking.pays_travel,
+          pay_travel_distance: booking.pays_travel,
           maximum_travel_hours: 2,
           pay_inconvenience_travel_time: booking.pays_travel,
         },
       },
     });
   });
-  desk.on('GET', `${path}/invoice-lcr`, {}, (call) => {
-    findBooking(call);
-    return ok({ late_cancellation_rule: { id: 1, hours: 24 } });
-  });
-  desk.on('GET', `${path}/invoice/pdf`, { query: ['path'] }, (call) =>
-    call.reply.type('application/pdf').send(pdf(`Faktura, bokning ${findBooking(call).id}`)),
+  desk.on('GET', `${path}/invoice-lcr`, {}, (call) =>
+    ok({ late_cancellation_rule: { id: 1, hours: lateHours(findBooking(call)) } }),
   );
+  desk.on('GET', `${path}/invoice/pdf`, { query: ['path'] }, (call) => {
+    const { id, status_id } = findBooking(call);
+    // Said as JSON, which is how the app tells a refusal from the document.
+    if (![4, 6, 10, 12, 13].includes(status_id)) throw new Refusal(404, 'There is no invoice yet.');
+    return call.reply.type('application/pdf').send(pdf(`Faktura, bokning ${id}`));
+  });
 
   desk.on('GET', '/api/v3/financial/payrolls', { sort: ['month'] }, ({ data, me, query }) => {
     const payrolls = data.payrolls.filter((each) => each.user_id === me.id);

@@ -26,6 +26,8 @@ const INCLUDES = [
 ];
 
 const CHANNELS = ['send_email', 'send_push', 'send_fax', 'send_sms'];
+/** So long an interpreter can be available at once. */
+const MAXIMUM_HOURS = 8;
 const SOUNDS = ['ios_sound_file', 'android_sound_file'];
 
 /** Writes the fields that the record has, and refuses the others by name. */
@@ -154,14 +156,16 @@ export function profile(desk: Desk) {
     },
   );
 
-  desk.on('GET', '/api/v3/core/max-available-hours', {}, () => ok({ maximum_available_hours: 8 }));
+  desk.on('GET', '/api/v3/core/max-available-hours', {}, () =>
+    ok({ maximum_available_hours: MAXIMUM_HOURS }),
+  );
   desk.on(
     'PUT',
     '/api/v3/core/translators/availability',
     { body: ['available', 'available_for_hours'], required: ['available'] },
     ({ me, body }) => {
       if (!me.translator_data) throw new Refusal(403, 'Only interpreters are available');
-      const [hours, minutes = 0] = String(body.available_for_hours ?? 0)
+      const [hours, minutes = 0] = String(body.available_for_hours ?? MAXIMUM_HOURS)
         .split(':')
         .map(Number);
       me.translator_data.available = body.available;

@@ -1,6 +1,7 @@
 import { day, daysFromToday, minutesFromNow, stamp } from '../clock.ts';
 import type { Data } from '../data.ts';
 import type { Booking } from './booking.ts';
+import { letterFile, reportFile } from './files.ts';
 
 const [KARIN, MIKKEL, SAMIRA, YUSUF] = [101, 102, 201, 202];
 const on = (days: number, clock = '10:00') => stamp(daysFromToday(days, clock));
@@ -33,6 +34,8 @@ export function seedContent(
   | 'tickets'
   | 'issues'
   | 'payrolls'
+  | 'expenses'
+  | 'reports'
   | 'checkins'
   | 'blogs'
   | 'unavailableTimes'
@@ -152,6 +155,22 @@ export function seedContent(
       })),
     ),
 
+    expenses: [
+      {
+        id: 1,
+        booking_id: held(YUSUF, 4).id,
+        status: 'approved',
+        type_id: 1,
+        amount: '60.00',
+        vat_amount: '12.00',
+        vat_rate: 0,
+        notes: '',
+        attachments: [{ id: 1, path: letterFile.key, type: 'pdf' }],
+      },
+    ],
+
+    reports: [{ id: 1, booking_id: held(KARIN, 4).id, path: reportFile.key }],
+
     checkins: [
       {
         id: 1,
@@ -213,8 +232,9 @@ export function seedContent(
       {
         id: 1,
         translator_id: SAMIRA,
-        start_date: day(daysFromToday(-7)),
-        end_date: day(daysFromToday(60)),
+        // Until then she is asked at any hour, so that a test may order when it likes.
+        start_date: day(daysFromToday(14)),
+        end_date: day(daysFromToday(75)),
         translatorSchedule: week('Monday', 'Tuesday', 'Thursday'),
       },
     ],

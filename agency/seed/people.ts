@@ -1,4 +1,4 @@
-import { daysFromToday, stamp } from '../clock.ts';
+import { daysFromToday, minutesFromNow, stamp } from '../clock.ts';
 import { CUSTOMER_ROLE_ID, TRANSLATOR_ROLE_ID } from '../settings.ts';
 
 /** A person with everything that the profile can show of them, related records included. */
@@ -204,6 +204,27 @@ export const seedPeople = (): Person[] => [
     tenants: [1, 2],
     slider: [slider()],
   }),
+  customer({
+    id: 103,
+    username: 'astrid',
+    name: 'Astrid Lindqvist',
+    phone: '08-700 10 03',
+    mobile: '070-174 06 03',
+    gender: 'female',
+    dob: '1968-01-21',
+    city: 'Stockholm',
+    customer_data: {
+      department_id: 12,
+      customer_type_id: 3,
+      address: 'Skånegatan 55, 116 37 Stockholm',
+      address_2: '',
+      city: 'Stockholm',
+      photo: null,
+      allow_show_invoices: false,
+      allow_sms_confirmation: true,
+      translator_levels_setting: [],
+    },
+  }),
   interpreter(
     {
       id: 201,
@@ -218,7 +239,13 @@ export const seedPeople = (): Person[] => [
       ],
       survey: [survey()],
     },
-    { id: 31, address: 'Linnégatan 42, 413 04 Göteborg', city: 'Göteborg' },
+    {
+      id: 31,
+      address: 'Linnégatan 42, 413 04 Göteborg',
+      city: 'Göteborg',
+      available: true,
+      available_until: stamp(minutesFromNow(8 * 60)),
+    },
   ),
   interpreter(
     {

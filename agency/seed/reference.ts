@@ -1,20 +1,18 @@
-export const languages = [
-  { id: 1, name: 'Albanska', active: 1, countries: ['AL', 'XK'] },
-  { id: 3, name: 'Arabiska', active: 1, countries: ['SY', 'IQ', 'EG', 'MA'] },
-  { id: 11, name: 'Dari', active: 1, countries: ['AF'] },
-  { id: 15, name: 'Engelska', active: 1, countries: ['GB', 'US'] },
-  { id: 40, name: 'Mandarin / Kinesiska', active: 1, countries: ['CN', 'TW'] },
-  { id: 49, name: 'Persiska', active: 1, countries: ['IR'] },
-  { id: 51, name: 'Polska', active: 1, countries: ['PL'] },
-  { id: 66, name: 'Somaliska', active: 1, countries: ['SO', 'DJ'] },
-  { id: 72, name: 'Svenska', active: 1, countries: ['SE', 'FI'] },
-  { id: 78, name: 'Tigrinja', active: 1, countries: ['ER', 'ET'] },
-  { id: 82, name: 'Ukrainska', active: 1, countries: ['UA'] },
-  { id: 99, name: 'Latin', active: 0, countries: [] },
-];
+import { everyLanguage } from './languages.ts';
+
+export const languages = everyLanguage();
 
 export const languageName = (id: number) =>
   languages.find((language) => language.id === id)?.name ?? '';
+
+/** How many interpreters the agency has in its larger languages, besides those who can sign in. */
+const crowd: Record<number, number> = { 1: 80, 3: 240, 11: 90, 15: 130, 49: 160, 51: 70 };
+
+/** How many interpreters an order reaches, roughly. */
+export const interpretersOf = (order: Record<string, any>) =>
+  Math.round(
+    (crowd[order.from_language_id] ?? 12) / (['male', 'female'].includes(order.gender) ? 2 : 1),
+  );
 
 export const tenants = [
   { id: 1, name: 'Vantorel Sweden', locale: 'sv', default_to_language_id: 72 },
@@ -41,12 +39,35 @@ export const companies = [
   { id: 22, name: 'Södermalms skolor', municipality_id: 180, municipality: municipalities[1] },
 ];
 
+/** What a customer's contract lets an order say, and what it must say. */
+const bookingField = (required: string[]) => ({
+  booker_name_enabled: true,
+  booker_name_required: required.includes('booker_name'),
+  reference_enabled: true,
+  reference_required: required.includes('reference'),
+  staff_name_enabled: true,
+  staff_name_required: required.includes('staff_name'),
+  instructions_enabled: true,
+  instructions_required: false,
+  lma_enabled: required.includes('lma'),
+  lma_required: required.includes('lma'),
+  additional_field_enabled: required.includes('additional_field'),
+  additional_field_required: required.includes('additional_field'),
+  additional_field_label: required.includes('additional_field') ? 'Klass' : null,
+  additional_field_placeholder: required.includes('additional_field') ? 'Till exempel 4B' : null,
+  client_phone_enabled: true,
+  encourage_phone_enabled: required.length > 0,
+  exceed_travel_time_enabled: true,
+  force_phone_enabled: false,
+});
+
 export const departments = [
   {
     id: 11,
     name: 'Vårdcentralen Majorna',
     company_id: 21,
     company: companies[0],
+    booking_field: bookingField([]),
     number_settings_status: 'allowed',
     number_settings_number: '010-174 06 00',
   },
@@ -55,6 +76,7 @@ export const departments = [
     name: 'Katarina skola',
     company_id: 22,
     company: companies[1],
+    booking_field: bookingField(['reference', 'additional_field']),
     number_settings_status: 'denied',
     number_settings_number: '',
   },

@@ -61,7 +61,7 @@ test('a booking that is opened meanwhile stays on the screen', async () => {
 });
 
 test('with it a booking is reported as not used', async () => {
-  await review(201, { customerDidNotUse: { booking: { id: 5001 } } });
+  await review(201, { customerDidNotUse: { booking: { id: 5002 } } });
   expect(written()).toEqual(['feedback', 'invalidate']);
 });
 

@@ -20,6 +20,7 @@ const dispatch = (action: Parameters<typeof phone.store.dispatch>[0]) =>
 const form = {
   type: 'phone',
   from_language_id: 3,
+  to_language_id: 72,
   date: '2030-01-01',
   time: '10:00:00',
   duration: 30,
@@ -87,7 +88,7 @@ test('an order takes its attachments along, and waits for none that can not be s
   await order({ message_files });
   const name = 'Kallelse.pdf';
   const record = { uuid: expect.any(String), extension: 'pdf', file_name: name, name };
-  expect(sent()).toEqual({ files: [expect.objectContaining(record)] });
+  expect(sent()).toMatchObject({ files: [record] });
 
   dispatch(actions.reset());
   phone.agency.fail('/storage/signed-storage-url', 500, {});

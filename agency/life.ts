@@ -1,0 +1,176 @@
+import { parse, stamp } from './clock.ts';
+import { endOf, isOfferedTo, offeredTo, startsOf } from './matching.ts';
+import { type Booking, Status, type StatusCode } from './seed/booking.ts';
+import type { Person } from './seed/people.ts';
+import { type House, type News, sendPush, tell } from './tell.ts';
+
+// What becomes of a booking, and who hears of it. Requests, the levers and the clock all come through here.
+
+export const personOf = ({ data }: Pick<House, 'data'>, id: number | null) =>
+  data.people.find((each) => each.id === id);
+
+/** The customer and the interpreter of a booking, without whoever brought the news about. */
+export const partiesOf = (house: House, { customer_id, translator_id }: Booking, but?: Person) =>
+  [personOf(house, customer_id), personOf(house, translator_id)].filter(
+    (each): each is Person => each !== undefined && each.id !== but?.id,
+  );
+
+export function become(booking: Booking, status: StatusCode, more: Partial<Booking> = {}) {
+  Object.assign(booking, more, { status_id: Status[status], updated_at: stamp(new Date()) });
+}
+
+/** Asks everybody who can take the booking and wasn't asked before. */
+export function offer(house: House, booking: Booking, before: Person[] = []) {
+  for (const person of offeredTo(house.data, booking)) {
+    if (before.includes(person)) continue;
+    const isNamed = booking.specific_translator_ids.includes(person.id);
+    const kind =
+      (isNamed && 'specific-translator-potential-booking') ||
+      (booking.is_immediate && 'emergency-potential-booking') ||
+      (booking.time_slots.length && 'potential-time-slots-booking') ||
+      'potential-booking';
+    tell(house, person, booking, { event: 'booking.created', push: kind });
+  }
+}
+
+/** Changes a booking that may be on offer, and has it vanish where it can no longer be taken. */
+export function reoffer(house: House, booking: Booking, change: () => void, by?: Person) {
+  const before = offeredTo(house.data, booking);
+  change();
+  offer(house, booking, before);
+  for (const person of before) {
+    if (person.id !== by?.id && !isOfferedTo(house.data, person, booking)) {
+      house.emit(person.id, 'booking.potential');
+    }
+  }
+  return before;
+}
+
+export function assign(house: House, booking: Booking, interpreter: Person, by = interpreter) {
+  const taken = { translator_id: interpreter.id, planned_translator_id: null, time_slots: [] };
+  reoffer(house, booking, () => become(booking, 'assigned', taken), interpreter);
+  if (booking.text_translation) {
+    Object.assign(booking.text_translation, { status: 2, status_code: 'being_translated' });
+  }
+  tell(house, personOf(house, booking.customer_id)!, booking, {
+    event: 'booking.accepted',
+    notification: 'booking.accepted',
+    push: 'booking-accepted',
+  });
+  if (by !== interpreter) {
+    tell(house, interpreter, booking, {
+      event: 'booking.accepted.by.admin',
+      notification: 'booking.accepted.by.admin',
+      push: 'booking-accepted-by-admin',
+    });
+  }
+}
+
+/** The interpreter is off the booking, and others are asked. */
+export function release(house: House, booking: Booking, more: Partial<Booking>) {
+  const free = { translator_id: null, exclusive_to: [], exclusive_until: null, ...more };
+  reoffer(house, booking, () => become(booking, 'pending', free));
+}
+
+export function cancel(house: House, booking: Booking, status: StatusCode, by?: Person) {
+  const before = reoffer(house, booking, () => become(booking, status));
+  const news: News = {
+    event: 'booking.cancelled',
+    notification: 'booking.cancelled',
+    push: 'booking-cancelled',
+  };
+  for (const person of partiesOf(house, booking, by)) tell(house, person, booking, news);
+  return before;
+}
+
+export function expire(house: House, booking: Booking) {
+  reoffer(house, booking, () => become(booking, 'expired'));
+  tell(house, personOf(house, booking.customer_id)!, booking, {
+    event: 'booking.expired',
+    notification: 'booking.expired',
+    push: 'booking-expired',
+  });
+}
+
+/** A change that each list shows at its next load, and that brings that load about. */
+export function update(house: House, booking: Booking, by?: Person) {
+  for (const person of partiesOf(house, booking, by)) {
+    tell(house, person, booking, { event: 'booking.updated' });
+  }
+}
+
+export function start(house: House, booking: Booking) {
+  become(booking, 'started');
+  update(house, booking);
+  for (const person of partiesOf(house, booking)) {
+    tell(house, person, booking, {
+      event: 'booking.started',
+      notification: 'booking.started.reminder',
+      push: 'booking-start-session-reminder',
+    });
+  }
+}
+
+export function end(house: House, booking: Booking, more: Partial<Booking>, by?: Person) {
+  become(booking, 'completed', more);
+  update(house, booking, by);
+  for (const person of partiesOf(house, booking, by)) {
+    tell(house, person, booking, {
+      event: 'booking.ended',
+      notification: 'booking.ended',
+      details: {
+        title: `Bokning #${booking.id} är avslutad`,
+        message: `Tid: ${booking.session_time ?? '–'}`,
+      },
+    });
+  }
+}
+
+/** Whoever asked for a booking in case that nobody else takes it has it, once nobody is left. */
+export function fallBack(house: House, booking: Booking) {
+  const [reserver] = booking.reserved_by.map((id) => personOf(house, id)!);
+  if (!reserver || offeredTo(house.data, booking).length) return;
+  assign(house, booking, reserver, personOf(house, booking.customer_id));
+}
+
+const MEETINGS = ['phone', 'physical', 'video', 'video_skype', 'video_physical'];
+const WAITING: number[] = [
+  Status.pending,
+  Status.offered,
+  Status.temporary_pending,
+  Status.to_be_planned,
+];
+
+function catchUp(house: House, booking: Booking, now: string) {
+  if (WAITING.includes(booking.status_id)) {
+    // A message may be conveyed until its time is up.
+    const last = booking.type === 'convey' ? endOf(booking) : startsOf(booking).toSorted().at(-1)!;
+    if (last <= now) return expire(house, booking);
+    if (booking.exclusive_until && booking.exclusive_until <= now) {
+      const missed_by = [...booking.missed_by, ...booking.exclusive_to];
+      reoffer(house, booking, () =>
+        Object.assign(booking, { missed_by, exclusive_to: [], exclusive_until: null }),
+      );
+      fallBack(house, booking);
+    }
+  }
+  if (!MEETINGS.includes(booking.type) || booking.due > now) return;
+  if (booking.status_id === Status.planned) {
+    booking.translator_id = booking.planned_translator_id;
+    start(house, booking);
+  } else if (booking.status_id === Status.assigned) start(house, booking);
+}
+
+/** Starts what has begun and ends what nobody took. */
+export function passTime(house: House) {
+  const now = stamp(new Date());
+  for (const booking of house.data.bookings) catchUp(house, booking, now);
+  for (const { id, translator_data } of house.data.people) {
+    if (!translator_data?.available_until || translator_data.available_until > now) continue;
+    Object.assign(translator_data, { available: false, available_until: null });
+    sendPush(house, id, { type: 'availability-turned-off' });
+  }
+}
+
+/** Minutes until the booking begins. */
+export const minutesLeft = ({ due }: Booking) => (parse(due).getTime() - Date.now()) / 60_000;

@@ -1,0 +1,15 @@
+import type { StoredFile } from '../data.ts';
+import { pdf } from '../pdf.ts';
+
+const document = (name: string, text: string): StoredFile => ({
+  uuid: name,
+  key: `files/${name}`,
+  type: 'application/pdf',
+  content: pdf(text),
+});
+
+/** What was uploaded before anybody signed in. */
+export const letterFile = document('kallelse', 'Kallelse till uppföljning');
+export const reportFile = document('avvikelse', 'Avvikelserapport');
+
+export const seedFiles = () => [letterFile, reportFile];

@@ -1,0 +1,59 @@
+import { day, parse, plusMinutes, stamp, time } from './clock.ts';
+import type { Data, Loose } from './data.ts';
+import type { Booking } from './seed/booking.ts';
+import type { Person } from './seed/people.ts';
+
+const weekday = (date: string) =>
+  new Date(`${date}T12:00:00`).toLocaleDateString('en-GB', { weekday: 'long' });
+
+export interface Hours {
+  start_time: string;
+  end_time: string;
+}
+
+const covers = (types: string[], type?: string) =>
+  !type || types.includes('all') || types.includes(type);
+
+/** The hours of that day in which an interpreter takes such bookings; null when no schedule says. */
+export function hoursOn(data: Data, id: number, date: string, type?: string): Hours[] | null {
+  const schedules = data.schedules.filter(
+    (each) => each.translator_id === id && each.start_date <= date && date <= each.end_date,
+  );
+  if (!schedules.length) return null;
+  return schedules
+    .map((each) => each.translatorSchedule[weekday(date)])
+    .filter((each) => each?.active)
+    .flatMap((each) => each.day_schedule as (Hours & { booking_types: string[] })[])
+    .filter((each) => covers(each.booking_types, type))
+    .map(({ start_time, end_time }) => ({ start_time, end_time }));
+}
+
+const isAway = (period: Loose, type: string, start: string, end: string) =>
+  covers(
+    period.translator_unavailable_booking_types.map((each: Loose) => each.booking_type),
+    type,
+  ) &&
+  period.unavailable_from < end &&
+  (!period.unavailable_until || start < period.unavailable_until);
+
+/** Whether an interpreter works at that time, as far as their calendar says. */
+export function worksAt(data: Data, person: Person, booking: Booking, start = booking.due) {
+  // A translation is written whenever there is time for it.
+  if (booking.type === 'text_translation') return true;
+  const end = plusMinutes(parse(start), booking.duration);
+  const away = data.unavailableTimes.some(
+    (each) => each.translator_id === person.id && isAway(each, booking.type, start, stamp(end)),
+  );
+  if (away) return false;
+  // Whoever says to be available at once is asked at once, whatever the week looks like.
+  if (booking.is_immediate) return true;
+  const hours = hoursOn(data, person.id, start.slice(0, 10), booking.type);
+  const [from, until] = [start.slice(11), day(end) > start.slice(0, 10) ? '24:00' : time(end)];
+  return (
+    !hours ||
+    hours.some(({ start_time, end_time }) => {
+      const lastsIntoTheNight = end_time <= start_time;
+      return start_time <= from && (lastsIntoTheNight || until.slice(0, 5) <= end_time.slice(0, 5));
+    })
+  );
+}
