@@ -55,6 +55,20 @@ test('two people share a device: sign in, restart, switch, sign out', async () =
   assert.match((await tabs()).join(), /Emergency booking/);
 });
 
+test('a second tab follows when another person signs in beside it', async () => {
+  const { page } = device;
+  await signIn(page, 'samira@example.com');
+  await atHome();
+  const second = await page.context().newPage();
+  await second.goto(page.url());
+  await second.getByRole('tab', { name: /Potential bookings/ }).waitFor();
+
+  await signOut();
+  await second.getByRole('heading', { name: 'Log in' }).waitFor();
+  await signIn(page, 'karin@example.com');
+  await second.getByRole('tab', { name: /Emergency booking/ }).waitFor();
+});
+
 test('who belongs to two tenants chooses one, and finds it again after a restart', async () => {
   // Slides that he hasn't seen would open over the dashboard.
   device.agency.data.people.find(({ id }) => id === 102)!.slider = [];

@@ -12,6 +12,7 @@ import { launchLink, onLink } from '@/platform/links';
 import { startSound } from '@/platform/sound';
 import { hideSplash } from '@/platform/splash';
 import { watchUpdates, type UpdateStatus } from '@/platform/updates';
+import { followAccount } from './followAccount';
 import { followLaunchLink, followLink } from './links';
 
 /** What the app needs of the device before its first screen; once for the app's life. */
@@ -53,7 +54,9 @@ export function startApp() {
     onStatus: onUpdateStatus,
     onProgress: (share) => EventBus.emit('codePushProgress', share),
   });
+  const stopFollowing = followAccount();
   return () => {
+    stopFollowing();
     stopLinks();
     stopUpdates();
   };

@@ -60,6 +60,12 @@ export const AccountStore = {
   getUserDetails: () =>
     orFailure<Partial<StoredAccount> | null>(async () => (await currentAccount()) ?? null),
 
+  /** Hears when another tab of the browser makes somebody else the current account, or nobody. */
+  onChangedElsewhere: (handler: () => void) =>
+    store.onChangedElsewhere<StoredAccount>(StorageKeys.USER_KEY, (before, after) => {
+      if (currentIn(before)?.id !== currentIn(after)?.id) handler();
+    }),
+
   getUserById: (id: AccountId) =>
     orFailure<Partial<StoredAccount>>(
       async () => (await AccountStore.getAllUsers()).find((account) => account.id === id) ?? {},

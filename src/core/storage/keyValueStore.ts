@@ -1,3 +1,4 @@
+import { onWrittenElsewhere } from '@/platform/otherTabs';
 import * as device from '@/platform/storage';
 import type { StorageKey } from './storageKeys';
 
@@ -51,6 +52,16 @@ export class KeyValueStore {
   /** A stored list of records; empty when there is none, or nothing that can be read as one. */
   async getList<Entry>(key: StorageKey): Promise<Entry[]> {
     return recordsIn(await inTurn(key, () => device.getItem(onDevice(key))));
+  }
+
+  /** Hears how another tab of the browser changes a stored list of records. */
+  onChangedElsewhere<Entry>(
+    key: StorageKey,
+    handler: (before: Entry[], after: Entry[]) => void,
+  ): () => void {
+    return onWrittenElsewhere(onDevice(key), (before, after) =>
+      handler(recordsIn(before), recordsIn(after)),
+    );
   }
 
   /** Changes a stored list of records in one turn. A change that answers nothing writes nothing. */
