@@ -18,17 +18,34 @@ test('the environment wins, but can not turn one edition into another', () => {
 });
 
 test('a build says itself whether it is staging or production, whatever the bundler calls it', () => {
-  const environment = { NODE_ENV: 'production', APP_NODE_ENV: 'staging' };
+  const keys = { INBOX_KEY: 'secret', ONE_SIGNAL_KEY: 'push' };
+  const environment = { NODE_ENV: 'production', APP_NODE_ENV: 'staging', ...keys };
   expect(readEdition('QMAPP', environment).NODE_ENV).toBe('staging');
   expect(readEdition('QMAPP', { NODE_ENV: 'production' }).NODE_ENV).toBeUndefined();
 });
 
-test('what is missing or misspelt is named', () => {
-  expect(() => readEdition('QMAPP', { API_PATH: '', TENANT_ID: '' })).toThrow(
-    'API_PATH, TENANT_ID',
-  );
+test.each<[string, Record<string, string>, string | undefined]>([
+  ['its back-end', { API_PATH: '', TENANT_ID: '' }, 'API_PATH, TENANT_ID'],
+  ['the list of languages', { LANGUAGES_BASE_URL: '' }, 'LANGUAGES_BASE_URL'],
+  ['a dictionary that it offers', { API_DICTIONARY_PATH: '' }, 'API_DICTIONARY_PATH'],
+  ['one that it does not offer', { API_DICTIONARY_PATH: '', DICTIONARY: 'false' }, undefined],
+  ['text translations that it offers', { SCRIBONYX_URL: '' }, 'SCRIBONYX_URL'],
+  ['keys, once it is for users', { APP_NODE_ENV: 'production' }, 'INBOX_KEY, ONE_SIGNAL_KEY'],
+])('an edition without %s is named or built', (_what, environment, missing) => {
+  const build = () => readEdition('QMAPP', environment);
+  if (missing) expect(build).toThrow(`QMAPP lacks ${missing}`);
+  else expect(build).not.toThrow();
+});
+
+test.each(['API_PAHT=https://api.example/', 'INBOX_KEY=secret'])(
+  'a file may not say %s: it is misspelt, or secret',
+  (line) => {
+    writeFileSync(`${tmpdir()}/misspelt.env`, line);
+    const misspelt = `${relative('editions', tmpdir())}/misspelt`;
+    expect(() => readEdition(misspelt, {})).toThrow(line.split('=')[0]);
+  },
+);
+
+test('an edition that nobody wrote is none', () => {
   expect(() => readEdition('OTHER', {})).toThrow('OTHER');
-  writeFileSync(`${tmpdir()}/misspelt.env`, 'API_PAHT=https://api.example/');
-  const misspelt = `${relative('editions', tmpdir())}/misspelt`;
-  expect(() => readEdition(misspelt, {})).toThrow('API_PAHT');
 });

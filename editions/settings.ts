@@ -11,6 +11,11 @@ const needed = [
   'API_INBOX_BASE_PATH',
   'SOCKET_PATH',
   'BASE_URL',
+  'LANGUAGES_BASE_URL',
+  'VERBIAGE_URL',
+  'LIVECHAT_URL',
+  'JOB_APPLICATION_URL',
+  'API_RECRUITMENT_BASE_PATH',
   'TENANT_ID',
   'GRANT_TYPE',
   'CUSTOMER_ROLE_ID',
@@ -24,24 +29,23 @@ const needed = [
   'THEME_LINEAR_BOTTOM_COLOR',
 ] as const;
 
-const optional = [
-  'NODE_ENV',
-  // keys and addresses of services
+/** They come from the environment alone: an edition's file is there for all to read. */
+const keys = [
   'INBOX_KEY',
   'ONE_SIGNAL_KEY',
   'GLITCHTIP_DSN',
   'GOOGLE_KEY_IOS',
   'GOOGLE_KEY_ANDROID',
+] as const;
+
+const optional = [
+  'NODE_ENV',
+  // addresses of services
   'GOOGLE_API_PATH',
   'RECRUITMENT_URL',
   'SCRIBONYX_URL',
-  'LIVECHAT_URL',
   'API_DICTIONARY_PATH',
-  'API_RECRUITMENT_BASE_PATH',
-  'LANGUAGES_BASE_URL',
-  'VERBIAGE_URL',
   'STAFFING_URL',
-  'JOB_APPLICATION_URL',
   // the stores' pages
   'APPLE_STORE_ID',
   'APPLE_COUNTRY_ORIGIN',
@@ -89,9 +93,26 @@ const optional = [
   'THEME_CRITICAL_MESSAGE_READMORE_COLOR',
 ] as const;
 
-export type SettingName = (typeof needed)[number] | (typeof optional)[number];
+export type SettingName = (typeof needed | typeof keys | typeof optional)[number];
+type Settings = Partial<Record<SettingName, string>>;
 
 type Environment = Record<string, string | undefined>;
+
+/** Without them no message is read, and no interpreter hears of an offer. */
+const keysForUsers = ['INBOX_KEY', 'ONE_SIGNAL_KEY'] as const;
+
+export const missingKeys = (settings: Settings) => keysForUsers.filter((name) => !settings[name]);
+
+const inFiles: readonly string[] = [...needed, ...optional];
+
+/** What an edition needs for what it offers. */
+const neededBy = ({ DICTIONARY, TEXT_TRANSLATION, NODE_ENV }: Settings): SettingName[] => [
+  ...needed,
+  ...(DICTIONARY === 'true' ? (['API_DICTIONARY_PATH'] as const) : []),
+  ...(TEXT_TRANSLATION === 'false' ? [] : (['SCRIBONYX_URL'] as const)),
+  // A developer may do without.
+  ...(NODE_ENV ? keysForUsers : []),
+];
 
 const inEnvironment = (environment: Environment, name: SettingName) => {
   // Shells have an ENV of their own, which names no edition.
@@ -104,24 +125,20 @@ const inEnvironment = (environment: Environment, name: SettingName) => {
  * The settings of one edition: its file, with environment variables over it.
  * Throws the names of what it needs and lacks, so that no half-set app is ever built.
  */
-export function readEdition(
-  edition: string,
-  environment: Environment = process.env,
-): Partial<Record<SettingName, string>> {
+export function readEdition(edition: string, environment: Environment = process.env): Settings {
   const file = `editions/${edition}.env`;
   if (!existsSync(file)) throw new Error(`There is no edition "${edition}" in editions/`);
   const written = parseEnv(readFileSync(file, 'utf8'));
-  const unknown = Object.keys(written).filter(
-    (name) => !([...needed, ...optional] as string[]).includes(name),
-  );
-  if (unknown.length) throw new Error(`editions/${edition}.env: unknown ${unknown.join(', ')}`);
+  const misplaced = Object.keys(written).filter((name) => !inFiles.includes(name));
+  if (misplaced.length)
+    throw new Error(`${file}: unknown, or a key of the environment: ${misplaced.join(', ')}`);
 
-  const settings: Partial<Record<SettingName, string>> = {};
-  for (const name of [...needed, ...optional]) {
+  const settings: Settings = {};
+  for (const name of [...needed, ...keys, ...optional]) {
     const value = inEnvironment(environment, name) ?? written[name];
     if (value) settings[name] = value;
   }
-  const missing = needed.filter((name) => !settings[name]);
+  const missing = neededBy(settings).filter((name) => !settings[name]);
   if (missing.length) throw new Error(`The edition ${edition} lacks ${missing.join(', ')}`);
   return settings;
 }

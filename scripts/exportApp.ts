@@ -1,3 +1,4 @@
+import { missingKeys, readEdition } from '../editions/settings.ts';
 import { offline, run } from './tools.mjs';
 
 type Options = {
@@ -20,5 +21,7 @@ if (import.meta.main) {
   const [platform, folder] = process.argv.slice(2);
   const { code, output } = await exportApp(platform, folder);
   console.log(output);
+  const missing = code ? [] : missingKeys(readEdition(process.env.EDITION || 'QMAPP'));
+  if (missing.length) console.warn(`Not for users yet: built without ${missing.join(', ')}`);
   process.exit(code);
 }
