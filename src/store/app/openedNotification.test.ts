@@ -7,6 +7,7 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs/service';
 import { BookingApi } from '../bookings/service';
+import { profiles } from '../session/profiles';
 import { UserService } from '../user/services';
 import { routeOf } from './notificationRoutes';
 import { routeOpenedNotification } from './openedNotification';
@@ -147,7 +148,7 @@ test('a reminder of surveys opens them while there is one to answer', async () =
 });
 
 test('who was made unavailable finds the offers with a switch that says so', async () => {
-  jest.spyOn(UserService, 'user').mockResolvedValue({ user: { id: 1 } } as any);
+  jest.spyOn(profiles, 'user').mockResolvedValue({ user: { id: 1 } } as any);
   const changed = jest.fn();
   EventBus.on('EVENT_AVAILABILITY_IS_OFF', changed);
   const { atOnce } = await open('availability-turned-off');

@@ -14,7 +14,7 @@ import { put } from '../kit';
 import { fetchOwn } from '../kit/fetchOwn';
 import { groupIssues } from '../user/issues';
 import { UserService } from '../user/services';
-import { loadUser } from '../user/workers/reloadUser';
+import { loadUser } from '../session/reloadUser';
 import { whenRestored } from '../kit/whenRestored';
 import { routeOf, type NotificationRoute } from './notificationRoutes';
 

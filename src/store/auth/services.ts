@@ -8,8 +8,8 @@ import { HttpClient } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { AccountStore, TokenStore, unwatched } from '@/core/storage';
 import { complete } from '../kit/complete';
-import { profileIn } from '../user/services/profileIn';
-import { profileInclude } from '../user/services/profileInclude';
+import { profileIn } from '../session/profileIn';
+import { profileInclude } from '../session/profileInclude';
 import type { Tenant, User } from '../user/records';
 
 export type SignInRequest = { email: string; password: string; user_agent?: string };

@@ -7,7 +7,7 @@ import { busy } from '../kit/busy';
 import { quiet, warning } from '../kit/endings';
 import { showOutcomeSoon } from '../kit/outcomes';
 import { popFrom } from '../kit/popFrom';
-import { loadUser } from '../user/workers/reloadUser';
+import { loadUser } from '../session/reloadUser';
 import { withDisplayNames } from './displayName';
 import { LanguageStorage } from './languageStorage';
 import type { Language } from './records';

@@ -1,7 +1,7 @@
 import { dayjs } from '@/core/dates';
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { authorised } from '../kit/authorised';
-import { storedAccount } from '../user/services/storedAccount';
+import { storedAccount } from '../session/storedAccount';
 import type { ListOptions, NotificationList } from './records';
 
 const ask = async (query: string): Promise<NotificationList> => {

@@ -1,6 +1,6 @@
 import { pathSegment, type Id } from '@/core/http/endpoints';
 import { authorised } from '../kit/authorised';
-import { storedAccount } from '../user/services/storedAccount';
+import { storedAccount } from '../session/storedAccount';
 
 /** A period in which the user works from another place. */
 export type TempLocation = { id: number; from: string; to: string; [field: string]: any };

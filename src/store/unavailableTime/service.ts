@@ -1,7 +1,7 @@
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { authorised } from '../kit/authorised';
 import { parsed } from '../kit/parsed';
-import { storedAccount } from '../user/services/storedAccount';
+import { storedAccount } from '../session/storedAccount';
 import type { PeriodBody, UnavailablePeriod } from './records';
 
 const path = ApiEndpoints.translatorUnavailableTimes;

@@ -4,7 +4,7 @@ import { hasFields } from '@/core/hasFields';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
-import { firstLoads } from '../firstLoads';
+import { firstLoads } from '../../session/firstLoads';
 import { put } from '../../kit';
 import { attempt } from '../../kit/attempt';
 import { untilLeft } from '../../kit/untilLeft';

@@ -4,7 +4,7 @@ import { LocationPermissionType } from '@/core/constants';
 import { Router } from '@/core/router';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
 import type { User } from '../../user/records';
-import { reloadUser } from '../../user/workers/reloadUser';
+import { reloadUser } from '../../session/reloadUser';
 import { put } from '../../kit';
 import { attempt } from '../../kit/attempt';
 

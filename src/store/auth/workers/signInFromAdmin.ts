@@ -7,7 +7,7 @@ import { AccountStore, TokenStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { User } from '../../user/records';
-import { UserService } from '../../user/services';
+import { profiles } from '../../session/profiles';
 import { attempt } from '../../kit/attempt';
 import { completeSignIn } from './completeSignIn';
 
@@ -28,7 +28,7 @@ export function* signInFromAdmin({ payload }: { payload: string }): Generator<an
   yield* attempt(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
   openLoadingScreen();
   try {
-    const { user } = yield call(UserService.userByToken, payload);
+    const { user } = yield call(profiles.userByToken, payload);
     if (!(yield call(isWanted, user))) return;
     yield call(TokenStore.setUserToken, {
       id: user.id,

@@ -2,7 +2,7 @@ import { call, select } from 'redux-saga/effects';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
-import { clearAccountData } from '../../user/workers/clearAccountData';
+import { clearAccountData } from '../../session/clearAccountData';
 import { put } from '../../kit';
 import { attempt } from '../../kit/attempt';
 

@@ -3,7 +3,7 @@ import { currentPosition } from '@/platform/location';
 import { authorised } from '../../kit/authorised';
 import { parsed } from '../../kit/parsed';
 import type { Id } from '../records';
-import { storedAccount } from './storedAccount';
+import { storedAccount } from '../../session/storedAccount';
 
 const interpreterId = async () => (await storedAccount()).translator_data.id as number;
 

@@ -2,7 +2,7 @@ import { ApiEndpoints } from '@/core/http/endpoints';
 import { FileTransferService } from '@/core/http/fileTransfer';
 import { authorised } from '../../kit/authorised';
 import { parsed } from '../../kit/parsed';
-import { storedAccount } from './storedAccount';
+import { storedAccount } from '../../session/storedAccount';
 
 export type StagedDocument = {
   fileURL: string;

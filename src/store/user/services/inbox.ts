@@ -12,7 +12,7 @@ import {
 import { extensionOfType, safeName } from '../fileNames';
 import type { Id, Ticket } from '../records';
 import { ensureFile } from './ensureFile';
-import { storedAccount } from './storedAccount';
+import { storedAccount } from '../../session/storedAccount';
 
 const addressOf = (path: string) => `${Config.API_INBOX_BASE_PATH}api${path}`;
 const headers = () => ({ token: Config.INBOX_KEY ?? '' });

@@ -1,3 +1,4 @@
+import { profiles } from '../../session/profiles';
 import { certificates } from './certificates';
 import { checkins } from './checkins';
 import { documents } from './documents';
@@ -13,6 +14,7 @@ import { registration } from './registration';
 
 /** Every request about the signed-in user and what surrounds them. */
 export const UserService = {
+  ...profiles,
   ...profile,
   ...people,
   ...referenceLists,

@@ -2,7 +2,7 @@ import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { authorised } from '../../kit/authorised';
 import { parsed } from '../../kit/parsed';
 import type { Id } from '../records';
-import { storedAccount } from './storedAccount';
+import { storedAccount } from '../../session/storedAccount';
 
 type Person = { id: number; name: string; [field: string]: any };
 

@@ -6,7 +6,7 @@ import { authorised } from '../../kit/authorised';
 import { locale } from '../../kit/locale';
 import { parsed } from '../../kit/parsed';
 import type { Picture } from '../records';
-import { storedAccount } from './storedAccount';
+import { storedAccount } from '../../session/storedAccount';
 
 const photoPath = async () => ApiEndpoints.userPhoto((await storedAccount()).id);
 

@@ -8,7 +8,7 @@ import { attempt } from '../../kit/attempt';
 import type { Id, StoredUser } from '../records';
 import { busy } from '../../kit/busy';
 import { quiet } from '../../kit/endings';
-import { parkAccount } from './parkAccount';
+import { parkAccount } from '../../session/parkAccount';
 
 function* switchTo(id: Id) {
   yield* parkAccount();

@@ -1,9 +1,9 @@
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
+import { profiles } from '../../session/profiles';
 import { until } from '../../testing/signedIn';
 import { module } from '..';
-import { UserService } from '../services';
 import { agency, asked, message, requests, run, store, user } from '../testing/phone';
 
 const { actions } = module;
@@ -104,9 +104,9 @@ test('availability is switched, and a failure said', async () => {
 });
 
 test('an older profile that comes after a newer one changes nothing', async () => {
-  const load = UserService.user;
+  const load = profiles.user;
   let isLate = false;
-  jest.spyOn(UserService, 'user').mockImplementationOnce(async () => {
+  jest.spyOn(profiles, 'user').mockImplementationOnce(async () => {
     const answer = await load();
     await until(() => isLate);
     return answer;

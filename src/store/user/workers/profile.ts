@@ -10,7 +10,7 @@ import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { popFrom } from '../../kit/popFrom';
-import { loadUser, reloadUser } from './reloadUser';
+import { loadUser, reloadUser } from '../../session/reloadUser';
 
 function* loadCustomerTypes() {
   const payload: CustomerType[] = yield call(CustomerTypeService.getAll);

@@ -5,7 +5,7 @@ import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
-import { loadUser } from './reloadUser';
+import { loadUser } from '../../session/reloadUser';
 
 export const settingsSagas = [
   ...warning({

@@ -1,10 +1,10 @@
 import { call, select } from 'redux-saga/effects';
 import { AccountStore } from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
-import { firstLoads } from '../../auth/firstLoads';
+import { firstLoads } from '../../session/firstLoads';
 import { storedLanguage } from '../language';
 import type { Tenant } from '../records';
-import { clearAccountData } from './clearAccountData';
+import { clearAccountData } from '../../session/clearAccountData';
 import { put } from '../../kit';
 import { quiet } from '../../kit/endings';
 

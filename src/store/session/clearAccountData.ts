@@ -5,7 +5,7 @@ import {
   StorageKeys,
   UnavailableTimeStorage,
 } from '@/core/storage';
-import { put } from '../../kit';
+import { put } from '../kit';
 
 const { AVAILABLE_TIME_KEY, TEMP_LOCATION_KEY, TRANSLATORS_KEY } = StorageKeys;
 const lists = [AVAILABLE_TIME_KEY, TEMP_LOCATION_KEY, TRANSLATORS_KEY];

@@ -3,9 +3,9 @@ import { hasFields } from '@/core/hasFields';
 import { readable } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
 import { AccountStore } from '@/core/storage';
-import { put } from '../../kit';
-import { attempt } from '../../kit/attempt';
-import type { Id } from '../records';
+import { put } from '../kit';
+import { attempt } from '../kit/attempt';
+import type { Id } from '../user/records';
 import { clearAccountData } from './clearAccountData';
 
 /**

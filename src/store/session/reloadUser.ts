@@ -1,13 +1,13 @@
-import { UserService } from '../services';
-import { put } from '../../kit';
-import { fetchOwn } from '../../kit/fetchOwn';
+import { profiles } from './profiles';
+import { put } from '../kit';
+import { fetchOwn } from '../kit/fetchOwn';
 
 let asked = 0;
 let shown = 0;
 
 export function* loadUser() {
   const turn = ++asked;
-  const { user } = yield* fetchOwn(UserService.user);
+  const { user } = yield* fetchOwn(profiles.user);
   // What was asked for before the held profile was knows less: it would undo a change on the screens.
   if (turn < shown) return;
   shown = turn;
