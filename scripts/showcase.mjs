@@ -1,5 +1,6 @@
 // Takes pictures of the kit: node scripts/showcase.mjs [Name] [--to folder] [--port 8430]
-// `--text 5` draws the largest text size (1 to 5), `--language ger` another language.
+// `--text 5` draws the largest text size (1 to 5), `--language ger` another language,
+// `--role customer` what that role sees.
 // With a server that runs already on that port it takes seconds; `--serve` starts one and stays.
 import { spawn } from 'node:child_process';
 import { once } from 'node:events';
@@ -17,6 +18,7 @@ const { values, positionals } = parseArgs({
     port: { type: 'string', default: '8430' },
     text: { type: 'string', default: '3' },
     language: { type: 'string', default: 'sv' },
+    role: { type: 'string', default: 'interpreter' },
     serve: { type: 'boolean', default: false },
   },
 });
@@ -64,7 +66,8 @@ async function takePictures() {
     await tab.route(`${address}/?showcase=*`, (route) =>
       route.fulfill({ contentType: 'text/html', body: page }),
     );
-    await tab.goto(`${address}/?showcase=${name}&text=${values.text}&language=${values.language}`);
+    const { text, language, role } = values;
+    await tab.goto(`${address}/?${new URLSearchParams({ showcase: name, text, language, role })}`);
     await tab.getByRole('heading').first().waitFor();
     // As high as all its pieces, so that one picture shows them.
     const height = await tab.evaluate(() =>

@@ -3,7 +3,10 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { theme } from '@/core/theme';
 import { Text } from '../Text';
 
-/** One state of a component. Every file beside this one has a list of them as its default export. */
+/**
+ * One state of a component. Every file beside this one has a list of them as its default export, and
+ * so has every file in a folder `showcase` of a screen.
+ */
 export type Piece = {
   title: string;
   render: () => ReactElement;
@@ -14,12 +17,19 @@ export type Piece = {
 type Folder = { keys(): string[]; (file: string): { default: Piece[] } };
 type FolderRequire = { context(path: string, deep: boolean, files: RegExp): Folder };
 
-const folder = (require as unknown as FolderRequire).context('.', false, /^\.\/[A-Z]\w+\.tsx$/);
+const kit = (require as unknown as FolderRequire).context('.', false, /^\.\/[A-Z]\w+\.tsx$/);
+const screens = (require as unknown as FolderRequire).context(
+  '../../screens',
+  true,
+  /\/showcase\/[A-Z]\w+\.tsx$/,
+);
 
-const chapters = folder.keys().map((file) => ({
-  name: file.replace(/^\.\/|\.tsx$/g, ''),
-  pieces: folder(file).default,
-}));
+const chapters = [kit, screens].flatMap((folder) =>
+  folder.keys().map((file) => ({
+    name: file.replace(/^.*\/|\.tsx$/g, ''),
+    pieces: folder(file).default,
+  })),
+);
 
 /** The name that the browser's address asks for: "" for all of them, null when it asks for none. */
 export const askedFor = () =>

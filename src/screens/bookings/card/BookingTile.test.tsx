@@ -1,0 +1,173 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { Alert } from 'react-native';
+import { RecordList } from '@/components';
+import { render } from '@/components/testing/render';
+import { watchScenes } from '@/components/testing/watchScenes';
+import { Config } from '@/core/config';
+import { store } from '@/store';
+import type { Booking } from '@/store/bookings/records';
+import { BookingTile, type BookingTileProps } from '.';
+import { menuEntries } from './menuEntries';
+import { makeBooking } from './testing/bookings';
+
+// Opening it asks the screen for places, which tests don't have: here it stands open.
+const mockClose = jest.fn();
+jest.mock('@/components/PopupMenu', () => ({
+  PopupMenu: ({ children }: { children: (close: () => void) => ReactNode }) => children(mockClose),
+}));
+
+const ME = 7;
+const callbackAction = jest.fn();
+const become = (role: 'customer' | 'interpreter') => {
+  const { CUSTOMER_ROLE_ID, TRANSLATOR_ROLE_ID } = Config;
+  const userType = Number(role === 'customer' ? CUSTOMER_ROLE_ID : TRANSLATOR_ROLE_ID);
+  store.dispatch({ type: 'USER_SET_USER_TYPE', userType });
+};
+const show = (changes: Partial<Booking>, more: Partial<BookingTileProps> = {}) =>
+  render(<BookingTile booking={makeBooking(changes)} callbackAction={callbackAction} {...more} />);
+const sent = () => callbackAction.mock.calls.map(([{ actionType }]) => actionType);
+const pending = { status_id: 1, status: { code: 'pending', name: 'Pending' } };
+
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date('2026-03-02T12:00:00Z') });
+  jest.clearAllMocks();
+  watchScenes('dashboard');
+  store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
+  store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: ME } as never });
+  become('interpreter');
+});
+afterEach(() => jest.useRealTimers());
+
+test.each<[role: 'customer' | 'interpreter', expected: string, changes: Partial<Booking>]>([
+  ['interpreter', 'Cancelled', { status_id: 12 }],
+  ['interpreter', 'Pending', { status_id: 16 }],
+  ['interpreter', 'Planned', { status_id: 15 }],
+  ['customer', 'Pending', { status_id: 14 }],
+  ['customer', 'Assigned', { status_id: 15 }],
+  ['customer', 'Started', { status_id: 24, type: 'text_translation' }],
+  ['customer', 'Planned', { status_id: 24 }],
+])('to the %s a status reads "%s" (%j)', async (role, expected, changes) => {
+  become(role);
+  await show({ status: { code: 'planned', name: 'Planned' }, ...changes });
+  screen.getByText(expected);
+});
+
+test.each<[expected: string, changes: Partial<Booking>]>([
+  ['05 Mar 14:00', { due: '2026-03-05 14:00:00' }],
+  ['05 Mar 2027 14:00', { due: '2027-03-05 14:00:00' }],
+  ['06 Mar 00:30', { due: '2026-03-05 23:30:00', duration: 60, type: 'convey' }],
+  ['Zoom', { type: 'video_skype', video_booking: { provider: 'zoom' } }],
+  ['Other', { type: 'video_skype', video_booking: { provider: 'other' } }],
+  ['1 h 30 min', { duration: 90 }],
+  [
+    /Stockholms stads utbildni\.{4}$/ as never,
+    { municipality_name: 'Stockholms stads utbildning' },
+  ],
+])('a card says "%s" of %j', async (expected, changes) => {
+  await show(changes);
+  screen.getByText(expected);
+});
+
+test('a damaged record shows what it has', async () => {
+  await render(
+    <>
+      <BookingTile booking={{ id: 5001 } as Booking} callbackAction={callbackAction} />
+      <BookingTile
+        booking={makeBooking({ id: 5002, type: 'video_skype', status: null, due: 'soon' })}
+        callbackAction={callbackAction}
+      />
+    </>,
+  );
+  screen.getByText('5001');
+  screen.getByText('Use of alternative video tools');
+});
+
+test('an exclusive offer counts down to its end in Stockholm, and then is everybody’s', async () => {
+  await show({ ...pending, is_exclusive: true, exclusive_until: '2026-03-02 14:00:02' });
+  screen.getByText('01:00:02');
+  await act(() => jest.advanceTimersByTime(3_601_000));
+  screen.getByText('00:00:01');
+  screen.getByText(/only offered to you/);
+  await act(() => jest.advanceTimersByTime(1000));
+  screen.getByText(/Several interpreters/);
+  expect(screen.queryByText(/^00:/)).toBeNull();
+});
+
+test('a customer’s wish for this interpreter covers the card until it is read', async () => {
+  const wish = { specific_translators: [{ translator_id: ME }] };
+  await show({ ...pending, ...wish });
+  expect(screen.queryByRole('button', { name: 'Accept booking' })).toBeNull();
+  await fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+  await fireEvent.press(screen.getByRole('button', { name: 'Accept booking' }));
+  expect(sent()).toEqual(['AcceptBooking']);
+});
+
+test('a missed booking can be asked for, and opens as one', async () => {
+  await show(pending, { isMissedBooking: true });
+  await fireEvent.press(screen.getByText('I want this job'));
+  await fireEvent.press(screen.getByRole('button', { name: /^5 0 0 1/ }));
+  const booking = makeBooking(pending);
+  expect(callbackAction.mock.calls).toEqual([
+    [{ data: booking, actionType: 'ReserveBooking' }],
+    [{ data: { ...booking, isMissedBooking: true }, actionType: 'ViewDetails' }],
+  ]);
+  expect(store.getState().app.currentRoute).toBe('bookingDetails');
+});
+
+test('a session ends only after a question', async () => {
+  const ask = jest.spyOn(Alert, 'alert').mockReturnValue();
+  await show({ status_id: 3 });
+  await fireEvent.press(screen.getByRole('button', { name: 'End interpretation' }));
+  expect(sent()).toEqual([]);
+  ask.mock.calls[0][2]![1].onPress!();
+  expect(sent()).toEqual(['EndSession']);
+});
+
+test('the menu closes and sends what is chosen', async () => {
+  await show({});
+  await fireEvent.press(screen.getByRole('menuitem', { name: /Cancel booking/ }));
+  expect(mockClose).toHaveBeenCalledTimes(1);
+  expect(sent()).toEqual(['CancelBooking']);
+});
+
+const letter = { type: 'text_translation', text_translation: { id: 1, status: 6 } } as const;
+const done = { status_id: 4, feedback: [], customer: { id: 1 }, assigned_translator: { id: ME } };
+
+test.each<
+  [role: 'customer' | 'interpreter', expected: string, changes: Partial<Booking>, place?: object]
+>([
+  ['interpreter', 'ACCEPT_BOOKING REJECT', { status_id: 1 }],
+  ['interpreter', '', { status_id: 1 }, { isMissedBooking: true }],
+  ['interpreter', 'FEEDBACK EDIT_SESSION CUSTOMER_DID_NOT_USE', done],
+  ['interpreter', 'FEEDBACK', { ...done, due: '2026-02-28 10:00:00' }],
+  ['interpreter', 'FEEDBACK SUBMIT_TRANSLATION', { ...done, ...letter }, { isDashboard: true }],
+  ['customer', 'EDIT CANCEL_BOOKING CLONE_BOOKING', { status_id: 1 }],
+  ['customer', 'REQUEST_FILE_RESUBMIT', { ...done, ...letter, feedback: null }],
+])('the %s is offered "%s" (%j)', (role, expected, changes, place = {}) => {
+  become(role);
+  const titles = menuEntries(makeBooking(changes), place).map(({ title }) => title);
+  expect(titles.join(' ')).toBe(`VIEW_DETAILS ${expected}`.trim());
+});
+
+test('one changed booking among many redraws one card', async () => {
+  const drawn: unknown[] = [];
+  const watched = (booking: Booking) =>
+    // A card reads its number whenever it is drawn.
+    Object.defineProperty({ ...booking }, 'language_name', {
+      enumerable: true,
+      get: () => void drawn.push(booking.id),
+    });
+  const renderItem = (booking: Booking) => (
+    <BookingTile booking={watched(booking)} callbackAction={callbackAction} />
+  );
+  const bookings = () => Array.from({ length: 10 }, (_, index) => makeBooking({ id: index + 1 }));
+  const list = { renderItem, isLoading: false, onRefresh: () => {} };
+  await render(<RecordList {...list} items={bookings()} />);
+  expect(new Set(drawn).size).toBe(10);
+  drawn.length = 0;
+  await screen.rerender(
+    <RecordList {...list} items={bookings().with(4, makeBooking({ id: 5, duration: 15 }))} />,
+  );
+  expect(new Set(drawn)).toEqual(new Set([5]));
+});

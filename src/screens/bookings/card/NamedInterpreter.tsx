@@ -1,0 +1,62 @@
+import { useState, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { Button, Icon, Text } from '@/components';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { RootState } from '@/store';
+import type { Booking } from '@/store/bookings/records';
+
+type Props = {
+  booking: Booking;
+  /** Only some cards tell it. */
+  isTold: boolean;
+  /** How dark the card gets behind the words. */
+  shade: number;
+  children: ReactNode;
+};
+
+/** Covers a card with the word that the customer asked for this interpreter, until that is read. */
+export function NamedInterpreter({ booking, isTold, shade, children }: Props) {
+  const myId = useSelector((root: RootState) => root.user.userDetails?.id);
+  const [isNamed, setNamed] = useState(
+    () => !!booking.specific_translators?.some(({ translator_id }) => translator_id === myId),
+  );
+  const isCovered = isTold && isNamed;
+  return (
+    <View style={styles.both}>
+      <View aria-hidden={isCovered} style={[styles.layer, isCovered && styles.faded]}>
+        {children}
+      </View>
+      {isCovered && (
+        <View style={[styles.layer, styles.cover, { backgroundColor: `rgba(0, 0, 0, ${shade})` }]}>
+          <Icon name="alert-circle" size={moderateScale(30)} color={theme.colors.warning} />
+          <Text style={styles.text}>{get('SPECIFIC_BOOKING_MESSAGE')}</Text>
+          <Button
+            title={get('OK')}
+            color="primary"
+            textColor="light"
+            size="small"
+            onPress={() => setNamed(false)}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  // Side by side, the second drawn back over the first: both are as high as the higher one.
+  both: { flexDirection: 'row' },
+  layer: { width: '100%', flexShrink: 0 },
+  faded: { opacity: 0.2 },
+  cover: {
+    marginLeft: '-100%',
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 16,
+    gap: 8,
+  },
+  text: { textAlign: 'center', color: theme.textColor.light, fontFamily: theme.fonts.medium },
+});

@@ -1,0 +1,30 @@
+import { StyleSheet, View, type ColorValue } from 'react-native';
+import { Icon, Text } from '@/components';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+
+type Props = { icon?: string; text: string; color?: ColorValue; background?: ColorValue };
+
+/** One line above or under a card's facts, with what is special about the booking. */
+export const Note = ({
+  icon = 'information-circle',
+  text,
+  color = theme.colors.dusky,
+  background,
+}: Props) => (
+  <View style={[styles.note, { backgroundColor: background }]}>
+    <Icon name={icon} size={moderateScale(18)} color={color} />
+    <Text style={[styles.text, { color }]}>{text}</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  note: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    paddingVertical: 9,
+    paddingHorizontal: 14,
+    gap: 8,
+  },
+  text: { flex: 1, fontFamily: theme.fonts.medium },
+});

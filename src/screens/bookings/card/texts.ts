@@ -1,0 +1,77 @@
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { BookingStatus, BookingType } from '@/core/constants';
+import { dayjs, type Dayjs } from '@/core/dates';
+import { languageById } from '@/core/sharedHelpers';
+import { get } from '@/i18n';
+import type { Booking } from '@/store/bookings/records';
+import { BookingRules } from '@/store/bookings/rules';
+
+// What a card says of a booking. Damaged records come among good ones: a card then says less.
+
+const { pending, toBePlanned, planned, offered, declined, lateCancelledCustomer } = BookingStatus;
+
+/** A moment as the clock on the wall shows it; the end of the job for a message to be conveyed. */
+export function momentOf({ due, duration, type }: Booking): Dayjs | undefined {
+  const start = dayjs(due ?? null, 'YYYY-MM-DD HH:mm:ss');
+  if (!start.isValid()) return undefined;
+  return type === BookingType.convey ? start.add(duration ?? 0, 'minutes') : start;
+}
+
+/** "05 Mar 14:00"; in another year that as well. */
+export function whenText(booking: Booking): string {
+  const moment = momentOf(booking);
+  const isThisYear = moment?.isSame(dayjs(), 'year');
+  return moment?.format(isThisYear ? 'DD MMM HH:mm' : 'DD MMM YYYY HH:mm') ?? '';
+}
+
+/** The words for a status that isn't called by its code, for each role. */
+function statusKey({ status_id, type }: Booking, isPlannedAssigned: boolean): string | undefined {
+  const { isCustomer, isTranslator } = AppStore.getState().user;
+  if (isTranslator && status_id === lateCancelledCustomer) return 'CANCELLED';
+  if (isTranslator && status_id === offered) return 'PENDING';
+  if (!isCustomer) return undefined;
+  if (status_id === toBePlanned || status_id === offered) return 'PENDING';
+  if (status_id === planned) return isPlannedAssigned ? 'ASSIGNED' : 'PENDING';
+  const isDeclinedText = type === BookingType.textTranslations && status_id === declined;
+  return isPlannedAssigned && isDeclinedText ? 'STARTED' : undefined;
+}
+
+export const statusText = (booking: Booking, { isPlannedAssigned = true } = {}): string =>
+  get(statusKey(booking, isPlannedAssigned) ?? booking.status?.code?.toUpperCase() ?? '');
+
+/** The name of the type; of the meeting's platform where it is held on another one. */
+export function typeText({ type, video_booking }: Booking): string {
+  const provider = type === BookingType.videoSkype && video_booking?.provider;
+  const platform = provider && get(provider === 'other' ? 'OTHER_BOOKING' : provider.toUpperCase());
+  return platform || (type ? BookingRules.bookingType(type) : '');
+}
+
+/** In one edition the app's own list names the languages, not the record. */
+const languageName = (id: unknown, own?: string | null): string =>
+  (Config.ENV === 'PELMARAPP' ? languageById(id).language : own) ?? '';
+
+/** "Arabic or Dari, Pashto". */
+export function languageText(booking: Booking): string {
+  const others = (booking.alternative_languages ?? []).map(
+    ({ language_id }) => languageById(language_id).language,
+  );
+  const name = languageName(booking.from_language_id, booking.language_name);
+  return others.length > 0 ? `${name} ${get('OR_SMALL')} ${others.join(', ')}` : name;
+}
+
+/** From what, into what: for a text that is translated. */
+export function translationTexts({ type, text_translation: text }: Booking) {
+  if (type !== BookingType.textTranslations || !text) return undefined;
+  return {
+    from: languageName(text.from_language_id, text.from_language),
+    to: languageName(text.to_language_id, text.to_language),
+  };
+}
+
+export const shortened = (text: string | null | undefined, length: number): string => {
+  if (!text || text === 'undefined') return '';
+  return text.length > length ? `${text.slice(0, length)}....` : text;
+};
+
+export const isPending = ({ status_id }: Booking) => status_id === pending;
