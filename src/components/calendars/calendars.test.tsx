@@ -210,6 +210,21 @@ describe('the day', () => {
   });
 });
 
+test('the day asked for is in front from the first moment, and a finger turns it undisturbed', async () => {
+  const scrollTo = jest.mocked(ScrollView.prototype.scrollTo);
+  scrollTo.mockClear();
+  await render(<DayCalendar date="2026-06-10" events={{}} />);
+  const place = scrollTo.mock.calls[0][0] as { x: number };
+  const [days] = screen.container.queryAll(({ props }) => props.horizontal);
+  expect(days.props.contentOffset.x).toBe(place.x);
+
+  scrollTo.mockClear();
+  // Thirty days lie before it.
+  await fireEvent.scroll(days, { nativeEvent: { contentOffset: { x: (place.x / 30) * 29.4 } } });
+  expect(screen.getByText('09 June 2026')).toBeTruthy();
+  expect(scrollTo).not.toHaveBeenCalled();
+});
+
 test('entries without their texts and types show less, and end no view', async () => {
   const items = Object.values(CalendarEventType).map((eventType) => ({
     eventType,

@@ -17,6 +17,7 @@ import { DayPage, HOURS } from './DayPage';
 import { minuteOf } from './sideBySide';
 import { timedEvent, type TimedEvent } from './timedEvents';
 import { useHourScale } from './useHourScale';
+import { usePages } from './usePages';
 
 /** How many days one can turn back, and on, from the first one shown. */
 const REACH = 30;
@@ -29,20 +30,14 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
   const language = useLanguage();
   const scale = useHourScale();
   const window = useWindowDimensions();
-  const [width, setWidth] = useState(window.width - hoursWidth);
   const [firstDay] = useState(() => dayjs(date || undefined).startOf('day'));
-  const [page, setPage] = useState(REACH);
-  const days = useRef<ScrollViewInstance>(null);
+  const { page, showPage, width, setWidth, scroller } = usePages(REACH, window.width - hoursWidth);
   const hours = useRef<ScrollViewInstance>(null);
 
   const dayOf = (other: number) => firstDay.add(other - REACH, 'day');
   const itemsOf = (other: number) => events[dayOf(other).format(dayKey)] ?? [];
   const titleOf = (other: number) => dayOf(other).locale(language).format('DD MMMM YYYY');
 
-  const showPage = (other: number) => {
-    setPage(other);
-    days.current?.scrollTo({ x: other * width, animated: false });
-  };
   const openOnFirstEvent = () => {
     const starts = itemsOf(page).map((item) => minuteOf(timedEvent(item).start));
     const first = Math.min(9 * 60, ...starts);
@@ -80,15 +75,10 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
             <ScrollView
               // Another width lays the pages anew, with the same day in front.
               key={width}
-              ref={days}
+              {...scroller}
               horizontal
               pagingEnabled
               showsHorizontalScrollIndicator={false}
-              onContentSizeChange={() => showPage(page)}
-              scrollEventThrottle={16}
-              onScroll={({ nativeEvent }) =>
-                setPage(Math.round(nativeEvent.contentOffset.x / width))
-              }
             >
               {pages.map((each) => (
                 <View key={each} style={{ width }}>
