@@ -11,6 +11,11 @@ type Props = {
   fromDate: Moment;
   toDate: Moment;
   onReachEnd?: () => void;
+  /**
+   * Looks, when the time is up, whether that still matters: what happened while the app was in the
+   * background is heard later than the clock. A counter that is switched off meanwhile tells of no end.
+   */
+  onBeforeEnd?: () => Promise<unknown>;
   containerStyle?: StyleProp<ViewStyle>;
   /** The shadow of the box on Android. */
   containerElevation?: number;
@@ -32,6 +37,7 @@ export const Counter = ({
   fromDate,
   toDate,
   onReachEnd,
+  onBeforeEnd,
   containerStyle,
   containerElevation,
   timerStyle,
@@ -39,22 +45,35 @@ export const Counter = ({
   const [start] = useState(() => dayjs(toDate).diff(fromDate));
   const [time, setTime] = useState(start);
   const reachEnd = useEffectEvent(() => onReachEnd?.());
+  const look = useEffectEvent(() => onBeforeEnd?.());
 
   useEffect(() => {
     let left = start;
+    let isOff = false;
     const stop = () => {
+      isOff = true;
       stopTimer();
       setTime(0);
+    };
+    const end = () => {
+      if (isOff) return;
+      EventBus.emit('CounterReachedToEnd', true);
+      stop();
+      reachEnd();
     };
     const stopTimer = startTimer(SECOND, () => {
       left -= SECOND;
       if (left > 0) return setTime(left);
-      EventBus.emit('CounterReachedToEnd', true);
-      stop();
-      reachEnd();
+      stopTimer();
+      setTime(0);
+      const looking = look();
+      // Who can't look, as without a network, goes by the clock.
+      if (looking) looking.then(end, end);
+      else end();
     });
     EventBus.on('turnOffCounter', stop);
     return () => {
+      isOff = true;
       stopTimer();
       EventBus.removeListener('turnOffCounter', stop);
     };
