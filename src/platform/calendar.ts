@@ -22,8 +22,8 @@ export interface EventDetails {
   endDate: string;
   notes?: string;
   location?: string;
-  /** When to remind: at an instant (ISO 8601, iOS) or so many minutes before the start. */
-  alarms?: { date: string | number }[];
+  /** When to remind, in minutes before the start. */
+  alarms?: { date: number }[];
 }
 
 export async function hasCalendarAccess(): Promise<boolean> {
@@ -60,11 +60,7 @@ export async function saveEvent(title: string, details: EventDetails): Promise<s
   const event = {
     ...fields,
     title,
-    ...(alarms && {
-      alarms: alarms.map(({ date }) =>
-        typeof date === 'string' ? { absoluteDate: date } : { relativeOffset: -date },
-      ),
-    }),
+    ...(alarms && { alarms: alarms.map(({ date }) => ({ relativeOffset: -date })) }),
   };
   if (id) {
     await (await Calendar.ExpoCalendarEvent.get(id)).update(event);

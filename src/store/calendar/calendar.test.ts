@@ -1,15 +1,15 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import type { ActionType } from '@/core/actionTypes';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import * as deviceCalendar from '@/platform/calendar';
-import * as hardware from '@/platform/device';
 import { phone as device } from '@/platform/testing/phone';
 import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
 import type { Booking, MyBookings } from '../bookings/records';
 import { defineModule } from '../kit';
 import { openSession, until } from '../testing/session';
-import { deviceEventOf, reminderTime } from './deviceEvent';
+import { reminderTime } from './deviceEvent';
 import { module } from '.';
 
 const { actions } = module;
@@ -210,21 +210,16 @@ test.each([
   );
 });
 
-test.each([
-  ['ios', dayjs(on('06-01', '19:30:00')).toISOString()],
-  ['android', 810],
-] as const)('on %s the reminder is given as %s', (platform, date) => {
-  const real = jest.replaceProperty(hardware, 'platform', platform);
-  const { details } = deviceEventOf(booking(1, on('06-02', '09:00:00')), []);
-  real.restore();
-  expect(details.alarms).toEqual([{ date }]);
-});
-
 describe('the device calendar', () => {
   const titles = () => device.calendar.events.map(({ title }) => title);
   const sync = () =>
     new Promise<void>((done) => {
       phone.store.dispatch(actions.syncWithNativeCalendar(done));
+    });
+
+  const switchOff = () =>
+    new Promise<void>((done) => {
+      phone.store.dispatch(actions.removeAllBookingsInNativeCalendar(done));
     });
 
   test('gets assigned, started and past bookings once, and keeps their reminders', async () => {
@@ -244,7 +239,8 @@ describe('the device calendar', () => {
       endDate: dayjs(on('07-01', '11:00:00')).toISOString(),
       calendarId: 'work',
     });
-    expect([first.alarms!.length, second.alarms]).toEqual([1, []]);
+    // At half past seven the evening before, also once the booking has moved.
+    expect([first.alarms, second.alarms]).toEqual([[{ relativeOffset: -870 }], []]);
 
     first.alarms = [];
     await showMine(booking(12, on('07-04')));
@@ -271,7 +267,7 @@ describe('the device calendar', () => {
         phone.store.dispatch(actions.updateCalenderEvents({ id }));
         phone.store.dispatch(actions.removeBookingInNativeCalendar(id));
       }
-      await new Promise((resolve) => setTimeout(resolve, 10));
+      await sleep(10);
       return saveEvent(...event);
     });
     await showMine(...[1, 2, 3].map((id) => booking(id, on('07-01'))));
@@ -299,7 +295,7 @@ describe('the device calendar', () => {
   ])('stays as it is when %s', async (_why, arrange) => {
     arrange();
     await showMine(booking(1, on('07-01')));
-    await new Promise((resolve) => setTimeout(resolve, 30));
+    await sleep(30);
     expect(titles()).toEqual([]);
   });
 
@@ -325,12 +321,35 @@ describe('the device calendar', () => {
   test('loses all copies, and gets none again, when the copying is switched off', async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
-    await new Promise<void>((done) => {
-      phone.store.dispatch(actions.removeAllBookingsInNativeCalendar(done));
-    });
+    await switchOff();
     await showMine(booking(3, on('07-03')));
-    await new Promise((resolve) => setTimeout(resolve, 30));
+    await sleep(30);
     expect(titles()).toEqual([]);
     expect(await cache.getCalenderSync()).toBe(false);
+  });
+
+  test('keeps no copy of a list that arrives while the copying is switched off', async () => {
+    cache.setCalenderSync(true);
+    await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
+    await sync();
+    const { removeEvent } = deviceCalendar;
+    jest.spyOn(deviceCalendar, 'removeEvent').mockImplementationOnce(async (id) => {
+      await showMine(booking(3, on('07-03')));
+      await sleep(30);
+      await removeEvent(id);
+      // The user was faster: it is gone already.
+      return removeEvent(id);
+    });
+    await switchOff();
+    await sleep(30);
+    expect(titles()).toEqual([]);
+  });
+
+  test('tells everybody who waits for it, also after a newer run, a failure and a second tap', async () => {
+    cache.setCalenderSync(true);
+    await showMine(booking(1, on('07-01')));
+    jest.spyOn(deviceCalendar, 'saveEvent').mockRejectedValue(new Error('The calendar is full'));
+    await Promise.all([sync(), sync(), switchOff(), switchOff()]);
+    jest.restoreAllMocks();
   });
 });

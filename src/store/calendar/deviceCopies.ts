@@ -1,14 +1,15 @@
-import { call, race, select } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
+import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingStatus, CalendarEventType } from '@/core/constants';
 import { BookingCache } from '@/core/storage';
 import type { DeviceEvent } from '@/platform/calendar';
-import { put, take } from '../kit';
+import { put } from '../kit';
 import { quiet } from '../kit/endings';
-import type { CalendarItem, DayMap } from './dayMap';
+import { interpretersOnly } from '../kit/interpretersOnly';
+import type { CalendarItem } from './dayMap';
 import { DeviceCalendarService } from './deviceCalendarService';
 import { copyOf, deviceEventOf } from './deviceEvent';
-import { interpretersOnly } from '../kit/interpretersOnly';
 
 const cache = new BookingCache();
 const { assigned, started, completed } = BookingStatus;
@@ -16,78 +17,85 @@ const copied: number[] = [assigned, started, completed];
 
 const { checkAuthStatus, getNativeCalendarEvents, removeEvent, saveEvent } = DeviceCalendarService;
 
-/** A run that was replaced by a newer one may still be saving: its event must be found, not doubled. */
-let saving: Promise<unknown> = Promise.resolve();
+let last: Promise<unknown> = Promise.resolve();
 
-const save = (...event: Parameters<typeof saveEvent>) => {
-  const saved = saveEvent(...event);
-  saving = saved.catch(() => {});
-  return saved;
+/** One after the other: else a copy is written twice, or again after it was removed. */
+const inTurn = <Result>(work: () => Promise<Result>): Promise<Result> => {
+  const done = last.then(work);
+  last = done.catch(() => {});
+  return done;
 };
 
-function* ownItems(): Generator<any, CalendarItem[], any> {
-  const { myBookingEvents }: { myBookingEvents: DayMap } = yield select(({ calendar }) => calendar);
-  return Object.values(myBookingEvents).flat();
-}
+const isWanted = async () => (await cache.getCalenderSync()) === true;
 
-function* copyBookings(): Generator<any, boolean, any> {
-  if ((yield call([cache, cache.getCalenderSync])) !== true) return false;
-  if (!(yield call(checkAuthStatus))) return false;
-  yield saving;
-  const events: DeviceEvent[] = yield call(getNativeCalendarEvents);
-  for (const item of yield* ownItems()) {
+const ownItems = (): CalendarItem[] =>
+  Object.values(AppStore.getState().calendar.myBookingEvents).flat();
+
+let newestRun = 0;
+
+/** Copies the bookings, unless a newer run is about to; says whether all are copied. */
+async function copyBookings(run: number): Promise<boolean> {
+  if (run !== newestRun) return false;
+  const events = await getNativeCalendarEvents();
+  for (const item of ownItems()) {
     const { event, eventType } = item;
     if (eventType !== CalendarEventType.booking || !copied.includes(event.status_id)) continue;
-    // One that was cancelled meanwhile has lost its copy, and would keep a new one.
-    if (!(yield* ownItems()).includes(item)) continue;
+    if (run !== newestRun || !(await isWanted())) return false;
+    // One that was cancelled meanwhile would keep its copy.
+    if (!ownItems().includes(item)) continue;
     const { title, details } = deviceEventOf(event as never, events);
-    yield call(save, title, details);
+    await saveEvent(title, details);
   }
   return true;
 }
 
-/** Stops at the first event that can't be removed, or when the calendar can't be read. */
-export function* removeAllDeviceCopies(): Generator<any, void, any> {
-  try {
-    yield saving;
-    const events: DeviceEvent[] = yield call(getNativeCalendarEvents);
-    for (const { id, title } of events)
-      if (title?.includes(Config.APP_NAME!)) yield call(removeEvent, id);
-  } catch {
-    // Without access there are no copies that could be removed.
-  }
-}
+const removeCopies = (choose: (events: DeviceEvent[]) => (DeviceEvent | undefined)[]) =>
+  inTurn(async () => {
+    for (const copy of choose(await getNativeCalendarEvents()))
+      // One that the user has removed, or that can't be, keeps none of the others.
+      if (copy) await removeEvent(copy.id).catch(() => {});
+  });
+
+/** Without access there are no copies that could be removed. */
+export const removeAllDeviceCopies = (): Promise<void> =>
+  removeCopies((events) => events.filter(({ title }) => title?.includes(Config.APP_NAME!))).catch(
+    () => {},
+  );
 
 const isOff = () => Config.NATIVE_CALENDAR === 'false';
 
+const tell = (onDone: unknown) => {
+  if (typeof onDone === 'function') onDone();
+};
+
 /** The interpreter's bookings in the calendar of the device, one way. */
 export const deviceSagas = quiet({
-  CALENDAR_SYNC_WITH_NATIVE_CALENDAR: interpretersOnly(function* ({ payload: onDone }) {
-    if (isOff()) return;
-    const [isDone] = yield race([
-      call(copyBookings),
-      // Nothing is written any more once all copies are to go.
-      take('CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR'),
-    ]);
-    if (!isDone) return;
-    yield put({ type: 'CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR', payload: true });
-    if (typeof onDone === 'function') onDone();
+  // None cancels another, whose end somebody may be waiting for.
+  'CALENDAR_SYNC_WITH_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: onDone }) {
+    if (isOff() || !(yield call(isWanted)) || !(yield call(checkAuthStatus))) return;
+    const run = ++newestRun;
+    try {
+      if (yield call(inTurn, () => copyBookings(run)))
+        yield put({ type: 'CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR', payload: true });
+    } finally {
+      tell(onDone);
+    }
   }),
 
-  // The next one must not cancel it: nothing else would take the copy away.
   'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: id }) {
-    if (isOff()) return;
-    yield saving;
-    const copy = copyOf(id, yield call(getNativeCalendarEvents));
-    if (copy) yield call(removeEvent, copy.id);
+    if (!isOff()) yield call(removeCopies, (events) => [copyOf(id, events)]);
   }),
 
-  CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR: interpretersOnly(function* ({
+  'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({
     payload: onDone,
   }) {
     if (isOff()) return;
-    yield* removeAllDeviceCopies();
+    // First, so that a list that arrives meanwhile is not copied any more.
     cache.setCalenderSync(false);
-    if (typeof onDone === 'function') onDone();
+    try {
+      yield call(removeAllDeviceCopies);
+    } finally {
+      tell(onDone);
+    }
   }),
 });

@@ -3,7 +3,6 @@ import { BookingStatus, BookingType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { bookingCustomer } from '@/core/sharedHelpers';
 import type { DeviceEvent, EventDetails } from '@/platform/calendar';
-import { platform } from '@/platform/device';
 import type { Booking } from '../bookings/records';
 
 const titleOf = (id: Booking['id'] | string) => `${Config.APP_NAME} bokning: #${id}`;
@@ -25,14 +24,11 @@ export const reminderTime = ({ due, created_at }: Booking) => {
   return clock <= '13:00' ? at(7, 20) : at(9, 0);
 };
 
-const alarmsOf = (booking: Booking) => {
-  if (booking.status_id !== BookingStatus.assigned) return [];
-  const reminder = reminderTime(booking);
-  const isAbsolute = platform === 'ios';
-  return [
-    { date: isAbsolute ? reminder.toISOString() : dayjs(booking.due).diff(reminder, 'minute') },
-  ];
-};
+/** In minutes before the start, so that it moves along with the booking. */
+const alarmsOf = (booking: Booking) =>
+  booking.status_id === BookingStatus.assigned
+    ? [{ date: dayjs(booking.due).diff(reminderTime(booking), 'minute') }]
+    : [];
 
 /** A booking as an event of the device's calendar, which replaces its earlier copy. */
 export const deviceEventOf = (

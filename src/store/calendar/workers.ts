@@ -71,7 +71,7 @@ export const sagas: ReturnType<typeof quiet> = [
     ),
 
     CALENDAR_RELOAD_CALENDAR_EVENTS: interpretersOnly(function* () {
-      yield* removeAllDeviceCopies();
+      yield call(removeAllDeviceCopies);
       yield* putAll(
         'BOOKING_GET_MY_BOOKING',
         'BOOKING_GET_POTENTIAL_BOOKING',
