@@ -3,6 +3,7 @@ import { FontClass, LocationPermissionType } from '@/core/constants';
 import { AppSettingsStorage } from '@/core/storage';
 import { quiet } from '../kit/endings';
 import { defineModule } from '../kit';
+import { carrying, plain, set } from '../kit/shapes';
 import { routeOpenedNotification } from './openedNotification';
 import {
   checkCalendarAccess,
@@ -36,6 +37,20 @@ const state: AppState = {
   currentRoute: '',
 };
 
+declare module '@/core/appStore' {
+  interface Fields {
+    APP_SET_SIZE_FACTOR: { factor: number };
+    APP_SAVE_FONT_CLASS: { payload: { fontClass: number } };
+    APP_SET_FONT_CLASS: { payload: number | undefined };
+    APP_SET_CALENDAR_AUTH_STATUS: { payload: boolean };
+    APP_SET_LOCATION_PERMISSION: { payload: LocationPermission };
+    APP_SET_WEEKNUM: { payload: number };
+    APP_ON_OPEN_NOTIFICATION: { data: unknown };
+    APP_ON_RECEIVE_NOTIFICATION: { data: unknown };
+    ROUTE_CHANGE: { current: string; previous?: string };
+  }
+}
+
 const storage = new AppSettingsStorage();
 
 export const module = defineModule({
@@ -43,22 +58,16 @@ export const module = defineModule({
   state,
   actions: {
     setSizeFactor: (factor: number): Action => ({ type: 'APP_SET_SIZE_FACTOR', factor }),
-    saveFontClass: (payload: { fontClass: number }): Action => ({
-      type: 'APP_SAVE_FONT_CLASS',
-      payload,
-    }),
-    onInit: (): Action => ({ type: 'APP_ON_INIT' }),
+    saveFontClass: carrying('APP_SAVE_FONT_CLASS'),
+    onInit: plain('APP_ON_INIT'),
     onOpenNotification: (data: unknown): Action => ({ type: 'APP_ON_OPEN_NOTIFICATION', data }),
     onReceiveNotification: (data: unknown): Action => ({
       type: 'APP_ON_RECEIVE_NOTIFICATION',
       data,
     }),
-    checkCalendarAuthorizationStatus: (): Action => ({ type: 'APP_GET_CALENDAR_AUTH_STATUS' }),
-    setLocationPermission: (payload: LocationPermission): Action => ({
-      type: 'APP_SET_LOCATION_PERMISSION',
-      payload,
-    }),
-    checkUpdates: (): Action => ({ type: 'APP_CHECK_UPDATES' }),
+    checkCalendarAuthorizationStatus: plain('APP_GET_CALENDAR_AUTH_STATUS'),
+    setLocationPermission: carrying('APP_SET_LOCATION_PERMISSION'),
+    checkUpdates: plain('APP_CHECK_UPDATES'),
     routeChange: (current: string, previous?: string): Action => ({
       type: 'ROUTE_CHANGE',
       current,
@@ -70,15 +79,9 @@ export const module = defineModule({
       app.sizeFactor = factor;
       storage.setAppSettings({ sizeFactor: factor });
     },
-    APP_SET_FONT_CLASS: (app, { payload }) => {
-      app.fontClass = payload;
-    },
-    APP_SET_CALENDAR_AUTH_STATUS: (app, { payload }) => {
-      app.isAppAuthToAccessCalendar = payload;
-    },
-    APP_SET_LOCATION_PERMISSION: (app, { payload }) => {
-      app.locationPermission = payload;
-    },
+    APP_SET_FONT_CLASS: set('fontClass'),
+    APP_SET_CALENDAR_AUTH_STATUS: set('isAppAuthToAccessCalendar'),
+    APP_SET_LOCATION_PERMISSION: set('locationPermission'),
     APP_SET_WEEKNUM: (app, { payload }) => {
       storage.setWeekNum(payload);
       app.weekNum = payload;

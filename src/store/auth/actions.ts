@@ -1,15 +1,33 @@
-import { ActionTypes } from '@/core/actionTypes';
+import type { Action } from '@/core/appStore';
+import { carrying, plain } from '../kit/shapes';
 import type { PasswordReset, SignInRequest } from './services';
 
+declare module '@/core/appStore' {
+  interface Fields {
+    AUTH_ON_LOGIN: { payload: SignInRequest };
+    /** The access token that the link holds. */
+    AUTH_LOGIN_FROM_ADMIN: { payload: string };
+    AUTH_FORGOT_PASSWORD: { email: string };
+    AUTH_RESET_PASSWORD: { payload: PasswordReset };
+    AUTH_SET_EMAIL: { email: string };
+    AUTH_SET_PASSWORD: { password: string };
+    AUTH_SET_LOADING: { value: boolean };
+    AUTH_SET_IS_SUCCESS: { value: boolean };
+    AUTH_SET_IS_WARNING: { value: boolean };
+    AUTH_SET_IS_FAIL: { value: boolean };
+    AUTH_SET_MESSAGE: { message: string };
+  }
+}
+
 export const actions = {
-  onInit: () => ({ type: ActionTypes.AUTH_ON_INIT }),
-  onLogin: (payload: SignInRequest) => ({ type: ActionTypes.AUTH_ON_LOGIN, payload }),
-  onLoginFromAdmin: (payload: string) => ({ type: ActionTypes.AUTH_LOGIN_FROM_ADMIN, payload }),
-  onLogout: () => ({ type: ActionTypes.AUTH_ON_LOGOUT }),
-  setEmail: (email: string) => ({ type: ActionTypes.AUTH_SET_EMAIL, email }),
-  setPassword: (password: string) => ({ type: ActionTypes.AUTH_SET_PASSWORD, password }),
-  setIsFail: (value: boolean) => ({ type: ActionTypes.AUTH_SET_IS_FAIL, value }),
-  forgotPassword: (email: string) => ({ type: ActionTypes.AUTH_FORGOT_PASSWORD, email }),
-  resetPassword: (payload: PasswordReset) => ({ type: ActionTypes.AUTH_RESET_PASSWORD, payload }),
-  reset: () => ({ type: ActionTypes.AUTH_RESET_STATES }),
+  onInit: plain('AUTH_ON_INIT'),
+  onLogin: carrying('AUTH_ON_LOGIN'),
+  onLoginFromAdmin: carrying('AUTH_LOGIN_FROM_ADMIN'),
+  onLogout: plain('AUTH_ON_LOGOUT'),
+  setEmail: (email: string): Action => ({ type: 'AUTH_SET_EMAIL', email }),
+  setPassword: (password: string): Action => ({ type: 'AUTH_SET_PASSWORD', password }),
+  setIsFail: (value: boolean): Action => ({ type: 'AUTH_SET_IS_FAIL', value }),
+  forgotPassword: (email: string): Action => ({ type: 'AUTH_FORGOT_PASSWORD', email }),
+  resetPassword: carrying('AUTH_RESET_PASSWORD'),
+  reset: plain('AUTH_RESET_STATES'),
 };

@@ -9,8 +9,8 @@ const counter = () => {
     state: { count: 0, done: [] as string[] },
     actions: {},
     mutations: {
-      AUTH_SET_MESSAGE: (state, { payload }) => {
-        state.done.push(payload);
+      AUTH_SET_MESSAGE: (state, { message }) => {
+        state.done.push(message);
       },
       AUTH_SET_LOADING: (state) => ++state.count as never,
     },
@@ -18,7 +18,7 @@ const counter = () => {
       ...watchers({
         BOOKING_GET_MY_BOOKING: function* ({ payload }) {
           yield delay(20);
-          yield put({ type: 'AUTH_SET_MESSAGE', payload });
+          yield put({ type: 'AUTH_SET_MESSAGE', message: String(payload) });
         },
         'AUTH_ON_INIT.every': function* ({ payload }) {
           yield delay(20);

@@ -4,7 +4,39 @@ import type { Mutations } from '../kit';
 import { set } from '../kit/shapes';
 import { ChatSessionStorage } from './chatSessionStorage';
 import { coarseLanguage, storeLanguage } from './language';
+import type { User } from './records';
 import { defaultTenant, ownState, type UserState } from './state';
+
+declare module '@/core/appStore' {
+  interface Fields {
+    USER_SET_USER_DETAILS: { userDetails: User };
+    USER_SET_USER_TYPE: { userType: number };
+    USER_SET_CUSTOMER: { userType: number };
+    USER_SET_TRANSLATOR: { userType: number };
+    USER_SET_NOAUTH: { userType: number };
+    USER_SET_TENANTS: { payload: UserState['tenants'] };
+    USER_SET_TENANT: { payload: UserState['tenant'] };
+    USER_SET_LOADING_PROFILE: { payload: boolean };
+    USER_SET_IS_FETCHING: { payload: boolean };
+    USER_SET_IS_FETCHING_MY_ISSUES: { payload: boolean };
+    USER_SET_STATISTICS: { payload: UserState['statistics'] };
+    SET_RATINGS: { payload: number };
+    USER_SET_ALL_USERS: { payload: UserState['users'] };
+    USER_SET_CUSTOMER_TYPES: { payload: UserState['customerTypes'] };
+    USER_SET_PAYROLL: { payload: UserState['payrolls'] };
+    USER_SET_PREVIOUS_CHECKINS: { payload: UserState['previousCheckins'] };
+    USER_SET_MY_ISSUES: { payload: UserState['myIssues'] };
+    USER_SET_NOTIFICATION_PREFERENCES: { payload: UserState['notificationPreferences'] };
+    USER_SET_INBOX: { payload: UserState['inbox'] };
+    USER_SET_MUNICIPALITIES: { payload: UserState['municipalities'] };
+    SET_USER_DEPARTMENT_CUSTOMER: { payload: UserState['customers'] };
+    SET_VERBIAGES: { payload: UserState['verbiages'] };
+    USER_SET_KALMEO_FIELDS: { payload: UserState['kalmeoFields'] };
+    USER_SET_USER_EMPLOYEMENT_STATUS: { payload: UserState['userEmploymentStatus'] };
+    USER_SET_TRANSLATOR_BADGE: { payload: { data: string | null } };
+    USER_SET_TRAININGS: { payload: { trainings?: UserState['trainings'] } };
+  }
+}
 
 // Some of these also write to the device, which nobody waits for.
 export const mutations: Mutations<UserState> = {
