@@ -1,48 +1,9 @@
 import assert from 'node:assert/strict';
-import { after, beforeEach, test } from 'node:test';
-import { startAgency } from './index.ts';
-import { INBOX_KEY, settings } from './settings.ts';
+import { test } from 'node:test';
+import { INBOX_KEY } from './settings.ts';
+import { openAgency } from './testing.ts';
 
-const agency = await startAgency();
-const app = settings(agency.url);
-after(() => agency.stop());
-beforeEach(() => agency.reset());
-
-async function send(method: string, url: string, body?: unknown, headers: object = {}) {
-  const json = { 'Content-Type': 'application/json' };
-  const response = await fetch(url, {
-    method,
-    headers: { ...(body !== undefined && json), ...headers } as Record<string, string>,
-    ...(body !== undefined && { body: JSON.stringify(body) }),
-  });
-  const text = await response.text();
-  return { status: response.status, body: text.startsWith('{') ? JSON.parse(text) : text };
-}
-
-async function form(url: string, fields: Record<string, string>) {
-  const body = new FormData();
-  for (const [name, value] of Object.entries(fields)) body.append(name, value);
-  const response = await fetch(url, { method: 'POST', body: body as unknown as BodyInit });
-  return { status: response.status, body: await response.json() };
-}
-
-async function signIn(username: string, password = 'interpret') {
-  const { body: tenant } = await send(
-    'GET',
-    `${app.CONFIG_API_PATH}api/v1/tenants/${app.TENANT_ID}`,
-  );
-  const answer = await form(`${app.AUTH_API_PATH}api/v1/oauth/token`, {
-    client_id: tenant.client_id,
-    grant_type: app.GRANT_TYPE,
-    tenant: tenant.uuid,
-    username,
-    password,
-  });
-  const Authorization = `${answer.body.token_type} ${answer.body.access_token}`;
-  return { ...answer, token: answer.body.access_token, headers: { Authorization } };
-}
-
-const core = (path: string) => `${app.API_PATH}api/v3${path}`;
+const { agency, app, core, form, listen, send, signIn, until } = await openAgency();
 
 test('refuses by name whatever the contract does not know', async () => {
   const { headers } = await signIn('samira');
@@ -125,25 +86,13 @@ test('keeps an uploaded picture and gives it back', async () => {
 
 test('sends realtime events to those who joined, and pushes to open apps', async () => {
   const { token } = await signIn('karin');
-  const open = (query: string) => {
-    const socket = new WebSocket(`${app.SOCKET_PATH}?${query}`);
-    const heard: unknown[] = [];
-    socket.onmessage = ({ data }) => void heard.push(data);
-    const ended = new Promise((resolve) => (socket.onclose = resolve));
-    const opened = new Promise((resolve) => (socket.onopen = resolve));
-    return { socket, heard, ended, opened };
-  };
-  const until = async (holds: () => unknown) => {
-    while (!holds()) await new Promise((resolve) => setTimeout(resolve, 5));
-  };
-
-  await open('token=made-up&tenant_id=1').ended;
-  const intruder = open(`token=${token}&tenant_id=1`);
+  await listen('token=made-up&tenant_id=1').ended;
+  const intruder = listen(`token=${token}&tenant_id=1`);
   await intruder.opened;
   intruder.socket.send(JSON.stringify({ action: 'join', channels: ['user.102'] }));
   await intruder.ended;
 
-  const { socket, heard, opened } = open(`token=${token}&tenant_id=1`);
+  const { socket, heard, opened } = listen(`token=${token}&tenant_id=1`);
   await opened;
   assert.equal(agency.emit(101, 'booking.accepted'), 0);
   socket.send(JSON.stringify({ action: 'join', channels: ['user.101'], data: { user_id: 101 } }));
@@ -222,4 +171,22 @@ test('has a booking of every type and status, each to be read with all that belo
     [null, 'translator_unavailable_time', null],
   );
   assert.ok(!('booking_time_slots' in booking));
+});
+
+test('brings about every kind of notification, and opens what lies on the phone', async () => {
+  const lever = (name: string, body: object) => send('POST', `${agency.url}agency/${name}`, body);
+  const { notify, push } = (await send('GET', `${agency.url}agency/types`)).body;
+  const before = agency.data.notifications.length;
+  for (const type of notify) assert.equal((await lever('notify', { user: 201, type })).status, 200);
+  assert.equal(agency.data.notifications.length, before + notify.length);
+  assert.ok(agency.data.notifications.every(({ data }) => data.title && data.booking_id));
+  for (const type of push) assert.equal((await lever('push', { user: 101, type })).status, 200);
+
+  const stream = (await fetch(`${app.ONE_SIGNAL_KEY}?user=101`)).body!.getReader();
+  await stream.read();
+  await lever('advance', { booking: 5001, to: 'assigned', user: 201 });
+  assert.equal((await lever('open', { user: 101 })).body.reached, 1);
+  const event = new TextDecoder().decode((await stream.read()).value as Uint8Array);
+  assert.match(event, /"type":"booking-accepted","payload":{"id":5001,/);
+  await stream.cancel();
 });

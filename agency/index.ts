@@ -1,12 +1,15 @@
 import type { AddressInfo } from 'node:net';
+import { setInterval } from 'node:timers';
 import Fastify from 'fastify';
 import { Refusal } from './contract.ts';
 import { type Data, type Maintenance, seed } from './data.ts';
 import { openDesk } from './desk.ts';
+import { passTime } from './life.ts';
 import { fitLevers, type Levers } from './levers.ts';
 import { leversOverHttp } from './leversOverHttp.ts';
 import { type AdditionalData, openPush } from './push.ts';
 import { openRealtime } from './realtime.ts';
+import { type BackOffice, openBackOffice } from './backOffice.ts';
 import { routes } from './routes/index.ts';
 import { allowBrowsers, readBodies } from './wire.ts';
 
@@ -14,7 +17,7 @@ export { settings } from './settings.ts';
 export type { Asked, Pattern } from './levers.ts';
 export type { Data } from './data.ts';
 
-export interface Agency extends Levers {
+export interface Agency extends Levers, BackOffice {
   /** Where the agency is reached, with a closing "/". */
   url: string;
   /** The state itself, to seed and to look at. */
@@ -56,12 +59,17 @@ export async function startAgency({ port = 0 }: { port?: number } = {}): Promise
       .send({ status: 'error', message: `Unknown path ${request.method} ${request.url}` }),
   );
 
+  const house = { data, emit: realtime.emit };
+  const clock = setInterval(() => passTime(house), 1000);
+  clock.unref();
+
   const agency: Agency = {
     ...levers,
     url: '',
     data,
     maintenance: (state) => void Object.assign(data.maintenance, state),
     push: push.send,
+    ...openBackOffice(house, push),
     emit: realtime.emit,
     reset() {
       Object.assign(data, seed());
@@ -69,13 +77,14 @@ export async function startAgency({ port = 0 }: { port?: number } = {}): Promise
       realtime.disconnect();
     },
     async stop() {
+      clearInterval(clock);
       realtime.disconnect();
       await server.close();
     },
   };
 
   leversOverHttp(server, agency);
-  routes(openDesk(server, { url: () => agency.url, data, emit: realtime.emit }));
+  routes(openDesk(server, { url: () => agency.url, ...house }));
 
   await server.listen({ port, host: '127.0.0.1' });
   agency.url = `http://127.0.0.1:${(server.server.address() as AddressInfo).port}/`;

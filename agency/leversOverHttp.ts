@@ -1,6 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { checkBody } from './contract.ts';
 import type { Agency } from './index.ts';
+import { noticeTypes, pushTypes } from './kinds.ts';
 
 /** The levers for a browser test and for a developer with curl. The agency listens on this machine only. */
 export function leversOverHttp(server: FastifyInstance, agency: Agency) {
@@ -16,9 +17,18 @@ export function leversOverHttp(server: FastifyInstance, agency: Agency) {
       return pull(body) ?? {};
     });
 
-  lever('push', ['user', 'additionalData'], [], ({ user, additionalData }) => ({
-    reached: agency.push(Number(user), additionalData),
-  }));
+  // Either a notification as it stands, or a type that is filled with what fits.
+  lever('push', ['user'], ['additionalData', 'type', 'booking'], (body) => {
+    const { user, type, booking, additionalData } = body;
+    return { reached: agency.push(user, additionalData ?? agency.pushOf(user, type, booking)) };
+  });
+  lever('open', ['user'], [], ({ user }) => ({ reached: agency.openPush(user) }));
+  lever('notify', ['user', 'type'], ['booking'], ({ user, type, booking }) =>
+    agency.notify(user, type, booking),
+  );
+  lever('advance', ['booking', 'to'], ['user'], ({ booking, to, user }) =>
+    agency.advance(booking, to, user),
+  );
   lever('emit', ['user', 'name'], ['data'], ({ user, name, data }) => ({
     reached: agency.emit(Number(user), name, data),
   }));
@@ -36,6 +46,8 @@ export function leversOverHttp(server: FastifyInstance, agency: Agency) {
       body: Buffer.isBuffer(asked.body) ? `${asked.body.length} bytes` : asked.body,
     }));
   });
+
+  server.get('/agency/types', async () => ({ notify: noticeTypes, push: pushTypes }));
 
   // Nothing is really mailed; the link for a forgotten password is found here.
   server.get('/agency/mails', async () => agency.data.mails);

@@ -115,14 +115,7 @@ export function end(house: House, booking: Booking, more: Partial<Booking>, by?:
   become(booking, 'completed', more);
   update(house, booking, by);
   for (const person of partiesOf(house, booking, by)) {
-    tell(house, person, booking, {
-      event: 'booking.ended',
-      notification: 'booking.ended',
-      details: {
-        title: `Bokning #${booking.id} är avslutad`,
-        message: `Tid: ${booking.session_time ?? '–'}`,
-      },
-    });
+    tell(house, person, booking, { event: 'booking.ended', notification: 'booking.ended' });
   }
 }
 

@@ -1,6 +1,7 @@
 import { stamp } from './clock.ts';
-import { nextId, type Notification } from './data.ts';
+import { nextId } from './data.ts';
 import type { Desk } from './desk.ts';
+import { aboutNotice } from './kinds.ts';
 import type { AdditionalData } from './push.ts';
 import type { Booking } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
@@ -39,20 +40,6 @@ export interface News {
   payload?: Record<string, unknown>;
 }
 
-/** Puts a notification on top of the person's list. */
-export function notify({ data }: House, user_id: number, about: Notification['data']) {
-  const notification = {
-    id: nextId(data.notifications),
-    user_id,
-    inbox: false,
-    created_at: stamp(new Date()),
-    read_at: null,
-    data: about,
-  };
-  data.notifications.unshift(notification);
-  return notification;
-}
-
 /** Leaves a push notification on the person's phone, where it waits to be opened. */
 export function sendPush({ data }: House, user_id: number, additionalData: AdditionalData) {
   data.pushes.push({ user_id, additionalData });
@@ -60,29 +47,28 @@ export function sendPush({ data }: House, user_id: number, additionalData: Addit
 
 /** Tells a person what became of a booking: at once, in their list of notifications, and on the phone. */
 export function tell(house: House, person: Person, booking: Booking, news: News) {
-  const { event, notification, details, push, payload } = news;
-  const { id: booking_id, due: booking_due, type } = booking;
+  const { data, emit } = house;
+  const { notification, details, push, payload } = news;
+  const event = news.event ?? ANNOUNCING.find((each) => each === notification);
   if (notification) {
-    notify(house, person.id, {
-      notification_type: notification,
-      title: `Bokning #${booking_id}`,
-      booking_id,
-      booking_due,
-      ...details,
+    data.notifications.unshift({
+      id: nextId(data.notifications),
+      user_id: person.id,
+      inbox: false,
+      created_at: stamp(new Date()),
+      read_at: null,
+      data: { ...aboutNotice(data, person.id, notification, booking), ...details },
     });
   }
   if (push) {
-    const told = { id: booking_id, due: booking_due, type, ...payload };
-    sendPush(house, person.id, { type: push, payload: told });
+    const { id, due, type } = booking;
+    sendPush(house, person.id, { type: push, payload: { id, due, type, ...payload } });
   }
   if (event) {
-    house.emit(person.id, event, {
-      action: notification ?? event,
-      booking: showBooking(house.data, booking, person),
-    });
+    const action = notification ?? event;
+    emit(person.id, event, { action, booking: showBooking(data, booking, person) });
   }
-  // At other events the app looks at its list only when it is told that the list has changed.
-  if (notification && !ANNOUNCING.includes(event ?? '')) {
-    house.emit(person.id, 'notification.read.single');
-  }
+  // At other events the app looks at its list only when it hears that the list has changed.
+  if (notification && !ANNOUNCING.includes(event ?? ''))
+    emit(person.id, 'notification.read.single');
 }

@@ -138,7 +138,7 @@ export function bookings(desk: Desk) {
         { ...call, query: { ...call.query, plain: { all: 'true' } } },
         (each) =>
           each.status_id === 4 &&
-          concerns(each, call.me, call.data) &&
+          [each.customer_id, each.translator_id].includes(call.me.id) &&
           !call.data.feedback.some(
             (review) => review.booking_id === each.id && review.review_from_id === call.me.id,
           ),

@@ -154,24 +154,17 @@ function changeAssigned(desk: Desk, booking: Booking, interpreter: Person, isLat
     isFit(data, interpreter, booking) &&
     worksAt(data, interpreter, booking) &&
     !conflicts(data, booking, interpreter).length;
-  const { address, from_language_id, type } = booking;
   const kind = stays
     ? 'translator-match-after-customer-changes'
     : 'translator-did-not-match-after-customer-changes';
-  const details = {
-    title: 'customer_changed_title',
-    message: 'customer_changed_message',
-    new_booking: { address, from_language_id, type },
-  };
   if (stays) {
     const event = 'booking.updated';
-    return tell(desk, interpreter, booking, { event, notification: kind, details, push: kind });
+    return tell(desk, interpreter, booking, { event, notification: kind, push: kind });
   }
   release(desk, booking, { presumptive_translator_id: interpreter.id });
   tell(desk, interpreter, booking, {
     event: 'booking.not-matching',
     notification: kind,
-    details,
     push: `translator-withdrawn-due-to-customer-change-booking-${isLate ? 'within' : 'prior-to'}-late-cancel-time`,
   });
 }

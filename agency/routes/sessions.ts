@@ -36,9 +36,7 @@ function correct(desk: Desk, { me, body }: Call, booking: Booking) {
   update(desk, booking, me);
   for (const person of isInterpreter ? partiesOf(desk, booking, me) : []) {
     tell(desk, person, booking, {
-      event: 'translator.update.session',
       notification: 'translator.update.session',
-      details: { time: body.session_time },
     });
   }
 }

@@ -121,6 +121,8 @@ const rows = (): Row[] => [
   ['video', 'assigned', near(180), 45, ARABIC, KARIN, SAMIRA, ownRoom],
   ['physical', 'completed', earlier(240), 60, ARABIC, KARIN, SAMIRA, clinic, lasted('01:00:00')],
   ['phone', 'completed', earlier(300), 30, SOMALI, MIKKEL, YUSUF, { session_time: '00:30:00' }],
+  // over by the clock, and not ended by anybody yet
+  ['phone', 'started', near(-40), 15, ARABIC, MIKKEL, SAMIRA, { is_immediate: true }],
 
   // ahead
   ['physical', 'assigned', on(1, '09:00'), 60, ARABIC, KARIN, SAMIRA, clinic, message('Ta hissen till plan 3.', [kallelse])],
@@ -160,6 +162,7 @@ const rows = (): Row[] => [
     break_minutes: 30,
     travel_time: { id: 1, traveled_by: 'transit', travel_time: 35, travel_distance: 12, comment: '', travel_time_update_counter: 1 },
   }],
+  ['phone', 'completed', on(-3, '16:00'), 30, ARABIC, ASTRID, SAMIRA, { session_time: '00:30:00' }, reported],
   ['video', 'completed', on(-4, '11:00'), 45, SOMALI, KARIN, YUSUF, ownRoom, { session_time: '00:45:00' }],
   ['text_translation', 'completed', on(-5, '12:00'), 10, ARABIC, KARIN, SAMIRA, letter(6, 'completed', { can_resubmit_file: true })],
   ['convey', 'completed', on(-6, '15:00'), 30, ARABIC, MIKKEL, SAMIRA, convey('Medicinen finns att hämta.')],

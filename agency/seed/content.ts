@@ -1,5 +1,6 @@
 import { day, daysFromToday, minutesFromNow, stamp } from '../clock.ts';
 import type { Data } from '../data.ts';
+import { aboutNotice } from '../kinds.ts';
 import type { Booking } from './booking.ts';
 import { letterFile, reportFile } from './files.ts';
 
@@ -23,6 +24,35 @@ const week = (...days: string[]) =>
       },
     ]),
   );
+
+const customerNews = [
+  'booking.accepted',
+  'booking.started.reminder',
+  'booking-feedback.reminder',
+  'blog.created',
+  'booking.late_cancel',
+  'translator.update.session',
+  'text.translation.cost.notification',
+  'booking.expired',
+  'ticket.created',
+  'booking-issue.customer.report',
+  'survey.created',
+  'text-translation.completed',
+];
+const interpreterNews = [
+  'booking.accepted.by.admin',
+  'booking.started.reminder',
+  'booking-report-session.reminder',
+  'blog.created',
+  'feedback.created',
+  'booking.cancelled',
+  'booking-issue.events.reminder',
+  'translator-match-after-customer-changes',
+  'text-translation.can.resubmit',
+  'booking.not-pickup-warning',
+  'text-translation.deadline-reminder',
+  'survey.created',
+];
 
 /** What surrounds the bookings: reviews, notifications, letters, news, pay. */
 export function seedContent(
@@ -50,20 +80,61 @@ export function seedContent(
   // The latest days are still to be reviewed.
   const reviewed = bookings.filter((each) => each.status_id === 4 && each.due < on(-3, '00:00'));
 
-  const news = (userId: number) => {
-    const booking = held(userId, 2);
-    const issue = held(userId, 4);
-    return [
-      { notification_type: 'booking.accepted', booking_id: booking.id },
-      {
-        notification_type: 'booking.started.reminder',
-        booking_id: booking.id,
-        booking_due: booking.due,
-      },
-      { notification_type: 'booking-feedback.reminder', booking_id: issue.id },
-      { notification_type: 'blog.created', blog_id: 1, blog_title: 'Nya öppettider i jul' },
-    ];
-  };
+  const tickets: Data['tickets'] = [
+    {
+      id: 9001,
+      vt_user_id: KARIN,
+      title: 'Faktura för oktober',
+      body: '<p>Hej Karin! Stämmer kostnadsstället på senaste fakturan?</p>',
+      updated_at: on(-1),
+      requester: { name: 'Vantorel', email: 'support@example.com' },
+      unread_reply: 1,
+      deadline_date: on(5, '16:00'),
+      booking_issue: null,
+      comments: [],
+    },
+    {
+      id: 9002,
+      vt_user_id: SAMIRA,
+      title: 'Parkering vid tingsrätten',
+      body: '<p>Hej! Var kan jag parkera på onsdag?</p>',
+      updated_at: on(-2),
+      requester: { name: 'Samira Haddad', email: 'samira@example.com' },
+      unread_reply: 0,
+      deadline_date: null,
+      booking_issue: null,
+      comments: [
+        {
+          id: 1,
+          body: '<p>I garaget under huset. Spara kvittot.</p>',
+          updated_at: on(-2, '11:15'),
+          author: { name: 'Vantorel', email: 'support@example.com' },
+          attachments: [],
+        },
+      ],
+    },
+  ];
+  const issues: Data['issues'] = [SAMIRA, YUSUF, KARIN].map((user_id, index) => ({
+    id: index + 1,
+    user_id,
+    booking_issue_id: 800 + index,
+    comment: 'Kunden skriver att mötet började sent. Vad hände?',
+    actions: null,
+    booking_issue: {
+      id: 800 + index,
+      booking_id: held(user_id, 4).id,
+      solved_at: null,
+      type:
+        index === 2
+          ? { id: 2, type: 'booking_problem', type_name: 'Booking Problem' }
+          : { id: 1, type: 'low_feedback', type_name: 'Low Feedback' },
+    },
+    assigned_users: [
+      { id: user_id, pivot: { actions: 'reply,upload', deadline_date: on(3, '16:00') } },
+    ],
+  }));
+
+  const known = { bookings, tickets, issues };
 
   return {
     feedback: reviewed.map((booking, index) => ({
@@ -79,70 +150,18 @@ export function seedContent(
 
     notifications: [KARIN, MIKKEL, SAMIRA, YUSUF].flatMap((user_id, person) =>
       // Enough for a second page.
-      [...news(user_id), ...news(user_id), ...news(user_id)].map((data, index) => ({
+      (user_id < SAMIRA ? customerNews : interpreterNews).map((type, index) => ({
         id: (person + 1) * 100 + index,
         user_id,
         inbox: false,
         created_at: stamp(minutesFromNow(-(index + 1) * 300)),
         read_at: index < 3 ? null : stamp(minutesFromNow(-index * 300)),
-        data,
+        data: aboutNotice(known, user_id, type),
       })),
     ),
 
-    tickets: [
-      {
-        id: 9001,
-        vt_user_id: KARIN,
-        title: 'Faktura för oktober',
-        body: '<p>Hej Karin! Stämmer kostnadsstället på senaste fakturan?</p>',
-        updated_at: on(-1),
-        requester: { name: 'Vantorel', email: 'support@example.com' },
-        unread_reply: 1,
-        deadline_date: on(5, '16:00'),
-        booking_issue: null,
-        comments: [],
-      },
-      {
-        id: 9002,
-        vt_user_id: SAMIRA,
-        title: 'Parkering vid tingsrätten',
-        body: '<p>Hej! Var kan jag parkera på onsdag?</p>',
-        updated_at: on(-2),
-        requester: { name: 'Samira Haddad', email: 'samira@example.com' },
-        unread_reply: 0,
-        deadline_date: null,
-        booking_issue: null,
-        comments: [
-          {
-            id: 1,
-            body: '<p>I garaget under huset. Spara kvittot.</p>',
-            updated_at: on(-2, '11:15'),
-            author: { name: 'Vantorel', email: 'support@example.com' },
-            attachments: [],
-          },
-        ],
-      },
-    ],
-
-    issues: [SAMIRA, YUSUF, KARIN].map((user_id, index) => ({
-      id: index + 1,
-      user_id,
-      booking_issue_id: 800 + index,
-      comment: 'Kunden skriver att mötet började sent. Vad hände?',
-      actions: null,
-      booking_issue: {
-        id: 800 + index,
-        booking_id: held(user_id, 4).id,
-        solved_at: null,
-        type:
-          index === 2
-            ? { id: 2, type: 'booking_problem', type_name: 'Booking Problem' }
-            : { id: 1, type: 'low_feedback', type_name: 'Low Feedback' },
-      },
-      assigned_users: [
-        { id: user_id, pivot: { actions: 'reply,upload', deadline_date: on(3, '16:00') } },
-      ],
-    })),
+    tickets,
+    issues,
 
     payrolls: [SAMIRA, YUSUF].flatMap((user_id, person) =>
       [0, 1, 2, 3, 4, 5].map((back) => ({
