@@ -5,7 +5,7 @@ import { askCallPermission, callNow, hasCallPermission } from '@/platform/calls'
 import { PressArea } from './PressArea';
 import { Text } from './Text';
 
-type Props = { number: string; style?: StyleProp<TextStyle> };
+type Props = { number: string | null | undefined; style?: StyleProp<TextStyle> };
 
 const call = async (number: string) => {
   try {
@@ -16,10 +16,11 @@ const call = async (number: string) => {
 };
 
 /** A phone number that is called at once when pressed. */
-export const ContactNumber = ({ number, style }: Props) => (
-  <PressArea hitSlop={14} onPress={() => call(number)}>
-    <Text style={[styles.number, style]}>{number}</Text>
-  </PressArea>
-);
+export const ContactNumber = ({ number, style }: Props) =>
+  number ? (
+    <PressArea hitSlop={14} onPress={() => call(number)}>
+      <Text style={[styles.number, style]}>{number}</Text>
+    </PressArea>
+  ) : null;
 
 const styles = StyleSheet.create({ number: { fontFamily: theme.fonts.regular } });

@@ -7,15 +7,18 @@ import { render } from './testing/render';
 const slot = { date: '2026-01-14', startTime: '09:00', endTime: '10:30' };
 const { red, gray } = theme.textColor;
 
+const spoken = '2026-01-14, 09:00 – 10:30';
+
 test.each([
-  [undefined, gray],
-  [{ conflict_booking: true }, red],
-  [{ conflict_booking: true, can_accept: true }, gray],
-  [{ conflict_booking: true, can_accept: true, reason: 'Too far away' }, red],
-  [{ reason: 'Too far away' }, red],
-])('a slot that says %j is written in %s', async (itemSlot, color) => {
+  [undefined, gray, ''],
+  [{ conflict_booking: true }, red, `, ${get('CLASHES')}`],
+  [{ conflict_booking: true, can_accept: true }, gray, ''],
+  [{ conflict_booking: true, can_accept: true, reason: 'Too far away' }, red, ', Too far away'],
+  [{ reason: 'Too far away' }, red, ', Too far away'],
+])('a slot that says %j is written in %s, which is said too', async (itemSlot, color, why) => {
   await render(<FlexibleBookingTimeSlot {...slot} itemSlot={itemSlot} isEditable={false} />);
   expect(screen.getByText(slot.date)).toHaveStyle({ color });
+  expect(screen.getByLabelText(spoken + why)).toBeTruthy();
   expect(screen.queryByRole('button')).toBeNull();
 });
 

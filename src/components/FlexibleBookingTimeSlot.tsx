@@ -13,9 +13,9 @@ import { Text } from './Text';
 type TimeSlot = { conflict_booking?: unknown; can_accept?: unknown; reason?: string | null };
 
 type Props = {
-  date?: string;
-  startTime?: string;
-  endTime?: string;
+  date?: string | null;
+  startTime?: string | null;
+  endTime?: string | null;
   /** Tells whether the slot clashes with another booking. */
   itemSlot?: TimeSlot | null;
   onPress?: () => void;
@@ -53,7 +53,7 @@ export const FlexibleBookingTimeSlot = ({
   const clashes = isInConflict(itemSlot);
   const { red, gray, dark } = theme.textColor;
   const iconColor = clashes ? red : dark;
-  const write = (text?: string) => (
+  const write = (text?: string | null) => (
     <Text fontSize={fontSize} style={[styles.text, { color: clashes ? red : gray }]}>
       {text}
     </Text>
@@ -79,7 +79,13 @@ export const FlexibleBookingTimeSlot = ({
       <View style={styles.space} />
     </>
   );
-  const spoken = `${date}, ${startTime} – ${endTime}`;
+  const spoken = [
+    date,
+    [startTime, endTime].filter(Boolean).join(' – '),
+    clashes && (itemSlot?.reason || get('CLASHES')),
+  ]
+    .filter(Boolean)
+    .join(', ');
 
   return (
     <PressSurface onPress={onPress} style={[styles.row, mainStyle]}>

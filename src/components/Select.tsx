@@ -60,7 +60,10 @@ export const Select = ({
     <View style={styles.screen}>
       <View style={[styles.dialog, selectContainerStyle]}>
         <View style={[styles.header, headerContainerStyle]}>
-          <Text role="heading" style={[styles.title, headerTitleStyle]}>{` ${titleText} `}</Text>
+          <Text
+            role="heading"
+            style={[styles.title, headerTitleStyle]}
+          >{` ${titleText ?? ''} `}</Text>
         </View>
         <View style={[styles.content, contentContainerStyle]}>{children}</View>
         <View style={styles.footer}>

@@ -33,7 +33,7 @@ type Props = Omit<
   NativeTextInputProps,
   'value' | 'placeholder' | 'placeholderTextColor' | 'editable' | 'style' | 'onPress'
 > & {
-  label: string;
+  label: string | null;
   /** The label above the field, beside it, or as its placeholder. */
   type?: 'stacked' | 'inset' | 'placeholder' | 'float';
   placeholderText?: string;
@@ -67,7 +67,7 @@ type Props = Omit<
 };
 
 export const TextInput = ({
-  label,
+  label: givenLabel,
   type = 'stacked',
   placeholderText,
   required,
@@ -96,6 +96,7 @@ export const TextInput = ({
   multiline,
   ...others
 }: Props) => {
+  const label = givenLabel ?? '';
   const sizes = useFontSizes();
   const field = useRef<TextInputInstance>(null);
   const focus = () => {

@@ -29,6 +29,7 @@ test.each([
   ["the edition's own English", other, 'en', 'VT_UPDATES', 'ZEB updates'],
   ["a listed edition's English", listed, 'en', 'VT_UPDATES', 'Acme updates'],
   ['an edition without a name', unnamed, 'sv', 'MENU', 'Tillbaka'],
+  ["a control's word beside the edition's own", other, 'sv', 'MENU_BUTTON', 'Meny'],
   ['English for what the language lacks', listed, 'da', 'RECURRING_BOOKING', 'Recurring Booking'],
   [
     "the edition's English before the full one",

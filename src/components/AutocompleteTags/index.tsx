@@ -34,12 +34,12 @@ export type TagFieldHandle = {
 
 type Props<Tag> = {
   /** The owner's; every change goes through it. */
-  tags: Tag[];
+  tags: Tag[] | null;
   onChangeTags: (tags: Tag[]) => void;
   labelExtractor: (tag: Tag) => string;
   /** Makes a tag of a typed text. */
   onAddNewTag?: (text: string, isMultiple: boolean, stateName: string, name: string) => void;
-  suggestions?: Tag[];
+  suggestions?: Tag[] | null;
   suggestionExtractor?: (suggestion: Tag) => string;
   filterSuggestions?: (text: string) => Tag[];
   onSuggestionPress?: (suggestion: Tag) => void;
@@ -73,11 +73,11 @@ type Props<Tag> = {
 
 /** Collects values as removable tags and suggests some while the user types. */
 export function AutocompleteTags<Tag>({
-  tags,
+  tags: givenTags,
   onChangeTags,
   labelExtractor,
   onAddNewTag,
-  suggestions = [],
+  suggestions,
   suggestionExtractor = labelExtractor,
   filterSuggestions,
   onSuggestionPress,
@@ -103,6 +103,7 @@ export function AutocompleteTags<Tag>({
   tagIconSize,
   onRef,
 }: Props<Tag>) {
+  const tags = givenTags ?? [];
   const field = useRef<TextInputInstance>(null);
   const list = useRef<HostInstance>(null);
   // Return also makes the field lose the keyboard: the second of the two has to see it empty.
@@ -171,7 +172,7 @@ export function AutocompleteTags<Tag>({
 
   const matching = filterSuggestions
     ? filterSuggestions(text)
-    : suggestions.filter((one) => text && suggestionExtractor(one)?.includes(text));
+    : (suggestions ?? []).filter((one) => text && suggestionExtractor(one)?.includes(text));
 
   return (
     <View

@@ -7,7 +7,7 @@ import { PressArea } from '../PressArea';
 type Props = { onPress: () => void };
 
 export const MenuButton = ({ onPress }: Props) => (
-  <PressArea accessibilityLabel={get('MENU')} onPress={onPress} style={styles.button}>
+  <PressArea accessibilityLabel={get('MENU_BUTTON')} onPress={onPress} style={styles.button}>
     <Icon name="md-menu" size={moderateScale(25)} color="#fff" />
   </PressArea>
 );

@@ -15,7 +15,7 @@ import { Picture } from './Picture';
 import { inlineStyles, readStyle } from './styles';
 
 type Props = {
-  html: string;
+  html: string | null | undefined;
   /** The look of plain text; tags and the text's own styles come on top. */
   style?: StyleProp<TextStyle>;
   /** The size of plain text. */
@@ -35,7 +35,7 @@ export const Html = ({
   maxImageWidth = '100%',
   onLinkPress = openLink,
 }: Props) => {
-  const nodes = useMemo(() => parse(html), [html]);
+  const nodes = useMemo(() => parse(html ?? ''), [html]);
 
   const inline = (node: Node, key: number): ReactNode => {
     if (isText(node)) return node.data;

@@ -10,7 +10,7 @@ type Props<Choice extends Option> = {
   title: string;
   options: Choice[];
   /** The owner's choice so far; an empty record while there is none. */
-  initialValue: Choice | Partial<Choice>;
+  initialValue: Choice | Partial<Choice> | null;
   callbackSelectedValue: (option: Choice) => void;
   callbackCancel?: () => void;
   color?: ColorValue;

@@ -6,7 +6,7 @@ import type { Option } from './options';
  * opens or that choice becomes another one; an owner that is merely drawn anew changes nothing.
  */
 export function usePendingChoice<Choice extends Option>(visible: boolean, initial: Choice[]) {
-  const values = JSON.stringify(initial.map((option) => String(option.value)));
+  const values = JSON.stringify(initial.map((option) => String(option?.value)));
   const [pending, setPending] = useState(initial);
   const [taken, setTaken] = useState({ visible, values });
 
