@@ -39,6 +39,9 @@ const mutations: Mutations<NotificationState> = {
     notifications.loading = payload;
     notifications.isFetching = payload;
   },
+  GET_NOTIFICATIONS: (notifications, { payload }: { payload?: ListOptions }) => {
+    if (!payload?.again) notifications.unread_only = payload?.unread_only === true;
+  },
   SET_NOTIFICATIONS: (notifications, { payload }: { payload: NotificationList }) => {
     notifications.notifications = withoutCopies(payload.data?.notifications ?? []);
     notifications.total_notifications = Number(payload.total_unread_notifications ?? 0);

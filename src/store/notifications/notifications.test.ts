@@ -24,6 +24,20 @@ test('the list grows by pages and shrinks to what is unread, with the counts of 
   expect(ids()).toEqual([300, 301, 302]);
 });
 
+test('a list that is loaded again keeps its pages and its filter', async () => {
+  const { notifications } = phone.agency.data;
+  await load();
+  await load({ page: 2 });
+  notifications.find(({ id }) => id === 300)!.read_at = '2030-01-01 10:00:00';
+  await load({ again: true });
+  expect(ids()).toHaveLength(12);
+  expect(state().notifications[0].read_at).not.toBeNull();
+  expect(state().meta!.pagination.current_page).toBe(2);
+  await load({ unread_only: true });
+  await load({ again: true });
+  expect(ids()).toEqual([301, 302]);
+});
+
 test('counts that come as texts are added up, and not strung together', async () => {
   const counts = { total_unread_notifications: '3', total_unread_inbox_notifications: '1' };
   phone.agency.fail('/notifications', 200, { data: { notifications: [] }, ...counts });

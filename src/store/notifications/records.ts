@@ -22,4 +22,9 @@ export type NotificationList = {
 };
 
 /** A list without `page` replaces the held one; with it, the page is added to that. */
-export type ListOptions = { page?: number; unread_only?: boolean };
+export type ListOptions = {
+  page?: number;
+  unread_only?: boolean;
+  /** Instead of the others: the list as it was last asked for, with as many pages as it has by now. */
+  again?: boolean;
+};

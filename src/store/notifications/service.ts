@@ -4,6 +4,9 @@ import { authorised } from '../kit/authorised';
 import { storedAccount } from '../session/storedAccount';
 import type { ListOptions, NotificationList } from './records';
 
+/** How many come with a page. */
+export const PAGE = 10;
+
 const ask = async (query: string): Promise<NotificationList> => {
   const { id } = await storedAccount();
   return (await authorised.get(`${ApiEndpoints.notifications(id)}?${query}`)).data;
@@ -14,7 +17,7 @@ export const NotificationService = {
   getNotifications({ page = 0, unread_only }: ListOptions = {}) {
     const paged = page > 0 ? `&page=${page}` : '';
     const unread = unread_only ? '&unread_only=true' : '';
-    return ask(`per_page=10&offset=0&sort=-created_at${paged}${unread}`);
+    return ask(`per_page=${PAGE}&offset=0&sort=-created_at${paged}${unread}`);
   },
 
   /** The newest of a type alone. */

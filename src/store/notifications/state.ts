@@ -6,6 +6,8 @@ export type NotificationState = {
   isFetching: boolean;
   /** The newest first. */
   notifications: Notification[];
+  /** Whether they were asked for without those that are read. */
+  unread_only: boolean;
   /** How many are unread, of notifications and of inbox messages. */
   total_notifications: number;
   total_messages: number;
@@ -16,6 +18,7 @@ export const state: NotificationState = {
   loading: false,
   isFetching: false,
   notifications: [],
+  unread_only: false,
   total_notifications: 0,
   total_messages: 0,
   meta: null,

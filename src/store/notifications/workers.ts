@@ -4,7 +4,7 @@ import { busy, settle } from '../kit/busy';
 import { quiet } from '../kit/endings';
 import { fetchOwn } from '../kit/fetchOwn';
 import type { ListOptions, Notification, NotificationList } from './records';
-import { NotificationService } from './service';
+import { NotificationService, PAGE } from './service';
 
 const {
   getNewest,
@@ -31,6 +31,19 @@ function* reload(options: ListOptions = {}) {
   yield* show(answer, (held, fetched) => (isFurther ? [...held, ...fetched] : fetched));
 }
 
+/** A list that is being read stays as long as it is. */
+function* reloadShown() {
+  const { notifications, unread_only } = yield select((state) => state.notifications);
+  const pages = Math.max(1, Math.ceil(notifications.length / PAGE));
+  const all: Notification[] = [];
+  for (let page = 1; ; page += 1) {
+    const answer = yield* fetchOwn(getNotifications, { page, unread_only });
+    all.push(...(answer.data?.notifications ?? []));
+    const isLast = page >= (answer.meta?.pagination.total_pages ?? 1);
+    if (page >= pages || isLast) return yield* show(answer, () => all);
+  }
+}
+
 function* markThenReload(mark: () => Promise<unknown>) {
   yield call(mark);
   yield* reload();
@@ -38,7 +51,7 @@ function* markThenReload(mark: () => Promise<unknown>) {
 
 export const sagas = quiet({
   *GET_NOTIFICATIONS({ payload, showLoading }) {
-    const steps = reload(payload ?? undefined);
+    const steps = payload?.again ? reloadShown() : reload(payload ?? undefined);
     if (showLoading === true) return yield* busy('NOTIFICATIONS_SET_LOADING', steps);
     try {
       yield* steps;

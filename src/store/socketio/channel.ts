@@ -1,20 +1,22 @@
-import type { ActionType } from '@/core/actionTypes';
 import { AppStore } from '@/core/appStore';
+import { module as notifications } from '../notifications';
 import type { UserState } from '../user/state';
 import { handleEvent } from './events';
 import { RealtimeClient } from './realtimeClient';
 
-/** How long to wait before the channel is opened again. */
-const PAUSE = 5_000;
+/** How long to wait before the channel is opened again: twice as long after each failure. */
+const FIRST_PAUSE = 5_000;
+const LONGEST_PAUSE = 120_000;
 
-/** What events may have changed while nobody heard them. */
-const missable: ActionType[] = [
-  'BOOKING_GET_MY_BOOKING',
-  'BOOKING_GET_POTENTIAL_BOOKING',
-  'GET_NOTIFICATIONS',
-];
+/** A channel that stood for so long was not refused. */
+const PROOF = 60_000;
 
-const catchUp = () => missable.forEach((type) => AppStore.dispatch({ type }));
+/** Loads what events may have changed while nobody heard them. */
+const catchUp = () => {
+  AppStore.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
+  AppStore.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+  AppStore.dispatch(notifications.actions.getAllNotifications({ again: true }));
+};
 
 let client: RealtimeClient | undefined;
 
@@ -23,17 +25,27 @@ export const closeChannel = () => {
   client = undefined;
 };
 
+const connect = (user: UserState, failures: number, onJoined = () => {}) => {
+  closeChannel();
+  let joinedAt = Infinity;
+  const opened = new RealtimeClient(user.userDetails!.id, () => {
+    const failed = Date.now() - joinedAt > PROOF ? 0 : failures;
+    const pause = Math.min(FIRST_PAUSE * 2 ** failed, LONGEST_PAUSE);
+    // Left to chance: after an outage, all phones would return at once.
+    const wait = pause * (0.5 + Math.random());
+    setTimeout(() => client === opened && connect(user, failed + 1, catchUp), wait);
+  });
+  client = opened;
+  opened.onConnect().catch(() => {});
+  opened.subscribe(() => {
+    joinedAt = Date.now();
+    onJoined();
+  });
+  opened.listen(handleEvent(user));
+};
+
 /**
  * Opens the user's channel in place of the one before. Connections end, by their age or with the
  * network, while people wait for an interpreter: it is opened again until it is closed here.
  */
-export const openChannel = (user: UserState, onJoined?: () => void) => {
-  closeChannel();
-  const opened = new RealtimeClient(user.userDetails!.id, () => {
-    setTimeout(() => client === opened && openChannel(user, catchUp), PAUSE);
-  });
-  client = opened;
-  opened.onConnect().catch(() => {});
-  opened.subscribe(onJoined);
-  opened.listen(handleEvent(user));
-};
+export const openChannel = (user: UserState) => connect(user, 0);

@@ -92,16 +92,19 @@ test('has ended when there is no connection within fifteen seconds: it would hea
   expect(onEnd).not.toHaveBeenCalled();
   await pass(2);
   expect(onEnd).toHaveBeenCalledTimes(1);
-  await connect();
+  await client.onConnect();
   await pass(6);
-  expect(received).toEqual([]);
+  expect(connections).toEqual([]);
 });
 
-test('pings a silent server eleven times and stays connected', async () => {
+test('takes a server for gone that leaves eleven pings without an answer', async () => {
   await connect();
-  await pass(760);
+  await pass(235);
   expect(received).toEqual(Array(11).fill('{"action":"ping"}'));
-  expect(connections[0].readyState).toBe(WebSocket.OPEN);
+  expect(onEnd).not.toHaveBeenCalled();
+  await pass(10);
+  expect(onEnd).toHaveBeenCalledTimes(1);
+  await until(() => connections[0].readyState === WebSocket.CLOSED);
 });
 
 test('closes after twelve minutes, and says so', async () => {

@@ -22,7 +22,7 @@ export class RealtimeClient {
 
   constructor(
     private readonly userId: Id,
-    /** Called when the connection has ended, for whatever reason. */
+    /** Called once when the connection has ended by itself, for whatever reason. */
     private readonly onEnd = () => {},
   ) {}
 
@@ -43,14 +43,14 @@ export class RealtimeClient {
     };
     // Without the channel lists are as fresh as their last load.
     connection.onerror = () => {};
-    connection.onclose = this.onEnd;
+    connection.onclose = this.end;
   }
 
   /** Asks for the user's events, which come from `onJoined` on. Without them this is as good as ended. */
   subscribe(onJoined = () => {}) {
     const channels = [`user.${this.userId}`];
     const join: Message = { action: 'join', channels, data: { user_id: this.userId } };
-    this.sendBack(join, onJoined, this.onEnd);
+    this.sendBack(join, onJoined, this.end);
   }
 
   listen(listener: Listener) {
@@ -80,6 +80,13 @@ export class RealtimeClient {
     this.hasPong = true;
   }
 
+  /** Not left to the connection, which may never notice that nobody is there any more. */
+  private end = () => {
+    if (this.isLeft) return;
+    this.disconnect();
+    this.onEnd();
+  };
+
   private hear(text: string) {
     if (text === 'pong') {
       this.hasPong = true;
@@ -99,15 +106,12 @@ export class RealtimeClient {
     let unanswered = 0;
     let elapsed = 0;
     this.heartbeat = setInterval(() => {
-      if (!this.hasPong && unanswered === UNANSWERED_PINGS) {
-        clearInterval(this.heartbeat);
-        return;
-      }
+      if (!this.hasPong && unanswered === UNANSWERED_PINGS) return this.end();
       if (!this.hasPong) unanswered += 1;
       this.hasPong = false;
       this.sendBack({ action: 'ping' });
       elapsed += PING_EVERY;
-      if (elapsed === LIFETIME) this.disconnect();
+      if (elapsed === LIFETIME) this.end();
     }, PING_EVERY);
   }
 }

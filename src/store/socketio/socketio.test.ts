@@ -6,6 +6,7 @@ import { showAlert } from '@/platform/alert';
 import { openSession, until, untilConnected } from '../testing/session';
 import { module } from '.';
 import { handleEvent } from './events';
+import { RealtimeClient } from './realtimeClient';
 
 jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 const alert = jest.mocked(showAlert);
@@ -61,6 +62,23 @@ describe('the channel', () => {
     expect(phone.store.types()).toEqual(
       expect.arrayContaining(['BOOKING_GET_MY_BOOKING', 'GET_NOTIFICATIONS']),
     );
+    const again = { type: 'GET_NOTIFICATIONS', payload: { again: true } };
+    expect(phone.store.heard).toContainEqual(again);
+  });
+
+  test('is tried less and less often when nobody answers', () => {
+    const tries = jest.spyOn(RealtimeClient.prototype, 'onConnect').mockResolvedValue();
+    jest.spyOn(Math, 'random').mockReturnValue(0.5);
+    const triesIn = (minutes: number) => {
+      tries.mockClear();
+      jest.advanceTimersByTime(minutes * 60_000);
+      return tries.mock.calls.length;
+    };
+    phone.store.dispatch(module.actions.init());
+    const [first, second] = [triesIn(5), triesIn(9)];
+    jest.restoreAllMocks();
+    // Each takes fifteen seconds; between them pass 5, 10, 20, 40, 80 and then 120 seconds.
+    expect([first, second]).toEqual([5, 4]);
   });
 });
 
