@@ -16,7 +16,7 @@ const isWanted = async ({ id, name, email }: User) => {
   const current = readable(await AccountStore.getUserDetails());
   if (!hasFields(current) || current.id === id) return true;
   return new Promise<boolean>((answer) =>
-    showAlert(get('CHANGE_USER'), `${name} (${email})`, [
+    showAlert(`${get('CHANGE_USER')}?`, `${name} (${email})`, [
       { text: get('NO'), style: 'cancel', onPress: () => answer(false) },
       { text: get('YES'), onPress: () => answer(true) },
     ]),
