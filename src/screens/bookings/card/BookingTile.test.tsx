@@ -4,11 +4,11 @@ import { Alert } from 'react-native';
 import { RecordList } from '@/components';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
-import { Config } from '@/core/config';
 import { store } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import { BookingTile, type BookingTileProps } from '.';
 import { menuEntries } from './menuEntries';
+import { become, ME } from './testing/become';
 import { makeBooking } from './testing/bookings';
 
 // Opening it asks the screen for places, which tests don't have: here it stands open.
@@ -17,13 +17,7 @@ jest.mock('@/components/PopupMenu', () => ({
   PopupMenu: ({ children }: { children: (close: () => void) => ReactNode }) => children(mockClose),
 }));
 
-const ME = 7;
 const callbackAction = jest.fn();
-const become = (role: 'customer' | 'interpreter') => {
-  const { CUSTOMER_ROLE_ID, TRANSLATOR_ROLE_ID } = Config;
-  const userType = Number(role === 'customer' ? CUSTOMER_ROLE_ID : TRANSLATOR_ROLE_ID);
-  store.dispatch({ type: 'USER_SET_USER_TYPE', userType });
-};
 const show = (changes: Partial<Booking>, more: Partial<BookingTileProps> = {}) =>
   render(<BookingTile booking={makeBooking(changes)} callbackAction={callbackAction} {...more} />);
 const sent = () => callbackAction.mock.calls.map(([{ actionType }]) => actionType);
@@ -33,8 +27,6 @@ beforeEach(() => {
   jest.useFakeTimers({ now: new Date('2026-03-02T12:00:00Z') });
   jest.clearAllMocks();
   watchScenes('dashboard');
-  store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
-  store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: ME } as never });
   become('interpreter');
 });
 afterEach(() => jest.useRealTimers());

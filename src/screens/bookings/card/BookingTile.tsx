@@ -13,6 +13,7 @@ import { module as appModule } from '@/store/app';
 import type { Booking } from '@/store/bookings/records';
 import { logAction, type CallbackAction } from './actions';
 import { BookingActionsMenu } from './BookingActionsMenu';
+import { cardStyles } from './cardStyles';
 import { EmojiView } from './EmojiView';
 import { Fact } from './Fact';
 import { NamedInterpreter } from './NamedInterpreter';
@@ -70,20 +71,20 @@ export const BookingTile = memo(function BookingTile({
   };
 
   return (
-    <View style={styles.card}>
-      <NamedInterpreter booking={booking} isTold={isPending(booking)} shade={0.6}>
+    <View style={cardStyles.card}>
+      <NamedInterpreter booking={booking} isTold={isPending(booking)}>
         <NotesAbove booking={booking} isMissedBooking={isMissedBooking} />
         <PressSurface onPress={open}>
-          <View style={[styles.header, isLargeText && styles.wrapped]}>
+          <View style={[cardStyles.header, isLargeText && styles.wrapped]}>
             <PressArea
               accessibilityLabel={splitTextFoVoiceOver(booking.id, status)}
               onPress={open}
               style={isLargeText ? styles.wide : styles.grow}
             >
-              <Text style={styles.number}>{booking.id}</Text>
+              <Text style={cardStyles.number}>{booking.id}</Text>
               <StatusText statusId={booking.status_id} text={status} />
             </PressArea>
-            <Text tag="h3" style={styles.when}>
+            <Text tag="h3" style={cardStyles.when}>
               {whenText(booking)}
             </Text>
             {!!booking.booking_time_slots?.length && (
@@ -101,7 +102,7 @@ export const BookingTile = memo(function BookingTile({
               </PressArea>
             )}
           </View>
-          <View style={styles.facts}>
+          <View style={cardStyles.facts}>
             <Fact
               isMain
               label={get(texts ? 'SOURCE_LANGUAGE' : 'LANGUAGE')}
@@ -116,9 +117,9 @@ export const BookingTile = memo(function BookingTile({
             />
           </View>
         </PressSurface>
-        <View style={styles.footer}>
+        <View style={cardStyles.footer}>
           <EmojiView bookingType={booking.type} />
-          <Text style={styles.type}>{typeText(booking)}</Text>
+          <Text style={cardStyles.type}>{typeText(booking)}</Text>
           <BookingActionsMenu booking={booking} callbackAction={callbackAction} {...place} />
         </View>
         <NotesUnder booking={booking} />
@@ -129,35 +130,7 @@ export const BookingTile = memo(function BookingTile({
 });
 
 const styles = StyleSheet.create({
-  card: {
-    marginHorizontal: 12,
-    marginVertical: 7,
-    overflow: 'hidden',
-    borderRadius: 14,
-    backgroundColor: theme.colors.lightGrey,
-  },
-  header: {
-    flexDirection: 'row',
-    alignItems: 'flex-start',
-    paddingTop: 14,
-    paddingHorizontal: 14,
-    gap: 8,
-  },
   wrapped: { flexWrap: 'wrap' },
   grow: { flex: 1, gap: 2 },
   wide: { width: '100%', gap: 2 },
-  number: { color: theme.textColor.primary, fontFamily: theme.fonts.bold },
-  when: { flexShrink: 0, color: theme.colors.dusky, fontFamily: theme.fonts.bold },
-  facts: { paddingVertical: 12, paddingHorizontal: 14, gap: 6 },
-  footer: {
-    flexDirection: 'row',
-    flexWrap: 'wrap',
-    alignItems: 'center',
-    marginHorizontal: 14,
-    paddingVertical: 10,
-    gap: 10,
-    borderTopWidth: 1,
-    borderColor: theme.colors.grey,
-  },
-  type: { flexGrow: 1, flexShrink: 1, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
 });

@@ -12,13 +12,13 @@ type Props = {
   booking: Booking;
   /** Only some cards tell it. */
   isTold: boolean;
-  /** How dark the card gets behind the words. */
-  shade: number;
+  /** For a card with room. */
+  isLarge?: boolean;
   children: ReactNode;
 };
 
 /** Covers a card with the word that the customer asked for this interpreter, until that is read. */
-export function NamedInterpreter({ booking, isTold, shade, children }: Props) {
+export function NamedInterpreter({ booking, isTold, isLarge, children }: Props) {
   const myId = useSelector((root: RootState) => root.user.userDetails?.id);
   const [isNamed, setNamed] = useState(
     () => !!booking.specific_translators?.some(({ translator_id }) => translator_id === myId),
@@ -30,14 +30,19 @@ export function NamedInterpreter({ booking, isTold, shade, children }: Props) {
         {children}
       </View>
       {isCovered && (
-        <View style={[styles.layer, styles.cover, { backgroundColor: `rgba(0, 0, 0, ${shade})` }]}>
-          <Icon name="alert-circle" size={moderateScale(30)} color={theme.colors.warning} />
+        <View style={[styles.layer, styles.cover, isLarge && styles.darker]}>
+          <Icon
+            name={isLarge ? 'ios-alert-outline' : 'alert-circle'}
+            size={moderateScale(isLarge ? 60 : 30)}
+            color={theme.colors.warning}
+          />
           <Text style={styles.text}>{get('SPECIFIC_BOOKING_MESSAGE')}</Text>
           <Button
             title={get('OK')}
             color="primary"
             textColor="light"
             size="small"
+            containerStyle={isLarge && styles.wide}
             onPress={() => setNamed(false)}
           />
         </View>
@@ -53,10 +58,13 @@ const styles = StyleSheet.create({
   faded: { opacity: 0.2 },
   cover: {
     marginLeft: '-100%',
+    backgroundColor: 'rgba(0, 0, 0, 0.6)',
     alignItems: 'center',
     justifyContent: 'center',
     padding: 16,
     gap: 8,
   },
+  darker: { backgroundColor: 'rgba(0, 0, 0, 0.8)' },
+  wide: { width: '40%' },
   text: { textAlign: 'center', color: theme.textColor.light, fontFamily: theme.fonts.medium },
 });

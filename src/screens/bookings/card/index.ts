@@ -1,3 +1,5 @@
+export { BookingItem } from './BookingItem';
 export { BookingTile, type BookingTileProps } from './BookingTile';
 export { EmojiView } from './EmojiView';
+export { FeedbackTile, starColor } from './FeedbackTile';
 export type { CallbackAction, CardAction } from './actions';

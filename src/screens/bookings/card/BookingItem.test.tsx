@@ -1,0 +1,71 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { watchScenes } from '@/components/testing/watchScenes';
+import { BookingListType } from '@/core/constants';
+import type { Booking } from '@/store/bookings/records';
+import { BookingItem, FeedbackTile } from '.';
+import { itemButtons, type ListType } from './itemButtons';
+import { become } from './testing/become';
+import { makeBooking } from './testing/bookings';
+
+const { plannedBookings, myBooking, historicBooking, potentialBooking } = BookingListType;
+const planned = { status_id: 15, status: { code: 'planned', name: 'Planned' } };
+
+beforeEach(() => become('interpreter'));
+
+test('a planned booking is turned down from its card, unless its buttons are folded away', async () => {
+  const callbackAction = jest.fn();
+  const data = makeBooking({ ...planned, type: 'convey', due: '2026-03-05 23:30:00' });
+  await render(
+    <BookingItem data={data} bookingType={plannedBookings} callbackAction={callbackAction} />,
+  );
+  screen.getByText('06 Mar 2026 at 01:00');
+  screen.getByText('01:30');
+  await fireEvent.press(screen.getByRole('button', { name: 'Reject' }));
+  expect(callbackAction.mock.calls).toEqual([[{ data, actionType: 'RejectBooking' }]]);
+  await fireEvent.press(screen.getByRole('button', { expanded: true }));
+  expect(screen.queryByText('Reject')).toBeNull();
+});
+
+test('to a customer a planned booking is pending, and a damaged one shows what it has', async () => {
+  become('customer');
+  await render(
+    <>
+      <BookingItem data={makeBooking(planned)} callbackAction={jest.fn()} />
+      <BookingItem data={{ id: 5002 } as Booking} callbackAction={jest.fn()} />
+    </>,
+  );
+  screen.getByText('Pending');
+  screen.getByText('BOOKING. ID: 5002');
+});
+
+test.each<[list: ListType, expected: string, changes: Partial<Booking>]>([
+  [plannedBookings, '', { status_id: 2 }],
+  [potentialBooking, 'ACCEPT_BOOKING', { status_id: 16 }],
+  [myBooking, 'CANCEL_BOOKING START_JOB', { status_id: 2, type: 'convey' }],
+  [myBooking, 'JOB_DONE JOB_NOT_DONE', { status_id: 3, type: 'convey' }],
+  [myBooking, 'END_SESSION', { status_id: 3, type: 'phone' }],
+  [historicBooking, 'EDIT_SESSION', { status_id: 4, due: '2020-01-01 10:00:00' }],
+])('the list %s offers "%s" (%j)', (list, expected, changes) => {
+  const titles = itemButtons(makeBooking(changes), list).map(({ title }) => title);
+  expect(titles.join(' ')).toBe(expected);
+});
+
+test('a feedback opens in full, and only customers read who gave it', async () => {
+  const { asked, given } = watchScenes('dashboard');
+  const booking = makeBooking({ language_name: 'Kurdiska (nordkurdiska, kurmanji, b)' });
+  const item = { rating: 4, review_from_id: 9, review_from: { id: 9, name: 'Samira' } };
+  const { unmount } = await render(<FeedbackTile booking={booking} item={item} />);
+  screen.getByText('Kurdiska (nordkurdiska, kurmanji, b....');
+  expect(screen.queryByText('Samira (9)')).toBeNull();
+  await unmount();
+
+  become('customer');
+  await render(<FeedbackTile booking={booking} item={item} />);
+  screen.getByText('Samira (9)');
+  await fireEvent.press(screen.getByRole('button', { name: 'View Feedback' }));
+  expect([asked, given]).toEqual([
+    ['open feedbackView'],
+    [{ booking, feedback: item, isCustomer: true }],
+  ]);
+});

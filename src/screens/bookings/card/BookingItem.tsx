@@ -1,0 +1,187 @@
+import { memo, useState, type ReactNode } from 'react';
+import { LayoutAnimation, StyleSheet, View } from 'react-native';
+import { Button, Icon, PressArea, Text } from '@/components';
+import { PressSurface } from '@/components/PressSurface';
+import { splitTextFoVoiceOver } from '@/core/appHelpers';
+import { BookingActions, BookingListType, BookingType, type BookingAction } from '@/core/constants';
+import { dayjs } from '@/core/dates';
+import { moderateScale } from '@/core/scaling';
+import { bookingCustomer } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { Booking } from '@/store/bookings/records';
+import { BookingRules } from '@/store/bookings/rules';
+import { logAction, type CallbackAction } from './actions';
+import { cardStyles } from './cardStyles';
+import { itemButtons, type ListType } from './itemButtons';
+import { NamedInterpreter } from './NamedInterpreter';
+import { StatusText } from './StatusText';
+import { languageText, momentOf, statusText, translationTexts } from './texts';
+import { useGrounds } from './useGrounds';
+import { useLargeText } from './useLargeText';
+
+type Props = {
+  data: Booking;
+  /** The list that the card stands in: it decides on the buttons. */
+  bookingType?: ListType;
+  callbackAction: CallbackAction;
+};
+
+/** One booking with all that can be done about it as buttons, for the editions that show few at a time. */
+export const BookingItem = memo(function BookingItem({ data, bookingType, callbackAction }: Props) {
+  const { isTranslator } = useGrounds();
+  const isLargeText = useLargeText();
+  const [isOpen, setOpen] = useState(true);
+  const { id, status_id, type, duration } = data;
+  const status = statusText(data, { isPlannedAssigned: false });
+  const moment = momentOf(data);
+  const texts = translationTexts(data);
+  const customerType = isTranslator && bookingCustomer(data)?.customer_data?.customer_type?.name;
+  const buttons = itemButtons(data, bookingType);
+
+  const send = (actionType: BookingAction) => {
+    logAction(actionType, data);
+    callbackAction({ data, actionType });
+  };
+  const view = () => send(BookingActions.view);
+  const turn = () => {
+    LayoutAnimation.spring();
+    setOpen(!isOpen);
+  };
+
+  return (
+    <View style={cardStyles.card}>
+      <NamedInterpreter
+        booking={data}
+        isTold={bookingType === BookingListType.potentialBooking}
+        isLarge
+      >
+        <PressSurface onPress={view}>
+          <PressArea
+            accessibilityLabel={splitTextFoVoiceOver(id, status)}
+            onPress={view}
+            style={styles.header}
+          >
+            <Text style={cardStyles.number}>{`${get('BOKN_ID')}: ${id}`}</Text>
+          </PressArea>
+          <View style={styles.facts}>
+            <Titled title={get(type === BookingType.convey ? 'DEADLINE' : 'DATE_AND_TIME')}>
+              {moment && (
+                <Text tag="h2" style={styles.when}>
+                  {`${moment.format('DD MMM YYYY')} ${get('AT')} ${moment.format('HH:mm')}`}
+                </Text>
+              )}
+            </Titled>
+            <Titled title={get('STATUS')}>
+              {status && <StatusText statusId={status_id} text={status} />}
+            </Titled>
+          </View>
+          <View style={[styles.columns, !isLargeText && styles.sideBySide]}>
+            <View style={[styles.column, !isLargeText && styles.half]}>
+              {texts ? (
+                <>
+                  <Titled title={get('SOURCE_LANGUAGE')} value={texts.from} />
+                  <Titled title={get('TARGET_LANGUAGE')} value={texts.to} />
+                </>
+              ) : (
+                <Titled title={get('LANGUAGE')} value={languageText(data)} />
+              )}
+            </View>
+            <View style={[styles.column, !isLargeText && [styles.half, styles.second]]}>
+              <Titled title={get('TYPE')} value={type && BookingRules.bookingType(type)} />
+              <Titled title={get('DURATION')} value={clockText(duration)} />
+            </View>
+          </View>
+        </PressSurface>
+        <View style={styles.foot}>
+          <Text style={styles.customerType}>{customerType || ''}</Text>
+          <PressArea onPress={view} style={styles.view}>
+            <Icon name="md-eye" size={moderateScale(18)} color={theme.colors.primary} />
+            <Text style={styles.viewText}>{get('VIEW_DETAILS')}</Text>
+          </PressArea>
+        </View>
+        {buttons.length > 0 && (
+          <PressArea
+            accessibilityLabel={get('MORE_CHOICES2')}
+            aria-expanded={isOpen}
+            onPress={turn}
+            style={styles.arrow}
+          >
+            <Icon
+              name={isOpen ? 'chevron-up' : 'chevron-down'}
+              size={moderateScale(20)}
+              color={theme.textColor.dark}
+            />
+          </PressArea>
+        )}
+        {isOpen && buttons.length > 0 && (
+          <View style={styles.buttons}>
+            {buttons.map(({ title, color, isQuiet, actionType }) => (
+              <Button
+                key={actionType}
+                noMargin
+                round
+                title={get(title)}
+                color={color}
+                textColor={color === 'blue' ? 'dark' : 'light'}
+                outline={isQuiet}
+                onPress={() => send(actionType)}
+              />
+            ))}
+          </View>
+        )}
+      </NamedInterpreter>
+    </View>
+  );
+});
+
+/** Minutes as a clock shows them: "01:30". */
+const clockText = (minutes?: number | null) =>
+  minutes ? dayjs().startOf('day').add(minutes, 'minutes').format('HH:mm') : '';
+
+type TitledProps = { title: string; value?: string; children?: ReactNode };
+
+const Titled = ({ title, value, children }: TitledProps) =>
+  value || children ? (
+    <View style={styles.titled}>
+      <Text tag="h5" style={styles.title}>
+        {title}
+      </Text>
+      {children ?? <Text style={styles.value}>{value}</Text>}
+    </View>
+  ) : null;
+
+const line = theme.colors.grey;
+
+const styles = StyleSheet.create({
+  header: { paddingTop: 14, paddingHorizontal: 16 },
+  facts: { padding: 16, gap: 14 },
+  when: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  columns: {
+    marginHorizontal: 16,
+    paddingVertical: 14,
+    gap: 12,
+    borderTopWidth: 1,
+    borderColor: line,
+  },
+  sideBySide: { flexDirection: 'row' },
+  column: { gap: 12 },
+  half: { flex: 1 },
+  second: { paddingLeft: 14, borderLeftWidth: 1, borderColor: line },
+  titled: { gap: 2 },
+  title: { color: theme.textColor.dark },
+  value: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
+  foot: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    marginHorizontal: 16,
+    borderTopWidth: 1,
+    borderColor: line,
+  },
+  customerType: { flexGrow: 1, flexShrink: 1, color: theme.colors.dusky },
+  view: { flexDirection: 'row', alignItems: 'center', minHeight: 48, gap: 6 },
+  viewText: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
+  arrow: { alignItems: 'center', justifyContent: 'center', minHeight: 32 },
+  buttons: { paddingHorizontal: 16, paddingBottom: 16, gap: 10 },
+});

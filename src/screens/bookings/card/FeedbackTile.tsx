@@ -1,0 +1,90 @@
+import { memo } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Icon, PressArea, Text } from '@/components';
+import { PressSurface } from '@/components/PressSurface';
+import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { Booking, Review } from '@/store/bookings/records';
+import { logAction } from './actions';
+import { cardStyles } from './cardStyles';
+import { EmojiView } from './EmojiView';
+import { Fact } from './Fact';
+import { shortened, translationTexts, typeText, whenText } from './texts';
+import { useGrounds } from './useGrounds';
+
+type Props = {
+  booking: Booking;
+  item: Review;
+  /** All cards take one; this one opens the feedback itself. */
+  callbackAction?: () => void;
+};
+
+/** What somebody thought of a booking; a press shows all of it. */
+export const FeedbackTile = memo(function FeedbackTile({ booking, item }: Props) {
+  const { isCustomer } = useGrounds();
+  const texts = translationTexts(booking);
+  const language = texts ? `${texts.from} - ${texts.to}` : booking.language_name;
+  const reviewer = isCustomer && item.review_from;
+
+  const open = () => {
+    logAction('Open Feedback', booking);
+    Router.open('feedbackView', { booking, feedback: item, isCustomer });
+  };
+
+  return (
+    <PressSurface onPress={open} style={cardStyles.card}>
+      <View style={[cardStyles.header, styles.header]}>
+        <Text style={cardStyles.number}>{booking.id}</Text>
+        <Text tag="h3" style={cardStyles.when}>
+          {whenText(booking)}
+        </Text>
+      </View>
+      <View style={[cardStyles.facts, styles.body]}>
+        <View style={styles.words}>
+          <Fact isMain label={get('LANGUAGE')} value={shortened(language, 35)} />
+          {reviewer && (
+            <Text style={styles.reviewer}>
+              {shortened(`${reviewer.name ?? ''} (${item.review_from_id})`, 35)}
+            </Text>
+          )}
+        </View>
+        <View style={styles.rating}>
+          <Icon name="star" size={24} color={starColor(item.rating)} />
+          <Text style={styles.score}>{`${item.rating ?? 0}/5`}</Text>
+        </View>
+      </View>
+      <View style={cardStyles.footer}>
+        <EmojiView bookingType={booking.type} />
+        <Text style={cardStyles.type}>{typeText(booking)}</Text>
+        <PressArea onPress={open} style={styles.view}>
+          <Text style={styles.viewText}>View Feedback</Text>
+        </PressArea>
+      </View>
+    </PressSurface>
+  );
+});
+
+export const starColor = (rating?: number | null) => {
+  if (rating === undefined) return undefined;
+  const { yellow, gray, danger } = theme.colors;
+  return Number(rating) >= 4 ? yellow : Number(rating) > 2 ? gray : danger;
+};
+
+const styles = StyleSheet.create({
+  header: { flexWrap: 'wrap', justifyContent: 'space-between' },
+  body: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  words: { flex: 1, gap: 4 },
+  reviewer: { color: theme.colors.dusky },
+  rating: {
+    alignItems: 'center',
+    minWidth: moderateScale(56),
+    padding: 8,
+    borderRadius: 10,
+    backgroundColor: theme.colors.white,
+  },
+  score: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  view: { justifyContent: 'center', minHeight: 36, paddingHorizontal: 4 },
+  viewText: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+});
