@@ -46,3 +46,24 @@ test('opened again on its way down it stays', async () => {
   await settle();
   expect(screen.getByText('Thursday')).toBeVisible();
 });
+
+test('opened and closed in one moment it ends closed', async () => {
+  const sheet = createRef<BottomSheetHandle>();
+  await render(
+    <BottomSheet ref={sheet}>
+      <Text>Thursday</Text>
+    </BottomSheet>,
+  );
+  await act(() => {
+    sheet.current!.open();
+    sheet.current!.close();
+  });
+  await settle();
+  expect(screen.queryByText('Thursday')).toBeNull();
+  await act(() => {
+    sheet.current!.close();
+    sheet.current!.open();
+  });
+  await settle();
+  expect(screen.getByText('Thursday')).toBeVisible();
+});

@@ -29,6 +29,10 @@ type Props = {
   ref?: Ref<BottomSheetHandle>;
   height?: number;
   openDuration?: number;
+  /** Stands beside the handle, and can be pulled as well. */
+  header?: ReactNode;
+  /** Somebody has closed it other than by its owner. */
+  onLeave?: () => void;
   children?: ReactNode;
 };
 
@@ -39,41 +43,46 @@ export const BottomSheet = ({
   ref,
   height = moderateScale(92),
   openDuration = 250,
+  header,
+  onLeave,
   children,
 }: Props) => {
+  /** What was asked for last; on its way down the sheet is still there. */
   const [isOpen, setOpen] = useState(false);
+  const [isThere, setThere] = useState(false);
+  if (isOpen && !isThere) setThere(true);
   /** How far the sheet has risen, from 0 to 1. */
   const [risen] = useState(() => new Animated.Value(0));
   const glide = useGlide();
-  const rim = use(SafeAreaInsetsContext)?.bottom ?? 0;
+  const { top = 0, bottom: rim = 0 } = use(SafeAreaInsetsContext) ?? {};
 
-  const rise = useEffectEvent(() => glide(risen, 1, { duration: openDuration }));
-  useEffect(() => {
+  const rise = () => glide(risen, 1, { duration: openDuration });
+  const move = useEffectEvent(() => {
     if (isOpen) rise();
-  }, [isOpen]);
+    else glide(risen, 0, { duration: CLOSE_DURATION, onEnd: () => setThere(false) });
+  });
+  useEffect(() => {
+    if (isThere) move();
+  }, [isOpen, isThere]);
+  useImperativeHandle(ref, () => ({ open: () => setOpen(true), close: () => setOpen(false) }), []);
 
-  const close = () => glide(risen, 0, { duration: CLOSE_DURATION, onEnd: () => setOpen(false) });
-
-  useImperativeHandle(ref, () => ({
-    open() {
-      setOpen(true);
-      // It may be on its way down.
-      if (isOpen) glide(risen, 1, { duration: openDuration });
-    },
-    close,
-  }));
-
+  const leave = () => {
+    setOpen(false);
+    if (isOpen) onLeave?.();
+  };
   const letGo = (_: unknown, { dy, vy }: PanResponderGestureState) =>
-    dy > height / 3 || vy > 0.5 ? close() : glide(risen, 1, { duration: openDuration });
+    dy > height / 3 || vy > 0.5 ? leave() : rise();
   const pull = PanResponder.create({
     onStartShouldSetPanResponder: () => true,
+    // Away from what can be pressed in the header.
+    onMoveShouldSetPanResponder: (_, { dy }) => dy > 5,
     onPanResponderMove: (_, { dy }) => risen.setValue(1 - Math.max(0, dy) / height),
     onPanResponderRelease: letGo,
     onPanResponderTerminate: letGo,
   });
 
   return (
-    <Overlay visible={isOpen} onEscape={close} onBack={close}>
+    <Overlay visible={isThere} onEscape={leave} onBack={leave}>
       <Animated.View style={[styles.dimming, { opacity: risen }]} />
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <Animated.View
@@ -93,12 +102,18 @@ export const BottomSheet = ({
             },
           ]}
         >
-          <View {...pull.panHandlers} hitSlop={15} style={styles.handleArea}>
+          <View {...pull.panHandlers} hitSlop={15} style={styles.header}>
             <View style={styles.handle} />
+            {header}
           </View>
           {children}
         </Animated.View>
-        <Pressable style={styles.beside} aria-label={get('CLOSE')} role="button" onPress={close} />
+        <Pressable
+          style={[styles.beside, { minHeight: Math.max(30, top) }]}
+          aria-label={get('CLOSE')}
+          role="button"
+          onPress={leave}
+        />
       </KeyboardAvoidingView>
     </Overlay>
   );
@@ -108,7 +123,7 @@ const styles = StyleSheet.create({
   dimming: { ...StyleSheet.absoluteFill, backgroundColor: 'rgba(0, 0, 0, 0.6)' },
   // Reversed, so that keys and screen readers come to the content first.
   screen: { flex: 1, flexDirection: 'column-reverse', alignItems: 'center' },
-  beside: { flex: 1, alignSelf: 'stretch', minHeight: 30 },
+  beside: { flex: 1, alignSelf: 'stretch' },
   sheet: {
     width: '100%',
     maxWidth: 600,
@@ -118,13 +133,10 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.white,
     overflow: 'hidden',
   },
-  handleArea: {
-    alignSelf: 'stretch',
-    alignItems: 'center',
-    paddingVertical: moderateScale(5),
-    userSelect: 'none',
-  },
+  header: { alignSelf: 'stretch', userSelect: 'none' },
   handle: {
+    alignSelf: 'center',
+    marginVertical: moderateScale(5),
     width: moderateScale(100),
     height: moderateScale(5),
     borderRadius: moderateScale(20),

@@ -1,6 +1,4 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { Animated } from 'react-native';
-import { get } from '@/i18n';
 import { SlidingUpPanel, type SlidingUpPanelHandle } from './SlidingUpPanel';
 import { Text } from './Text';
 import { render } from './testing/render';
@@ -33,11 +31,14 @@ test('is there only while its owner wants it', async () => {
   await render(element(false));
   expect(screen.queryByText('Accounts')).toBeNull();
   await screen.rerender(element(true));
-  expect(screen.getByText('Accounts')).toBeOnTheScreen();
+  await act(() => jest.advanceTimersByTime(1000));
+  expect(screen.getByText('Accounts')).toBeVisible();
 });
 
 test.each([
-  ['its close row', () => fireEvent.press(screen.getByRole('button', { name: get('CLOSE') }))],
+  ['its close row', () => fireEvent.press(screen.getAllByRole('button')[0])],
+  ['a press beside it', () => fireEvent.press(screen.getAllByRole('button')[1])],
+  ["Android's back key", () => fireEvent(screen.root!, 'requestClose')],
   ['its owner', () => act(() => panel.onClose())],
 ])('closed by %s it reports so when it is gone', async (_, act_) => {
   await render(element(true, ''));
@@ -48,17 +49,10 @@ test.each([
   expect(close).toHaveBeenCalledTimes(1);
 });
 
-test('rises once the screen is dimmed, unless it was closed before that', async () => {
-  const spring = jest.spyOn(Animated, 'spring');
+test('is hidden by its owner without a word', async () => {
   await render(element(true));
-  await act(() => jest.advanceTimersByTime(300));
-  expect(spring).toHaveBeenCalledWith(expect.anything(), expect.objectContaining({ toValue: 100 }));
-
   await screen.rerender(element(false));
-  await screen.rerender(element(true));
-  spring.mockClear();
-  await act(() => panel.onClose());
-  await act(() => jest.advanceTimersByTime(500));
-  expect(close).toHaveBeenCalledTimes(1);
-  expect(spring).not.toHaveBeenCalled();
+  await act(() => jest.advanceTimersByTime(1000));
+  expect(screen.queryByText('Accounts')).toBeNull();
+  expect(close).not.toHaveBeenCalled();
 });

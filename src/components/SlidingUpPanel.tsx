@@ -1,16 +1,12 @@
-import { memo, use, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
-import { Animated, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { useReducedMotion } from '@/platform/motion';
-import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { memo, useEffect, useRef, type ReactNode } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { platform } from '@/platform/device';
+import { BottomSheet, type BottomSheetHandle } from './BottomSheet';
 import { Icon } from './Icon';
-import { Overlay } from './Overlay';
 import { PressArea } from './PressArea';
 import { Text } from './Text';
-import { useGlide } from './useGlide';
 import { useOnRef } from './useOnRef';
 
 export type SlidingUpPanelHandle = { onClose: () => void };
@@ -28,11 +24,10 @@ type Props = {
   children?: ReactNode;
 };
 
-const FADE = 300;
+/** When the panel is out of sight, whatever closed it. */
+const GONE = 500;
 
-/** The panel swings a little above its place, and must not show its lower edge then. */
-const SWING = 24;
-
+/** A bottom sheet that its owner shows and hides, with a row that closes it. */
 export const SlidingUpPanel = memo(function SlidingUpPanel({
   visible = false,
   height,
@@ -43,96 +38,56 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
   children,
 }: Props) {
   const screen = useWindowDimensions();
-  const [offset] = useState(() => new Animated.Value(screen.height));
-  const [dimming] = useState(() => new Animated.Value(0));
-  const isUp = useRef(false);
-  /** Its rising, or its word that it has closed: whichever comes next. */
-  const nextStep = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const isStill = useReducedMotion();
-  const glide = useGlide();
-
-  const slide = useEffectEvent(() => {
-    isUp.current = true;
-    if (isStill) offset.setValue(top);
-    else
-      Animated.spring(offset, {
-        toValue: top,
-        bounciness: 4,
-        useNativeDriver: platform !== 'web',
-      }).start();
-  });
-  const fadeIn = useEffectEvent(() => glide(dimming, 1, { duration: FADE }));
-  const drop = useEffectEvent(() => {
-    isUp.current = false;
-    offset.setValue(screen.height);
-    dimming.setValue(0);
-  });
+  const sheet = useRef<BottomSheetHandle>(null);
+  const going = useRef<ReturnType<typeof setTimeout>>(undefined);
 
   useEffect(() => {
     if (!visible) return;
-    fadeIn();
-    nextStep.current = setTimeout(slide, FADE);
+    const own = sheet.current;
+    own?.open();
     return () => {
-      clearTimeout(nextStep.current);
-      drop();
+      clearTimeout(going.current);
+      own?.close();
     };
   }, [visible]);
 
-  // The phone was turned: the owner has worked out another place.
-  useEffect(() => {
-    if (isUp.current) slide();
-  }, [top, screen.width, screen.height]);
-
+  const report = () => {
+    clearTimeout(going.current);
+    going.current = setTimeout(() => onClose?.(), GONE);
+  };
   const close = () => {
-    isUp.current = false;
-    offset.setValue(screen.height);
-    glide(dimming, 0, { duration: FADE, delay: 100 });
-    clearTimeout(nextStep.current);
-    nextStep.current = setTimeout(() => onClose?.(), 500);
+    sheet.current?.close();
+    report();
   };
   useOnRef(onRef, { onClose: close });
 
-  const rim = use(SafeAreaInsetsContext)?.top ?? 0;
   return (
-    <Overlay visible={visible} onEscape={close} onBack={close}>
-      {visible && top < rim && <StatusBar barStyle="dark-content" />}
-      <Animated.View style={[styles.dimming, { opacity: dimming }]}>
-        <Animated.View
-          style={[
-            styles.panel,
-            height
-              ? {
-                  height: height + SWING,
-                  paddingTop: Math.max(0, rim - top),
-                  paddingBottom: SWING,
-                  transform: [{ translateY: offset }],
-                }
-              : [styles.full, { paddingTop: rim }],
-          ]}
+    <BottomSheet
+      ref={sheet}
+      height={screen.height - (height ? top : 0)}
+      openDuration={height ? undefined : 0}
+      onLeave={report}
+      header={
+        <PressArea
+          accessibilityLabel={closeTitle || get('CLOSE')}
+          onPress={close}
+          style={styles.closeRow}
         >
-          <PressArea
-            accessibilityLabel={closeTitle || get('CLOSE')}
-            onPress={close}
-            style={styles.closeRow}
-          >
-            <Icon name="ios-close" size={45} color={theme.colors.gray} />
-            {!!closeTitle && (
-              <Text fontSize={moderateScale(14)} style={styles.closeTitle}>
-                {closeTitle}
-              </Text>
-            )}
-          </PressArea>
-          <View style={styles.content}>{children}</View>
-        </Animated.View>
-      </Animated.View>
-    </Overlay>
+          <Icon name="ios-close" size={45} color={theme.colors.gray} />
+          {!!closeTitle && (
+            <Text fontSize={moderateScale(14)} style={styles.closeTitle}>
+              {closeTitle}
+            </Text>
+          )}
+        </PressArea>
+      }
+    >
+      <View style={styles.content}>{children}</View>
+    </BottomSheet>
   );
 });
 
 const styles = StyleSheet.create({
-  dimming: { flex: 1, alignItems: 'center', backgroundColor: 'rgba(0, 0, 0, 0.6)' },
-  panel: { width: '100%', maxWidth: 600, backgroundColor: theme.colors.white },
-  full: { flex: 1 },
   closeRow: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: moderateScale(5) },
   closeTitle: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
   content: { flex: 1 },
