@@ -15,9 +15,11 @@ export type OrderForm = {
 declare module '@/core/appStore' {
   interface Fields {
     LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderForm };
+    /** Without a booking, for the one in the overlay. */
+    LANGUAGE_LINE_START_WAITING_INTERPRETER: { payload?: Booking };
     LANGUAGE_LINE_LOCK_BOOKING_TO_LL: { payload: Booking };
     LANGUAGE_LINE_UPDATE_WAITING_TIME: { payload: number | null };
-    LANGUAGE_LINE_SET_BOOKING_INFO: { payload: Booking };
+    LANGUAGE_LINE_SET_BOOKING_INFO: { payload: Booking | null };
     LANGUAGE_LINE_SET_OPEN: { payload: boolean };
     LANGUAGE_LINE_SET_MINIMIZED: { payload: boolean };
     LANGUAGE_LINE_SET_STEP: { payload: Step };
@@ -29,7 +31,7 @@ declare module '@/core/appStore' {
 
 export const actions = {
   startConfirmBooking: carrying('LANGUAGE_LINE_CONFIRM_BOOKING'),
-  startWaitingInterpreter: plain('LANGUAGE_LINE_START_WAITING_INTERPRETER'),
+  startWaitingInterpreter: carrying('LANGUAGE_LINE_START_WAITING_INTERPRETER'),
   endWaitingInterpreter: plain('LANGUAGE_LINE_END_WAITING_INTERPRETER'),
   lockBookingToLanguageLine: carrying('LANGUAGE_LINE_LOCK_BOOKING_TO_LL'),
   updateWaitingTime: carrying('LANGUAGE_LINE_UPDATE_WAITING_TIME'),

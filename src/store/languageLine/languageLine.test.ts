@@ -38,6 +38,9 @@ const order = async (more: object = {}) => {
 const waitFor = (seconds: number) => jest.advanceTimersByTime(seconds * 1000);
 const written = () => phone.requests('-partner').map((request) => request.split('/').at(-1));
 
+const refuse = (status: number, body: unknown) => () =>
+  phone.agency.fail('POST /api/v3/core/bookings', status, body);
+
 beforeAll(() =>
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] }),
 );
@@ -78,6 +81,57 @@ test('a second tap on the order orders nobody else', async () => {
   dispatch(actions.startConfirmBooking({ ...form, onFinish: () => {} }));
   await ordered;
   expect(phone.agency.data.bookings).toHaveLength(bookings + 1);
+});
+
+describe('a second order, over the minimised first', () => {
+  /** The first is a minute ahead. */
+  const orderTwo = async () => {
+    const { id: first } = await order();
+    dispatch(actions.setMinimized(true));
+    waitFor(60);
+    const { id: second } = await order({ duration: 60 });
+    expect(line()).toMatchObject({ isMinimizedModal: false, waitingTime: 180_000 });
+    return [first, second];
+  };
+  const shown = () => [line().bookingInfo?.id, line().step];
+
+  test('lets the first have its interpreter, and is then waited for to its own end', async () => {
+    const [first, second] = await orderTwo();
+    const booking = { id: first, assigned_translator: { name: 'Samira' } };
+    EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking });
+    expect(shown()).toEqual([first, STEPS.INTERNAL_INTERPRETER]);
+    waitFor(100);
+    dispatch(actions.reset());
+    waitFor(1);
+    expect(shown()).toEqual([second, STEPS.FINDING_INTERPRETER]);
+    expect(line()).toMatchObject({ isMinimizedModal: true, waitingTime: 79_000 });
+    waitFor(81);
+    await until(() => sipLine.called.length);
+    expect(sipLine.account).toMatchObject({ username: `booking-${second}` });
+  });
+
+  test('is called for when the call for the first has ended', async () => {
+    const [first, second] = await orderTwo();
+    waitFor(122);
+    await until(() => sipLine.called.length);
+    expect(sipLine.account).toMatchObject({ username: `booking-${first}` });
+    waitFor(120);
+    expect(shown()).toEqual([first, STEPS.INITIATE_LL_CALL]);
+    sipLine.report('PJSIP_INV_STATE_DISCONNECTED');
+    waitFor(1);
+    await until(() => sipLine.called.length === 2);
+    expect(sipLine.account).toMatchObject({ username: `booking-${second}` });
+  });
+
+  test('leaves the first as it was when it is refused', async () => {
+    const { id } = await order();
+    refuse(422, { message: 'Not now' })();
+    dispatch(actions.startConfirmBooking({ ...form, duration: 60 }));
+    await until(() => app.scenes.length);
+    app.scenes[0].params!.renderButtons()[0].onPress();
+    waitFor(1);
+    expect(shown()).toEqual([id, STEPS.FINDING_INTERPRETER]);
+  });
 });
 
 test('an order takes its attachments along, and waits for none that can not be sent', async () => {
@@ -123,9 +177,6 @@ test('after the wait the phone calls the partner, whose interpreter then has the
   waitFor(1);
   expect(line()).toEqual({ ...module.state, callPermission: true });
 });
-
-const refuse = (status: number, body: unknown) => () =>
-  phone.agency.fail('POST /api/v3/core/bookings', status, body);
 
 test.each([
   ['a refused order', refuse(422, { data: { due: ['In the past'] } }), 'In the past', 1],
@@ -181,8 +232,9 @@ test('a failure that something else closes takes the overlay away too, but not t
   expect(line().isOpenModal).toBe(true);
 });
 
-test('a sign-out ends the wait', async () => {
+test('a sign-out ends the wait for every order', async () => {
   await order();
+  await order({ duration: 60 });
   dispatch({ type: 'USER_LOGOUT' });
   waitFor(200);
   expect(line()).toEqual({ ...module.state, callPermission: true });

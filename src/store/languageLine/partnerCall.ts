@@ -1,4 +1,4 @@
-import { call, select } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import { isAvailable, startEndpoint, type SipEndpoint, type SipEvents } from '@/platform/sip';
@@ -6,6 +6,7 @@ import type { Booking, SipRecord } from '../bookings/records';
 import { BookingApi } from '../bookings/service';
 import { actions } from './actions';
 import { showFailure } from './failure';
+import { line, show, untilPast } from './overlay';
 import { STEPS } from './state';
 import { showInterpreter } from './waiting';
 import { put } from '../kit';
@@ -13,7 +14,7 @@ import { put } from '../kit';
 /** How long the end of the call is to be seen. */
 const FAREWELL = 1000;
 
-const line = () => AppStore.getState().languageLine;
+const { INITIATE_LL_CALL } = STEPS;
 
 /** These requests answer with their failure. */
 const orThrow = <Answer>(answer: Answer | Error): Answer => {
@@ -39,7 +40,7 @@ const eventsOf = (booking: Booking): SipEvents => {
       const { sipAccount, sipRecord, voip } = line();
       if (!isCurrent() || sipAccount || !sipRecord || !account.registered) return;
       AppStore.dispatch(actions.setSIPAccount(account));
-      voip!.call(account, sipRecord.extension).catch(showFailure);
+      voip!.call(account, sipRecord.extension).catch((failure) => showFailure(failure, booking.id));
     },
     onCallChanged(sipCall) {
       if (!isCurrent()) return;
@@ -59,11 +60,14 @@ const eventsOf = (booking: Booking): SipEvents => {
  * phone that can't call leaves it to the agency's own, who would not see it any more.
  */
 export function* callPartner(booking: Booking): Generator<any, void, any> {
-  const { bookingInfo, callPermission } = yield select(({ languageLine }) => languageLine);
-  const current: Booking = yield call(BookingApi.getBookingById, bookingInfo.id);
-  if (current.assigned_translator) return yield* showInterpreter(current);
-  yield put(actions.setStep(STEPS.INITIATE_LL_CALL));
-  yield put(actions.updateWaitingTime(null));
+  do {
+    // There is one telephone: whoever is being called for another order is heard out first.
+    yield* untilPast(INITIATE_LL_CALL);
+    const current: Booking = yield call(BookingApi.getBookingById, booking.id);
+    if (current.assigned_translator) return yield* showInterpreter(current);
+  } while (line().step === INITIATE_LL_CALL);
+  yield* show(booking, INITIATE_LL_CALL);
+  const { callPermission } = line();
   if (callPermission !== true) throw new Error(get('ACCESS_READ_PHONE_STATE'));
   if (!isAvailable()) throw new Error(get('EMERGENCY_SUCCESS_MESSAGE'));
 

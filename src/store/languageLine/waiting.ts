@@ -1,68 +1,92 @@
 import { buffers, eventChannel, type EventChannel } from 'redux-saga';
-import { call, race, select } from 'redux-saga/effects';
+import { call, race } from 'redux-saga/effects';
+import type { Action } from '@/core/appStore';
 import { EventBus } from '@/core/eventBus';
 import { startTimer } from '@/platform/timer';
 import type { Booking } from '../bookings/records';
-import { actions } from './actions';
-import { STEPS } from './state';
 import { put, take } from '../kit';
+import { actions } from './actions';
+import { closing, line, show, untilPast } from './overlay';
+import { STEPS } from './state';
 
 const SECOND = 1000;
 const WAIT = 180 * SECOND;
 
-function* listen<Event extends object>(
+const { FINDING_INTERPRETER, INITIATE_LL_CALL, INTERNAL_INTERPRETER } = STEPS;
+
+type Interpreter = Booking['assigned_translator'];
+
+/** Hands events on until one of them brings a result. */
+function* listen<Event extends object, Result>(
   open: (emit: (event: Event) => void) => () => void,
-  onEvent: (event: Event) => Generator<any, boolean, any>,
-): Generator<any, void, any> {
+  onEvent: (event: Event) => Generator<any, Result, any>,
+): Generator<any, Result, any> {
   const events: EventChannel<Event> = eventChannel(open, buffers.expanding());
   try {
-    while (!(yield* onEvent(yield take(events))));
+    for (;;) {
+      const result = yield* onEvent(yield take(events));
+      if (result) return result;
+    }
   } finally {
     events.close();
   }
 }
 
-/** Counts the time down for the overlay, also in the background, and ends the wait after it. */
-const countDown = () =>
-  listen(
+/** Counts the time down, also in the background, and shows it when the overlay has room for it. */
+function countDown(booking: Booking) {
+  let left = WAIT;
+  return listen(
     (emit) => startTimer(SECOND, () => emit({})),
     function* () {
-      const { waitingTime } = yield select(({ languageLine }) => languageLine);
-      yield put(actions.updateWaitingTime(waitingTime - SECOND));
-      if (waitingTime < 0) yield put(actions.endWaitingInterpreter());
-      return false;
+      const isOver = left < 0;
+      left -= SECOND;
+      const { isOpenModal, bookingInfo } = line();
+      if (bookingInfo?.id === booking.id) yield put(actions.updateWaitingTime(left));
+      else if (!isOpenModal) {
+        yield put(actions.setMinimized(true));
+        yield* show(booking, FINDING_INTERPRETER, left);
+      }
+      return isOver;
     },
   );
+}
 
-/** Ends when one of the agency's own interpreters takes the booking. */
-const acceptance = (held: Booking) =>
-  listen<{ booking?: Booking }>(
+/** One of the agency's own interpreters takes the booking. */
+const acceptance = ({ id }: Booking) =>
+  listen<{ booking?: Booking }, Interpreter | false>(
     (emit) => {
       const hear = (event: object) => emit(event ?? {});
       EventBus.on('notify-channel:BOOKINGS_ACCEPTED', hear);
       return () => EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', hear);
     },
+    // oxlint-disable-next-line require-yield
     function* ({ booking }) {
-      const interpreter = booking?.id === held.id && booking.assigned_translator;
-      if (!interpreter || interpreter.accepted_via === 'language-partner') return false;
-      yield* showInterpreter({ ...held, assigned_translator: interpreter });
-      return true;
+      const interpreter = booking?.id === id && booking.assigned_translator;
+      return interpreter && interpreter.accepted_via !== 'language-partner' && interpreter;
     },
   );
 
+/** Not in place of a call, or of an interpreter whom the customer has not seen yet. */
 export function* showInterpreter(booking: Booking) {
-  yield put(actions.setBookingInfo(booking));
-  yield put(actions.setStep(STEPS.INTERNAL_INTERPRETER));
-  yield put(actions.updateWaitingTime(null));
+  yield* untilPast(INITIATE_LL_CALL, INTERNAL_INTERPRETER);
+  yield* show(booking, INTERNAL_INTERPRETER);
 }
 
-export function* waitForInterpreter() {
-  const { waitingTime, bookingInfo } = yield select(({ languageLine }) => languageLine);
-  if (waitingTime !== null) return;
-  yield put(actions.updateWaitingTime(WAIT));
-  yield race([
-    call(acceptance, bookingInfo),
-    call(countDown),
-    take(['LANGUAGE_LINE_END_WAITING_INTERPRETER', 'LANGUAGE_LINE_RESET_STATES']),
-  ]);
+/** Each order waits for itself, whichever of them is to be seen. */
+export function* waitForInterpreter({
+  payload,
+}: Action<'LANGUAGE_LINE_START_WAITING_INTERPRETER'>): Generator<any, void, any> {
+  const { waitingTime, bookingInfo, step } = line();
+  const booking = payload ?? bookingInfo;
+  // The one in the overlay may be waited for already.
+  if (!booking || (!payload && waitingTime !== null)) return;
+  if (step !== INITIATE_LL_CALL && step !== INTERNAL_INTERPRETER)
+    yield* show(booking, FINDING_INTERPRETER, WAIT);
+  const { interpreter, isOver } = yield race({
+    interpreter: call(acceptance, booking),
+    isOver: call(countDown, booking),
+    isClosed: call(closing, booking.id),
+  });
+  if (interpreter) yield* showInterpreter({ ...booking, assigned_translator: interpreter });
+  if (isOver) yield put(actions.lockBookingToLanguageLine(booking));
 }
