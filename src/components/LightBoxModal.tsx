@@ -12,6 +12,8 @@ type Props = {
    * answered by the frame inside, or by `useBackKey`; otherwise it leaves the scene.
    */
   onEscape?: () => void;
+  /** While something lies over it that dims the screen itself. */
+  isHidden?: boolean;
 };
 
 /** Dims the screen behind what a modal scene shows. */
@@ -19,6 +21,7 @@ export const LightBoxModal = memo(function LightBoxModal({
   children,
   backgroundColor = 'rgba(0, 0, 0, 0.6)',
   onEscape,
+  isHidden,
 }: Props) {
   const layer = useRef<HostInstance>(null);
   useEscapeKey(onEscape, { leavesBack: true });
@@ -30,7 +33,7 @@ export const LightBoxModal = memo(function LightBoxModal({
       role="dialog"
       aria-modal
       accessibilityViewIsModal
-      style={styles.outer}
+      style={[styles.outer, isHidden && styles.hidden]}
     >
       <View style={[styles.inner, { backgroundColor }]}>{children}</View>
     </View>
@@ -53,5 +56,6 @@ const styles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineColor: 'transparent',
   },
+  hidden: { opacity: 0 },
   inner: { width: '100%', height: '100%' },
 });

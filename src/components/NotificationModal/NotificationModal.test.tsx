@@ -1,3 +1,4 @@
+import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { BackHandler } from 'react-native';
 import { modalButtons } from '@/core/modalButtons';
@@ -65,6 +66,31 @@ test('whoever sent a message hears once that it has left, also for another one',
   expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
   await screen.unmount();
   expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+});
+
+test('steps back for what comes over it, and is spared the second tap once that has left', async () => {
+  jest.useFakeTimers();
+  const hear: Record<string, () => void> = {};
+  const addListener = (event: string, heard: () => void) => void (hear[event] = heard);
+  const { asked } = watchScenes('notificationModal', 'dashboard');
+  await render(
+    <NavigationContext value={{ isFocused: () => true, addListener } as any}>
+      <NotificationModal label="Done" />
+    </NavigationContext>,
+  );
+  const pass = () => act(() => jest.advanceTimersByTime(500));
+  const ok = () => screen.getByRole('button', { name: 'OK' });
+  await act(() => hear.blur());
+  await pass();
+  expect(screen.root).toHaveStyle({ opacity: 0 });
+
+  await act(() => hear.focus());
+  expect(screen.root).not.toHaveStyle({ opacity: 0 });
+  await fireEvent.press(ok());
+  expect(asked).toEqual([]);
+  await pass();
+  await fireEvent.press(ok());
+  expect(asked).toEqual(['pop']);
 });
 
 const bookings = [{ id: 41 }, { id: 42 }, { id: 43 }];

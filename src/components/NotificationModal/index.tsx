@@ -16,7 +16,7 @@ import { useIsInFront } from '../useIsInFront';
 import './answers';
 import { BookingNumber, type NumberedBooking } from './BookingNumber';
 import { closeByOk } from './closeByOk';
-import { useUncovered } from './useUncovered';
+import { useCover } from './useCover';
 
 const icons: Record<string, { name: string; color: string }> = {
   success: { name: 'checkmark-circle', color: 'primary' },
@@ -61,13 +61,13 @@ export const NotificationModal = ({
   useBackKey(() => leave?.());
   const message = useRef<HostInstance>(null);
   useEffect(() => moveFocus(message), []);
-  const isUncovered = useUncovered(() => moveFocus(message));
+  const cover = useCover(() => moveFocus(message));
   useEffect(() => onClosed, [onClosed]);
 
   return (
-    <LightBoxModal onEscape={leave}>
+    <LightBoxModal onEscape={leave} isHidden={cover === 'there'}>
       <ScrollView contentContainerStyle={styles.page}>
-        <View style={[styles.card, isUncovered && styles.untouched]}>
+        <View style={[styles.card, cover === 'gone' && styles.untouched]}>
           <View ref={message} accessible tabIndex={-1} style={styles.message}>
             <Icon name={icon.name} size={moderateScale(80)} color={color(icon.color)} />
             {booking && <BookingNumber booking={booking} />}
