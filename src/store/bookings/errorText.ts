@@ -1,4 +1,5 @@
 import { parsedError } from '@/core/http/serviceError';
+import { showOutcomeSoon } from '../kit/outcomes';
 
 /** What a refused order says: a line for each wrong field, or else the reason for the whole. */
 export const errorText = (failure: any): string => {
@@ -9,3 +10,6 @@ export const errorText = (failure: any): string => {
   const lines = Array.isArray(data.reasons) ? data.reasons : Object.values(data);
   return lines.map(String).join('\n') || parsedError(failure).message;
 };
+
+/** Says why an order, or a change of one, was refused. */
+export const showErrorModal = (failure: unknown) => showOutcomeSoon('warning', errorText(failure));

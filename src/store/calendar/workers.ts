@@ -1,7 +1,6 @@
 import { call, select } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
-import { Config } from '@/core/config';
-import { BookingStatus, BookingType, CalendarEventType } from '@/core/constants';
+import { BookingStatus, CalendarEventType } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
 import { transformAvailableData } from '@/core/sharedHelpers';
 import {
@@ -11,6 +10,7 @@ import {
   type Stored,
 } from '@/core/storage';
 import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
+import { removeTextTranslations } from '../bookings/filters';
 import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/service';
 import { put } from '../kit';
@@ -42,11 +42,6 @@ const mergeIntoCalendar = (bookings: Booking[], kind: typeof booking | typeof hi
 
 const mergeIntoMyBookingEvents = (bookings: Booking[]) =>
   changeMyBookings((map) => mergeBookings(map, bookings, booking));
-
-const offered = (bookings: Booking[]) =>
-  Config.TEXT_TRANSLATION === 'false'
-    ? bookings.filter(({ type }) => type !== BookingType.textTranslations)
-    : bookings;
 
 const listIn = (record: Stored<CacheRecord>): Booking[] | undefined =>
   hasFields(record) ? JSON.parse(record.data) : undefined;
@@ -97,7 +92,7 @@ export const sagas: ReturnType<typeof quiet> = [
       const { myBookings } = yield select(({ bookings }) => bookings);
       if (hasFields(myBookings)) {
         const { emergency, normal } = myBookings as Record<string, Booking[]>;
-        const bookings = offered([...emergency, ...normal]);
+        const bookings = removeTextTranslations([...emergency, ...normal]);
         yield* mergeIntoMyBookingEvents(bookings);
         yield* mergeIntoCalendar(bookings);
       }
@@ -107,7 +102,7 @@ export const sagas: ReturnType<typeof quiet> = [
     CALENDAR_SET_POTENTIAL_TO_CALENDAR: interpretersOnly(function* () {
       const all = listIn(yield call([cache, cache.getPotentialBooking]));
       if (!all) return;
-      const bookings = offered(all);
+      const bookings = removeTextTranslations(all);
       const ids = new Set(bookings.map(({ id }) => id));
       yield* changeCalendar((map) =>
         withoutItems(
