@@ -1,12 +1,15 @@
 import { parse, stamp } from './clock.ts';
 import { endOf, isOfferedTo, offeredTo, startsOf } from './matching.ts';
-import { type Booking, Status, type StatusCode } from './seed/booking.ts';
+import { type Booking, MEETINGS, Status, type StatusCode } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
 import { type House, type News, sendPush, tell } from './tell.ts';
 
 // What becomes of a booking, and who hears of it. Requests, the levers and the clock all come through here.
 
-export const personOf = ({ data }: Pick<House, 'data'>, id: number | null) =>
+/** Minutes until the booking begins. */
+export const minutesLeft = ({ due }: Booking) => (parse(due).getTime() - Date.now()) / 60_000;
+
+export const personOf = ({ data }: Pick<House, 'data'>, id: number | null | undefined) =>
   data.people.find((each) => each.id === id);
 
 /** The customer and the interpreter of a booking, without whoever brought the news about. */
@@ -72,15 +75,25 @@ export function release(house: House, booking: Booking, more: Partial<Booking>) 
   reoffer(house, booking, () => become(booking, 'pending', free));
 }
 
+/** The interpreter leaves the booking, of which the customer hears. */
+export function withdraw(house: House, booking: Booking, interpreter: Person) {
+  release(house, booking, { rejected_by: [...booking.rejected_by, interpreter.id] });
+  tell(house, personOf(house, booking.customer_id)!, booking, {
+    event: 'booking.withdrawn',
+    notification: 'booking.withdrawn',
+    details: { title: `Tolken har lämnat bokning #${booking.id}`, content: 'Vi söker en ny tolk.' },
+    push: 'booking-withdraw-by-translator',
+  });
+}
+
 export function cancel(house: House, booking: Booking, status: StatusCode, by?: Person) {
-  const before = reoffer(house, booking, () => become(booking, status));
+  reoffer(house, booking, () => become(booking, status));
   const news: News = {
     event: 'booking.cancelled',
     notification: 'booking.cancelled',
     push: 'booking-cancelled',
   };
   for (const person of partiesOf(house, booking, by)) tell(house, person, booking, news);
-  return before;
 }
 
 export function expire(house: House, booking: Booking) {
@@ -119,14 +132,14 @@ export function end(house: House, booking: Booking, more: Partial<Booking>, by?:
   }
 }
 
-/** Whoever asked for a booking in case that nobody else takes it has it, once nobody is left. */
+/** Whoever asked for a booking in case that nobody else takes it has it, once nobody else will. */
 export function fallBack(house: House, booking: Booking) {
-  const [reserver] = booking.reserved_by.map((id) => personOf(house, id)!);
-  if (!reserver || offeredTo(house.data, booking).length) return;
+  const reserver = personOf(house, booking.reserved_by[0]);
+  const isUrgent = minutesLeft(booking) < 60;
+  if (!reserver || (offeredTo(house.data, booking).length && !isUrgent)) return;
   assign(house, booking, reserver, personOf(house, booking.customer_id));
 }
 
-const MEETINGS = ['phone', 'physical', 'video', 'video_skype', 'video_physical'];
 const WAITING: number[] = [
   Status.pending,
   Status.offered,
@@ -145,7 +158,7 @@ function catchUp(house: House, booking: Booking, now: string) {
         Object.assign(booking, { missed_by, exclusive_to: [], exclusive_until: null }),
       );
       fallBack(house, booking);
-    }
+    } else if (minutesLeft(booking) < 60) fallBack(house, booking);
   }
   if (!MEETINGS.includes(booking.type) || booking.due > now) return;
   if (booking.status_id === Status.planned) {
@@ -164,6 +177,3 @@ export function passTime(house: House) {
     sendPush(house, id, { type: 'availability-turned-off' });
   }
 }
-
-/** Minutes until the booking begins. */
-export const minutesLeft = ({ due }: Booking) => (parse(due).getTime() - Date.now()) / 60_000;

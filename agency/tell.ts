@@ -5,7 +5,7 @@ import { aboutNotice } from './kinds.ts';
 import type { AdditionalData } from './push.ts';
 import type { Booking } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
-import { showBooking } from './show.ts';
+import { showBooking } from './showBooking.ts';
 
 /** Events at which the app fetches the notification that their `action` names. */
 const ANNOUNCING = [

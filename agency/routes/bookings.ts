@@ -6,7 +6,7 @@ import { conflicts, isMissedBy, isOfferedTo } from '../matching.ts';
 import { page, sorted } from '../paging.ts';
 import type { Booking } from '../seed/booking.ts';
 import type { Person } from '../seed/people.ts';
-import { showBooking } from '../show.ts';
+import { showBooking } from '../showBooking.ts';
 
 const INCLUDES = [
   'alternativeLanguages',
@@ -83,6 +83,13 @@ export function findBooking({ data, params }: Pick<Call, 'data' | 'params'>): Bo
   return booking;
 }
 
+/** The booking, for those who take part in it. */
+export function ownBooking(call: Call): Booking {
+  const booking = findBooking(call);
+  if (!concerns(booking, call.me, call.data)) throw new Refusal(403, 'Not your booking');
+  return booking;
+}
+
 /** What earlier orders of the department said, to be filled in again. */
 export function confirmationFills(data: Data, me: Person) {
   const fills = data.bookings
@@ -156,7 +163,11 @@ export function bookings(desk: Desk) {
     'GET',
     `${path}/:id`,
     { include: INCLUDES, append: ['acceptable_booking_dates', '24_hour_email_setting'] },
-    (call) => ok({ booking: showBooking(call.data, findBooking(call), call.me, call.query) }),
+    (call) => {
+      // An interpreter may look at what was offered once; another customer's booking is nobody's business.
+      const booking = call.me.customer_data ? ownBooking(call) : findBooking(call);
+      return ok({ booking: showBooking(call.data, booking, call.me, call.query) });
+    },
   );
   desk.on('GET', `${path}/:id/conflicts`, {}, (call) => {
     const { data, me } = call;

@@ -1,24 +1,14 @@
 import { reasons, Refusal } from '../contract.ts';
 import type { Data } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
-import {
-  assign,
-  cancel,
-  fallBack,
-  minutesLeft,
-  personOf,
-  release,
-  reoffer,
-  update,
-} from '../life.ts';
+import { assign, cancel, fallBack, minutesLeft, reoffer, update, withdraw } from '../life.ts';
 import { conflicts, isMissedBy, isOfferedTo } from '../matching.ts';
 import { type Reason, refuse } from '../refusals.ts';
 import { type Booking, Status, type StatusCode, statusCode } from '../seed/booking.ts';
 import type { Person } from '../seed/people.ts';
-import { acceptableDates, showBooking } from '../show.ts';
-import { tell } from '../tell.ts';
+import { acceptableDates, showBooking } from '../showBooking.ts';
 import { worksAt } from '../workingTime.ts';
-import { findBooking } from './bookings.ts';
+import { findBooking, ownBooking } from './bookings.ts';
 
 const interpreter = ({ me }: Call) => {
   if (!me.translator_data) throw new Refusal(403, 'Only interpreters decide on offers');
@@ -112,7 +102,7 @@ export function decisions(desk: Desk) {
         throw refuse('translator_unavailable_time', query);
       } else if (!isFree && !body.withdraw_other_bookings) throw refuse('booking_conflict', query);
       for (const other of all.flatMap((each) => conflicts(data, each, me))) {
-        release(desk, other, { rejected_by: [...other.rejected_by, me.id] });
+        withdraw(desk, other, me);
       }
       for (const each of all) assign(desk, each, me);
       return shown(call, booking);
@@ -161,16 +151,7 @@ export function decisions(desk: Desk) {
       throw reasons(['employee_cannot_cancel_assinged_bookings']);
     }
     if (isLate(booking)) throw tooLate(booking);
-    release(desk, booking, { rejected_by: [...booking.rejected_by, me.id] });
-    tell(desk, personOf(desk, booking.customer_id)!, booking, {
-      event: 'booking.withdrawn',
-      notification: 'booking.withdrawn',
-      details: {
-        title: `Tolken har lämnat bokning #${booking.id}`,
-        content: 'Vi söker en ny tolk.',
-      },
-      push: 'booking-withdraw-by-translator',
-    });
+    withdraw(desk, booking, me);
     return shown(call, booking);
   });
 
@@ -186,7 +167,7 @@ export function decisions(desk: Desk) {
         throw new Refusal(422, `Unknown body field "${field}"`);
       }
     }
-    const booking = findBooking(call);
+    const booking = ownBooking(call);
     if (!me.customer_data) throw new Refusal(403, 'Interpreters withdraw, customers cancel');
     const { assigned, pending, to_be_planned, planned, offered, temporary_pending } = Status;
     const ahead: number[] = [pending, to_be_planned, offered, temporary_pending];

@@ -4,7 +4,8 @@ import { nextId } from '../data.ts';
 import { type Desk, ok } from '../desk.ts';
 import { page, sorted } from '../paging.ts';
 import { languageName } from '../seed/reference.ts';
-import { showBooking, showContact } from '../show.ts';
+import { showBooking } from '../showBooking.ts';
+import { showContact } from '../showPeople.ts';
 import { tell } from '../tell.ts';
 import { findBooking } from './bookings.ts';
 

@@ -21,6 +21,7 @@ import { sessions } from './sessions.ts';
 import { signIn } from './signIn.ts';
 import { storage } from './storage.ts';
 import { translations } from './translations.ts';
+import { travel } from './travel.ts';
 
 const services = [
   applications,
@@ -45,6 +46,7 @@ const services = [
   signIn,
   storage,
   translations,
+  travel,
 ];
 
 export function routes(desk: Desk) {

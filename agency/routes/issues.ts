@@ -1,6 +1,7 @@
 import { Refusal } from '../contract.ts';
 import { type Desk, ok } from '../desk.ts';
-import { showBooking, showContact } from '../show.ts';
+import { showBooking } from '../showBooking.ts';
+import { showContact } from '../showPeople.ts';
 
 /** What the agency asks people about bookings, and the answers of surveys and the contact form. */
 export function issues(desk: Desk) {

@@ -3,9 +3,8 @@ import { type Expense, nextId } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
 import { page, sorted } from '../paging.ts';
 import { pdf } from '../pdf.ts';
-import { findBooking } from './bookings.ts';
+import { findBooking, ownBooking } from './bookings.ts';
 import { lateHours } from './decisions.ts';
-import { ownBooking } from './sessions.ts';
 import { findFile } from './storage.ts';
 
 const PER_MINUTE = { invoice: 11, salary: 6 };

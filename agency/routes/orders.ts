@@ -1,25 +1,18 @@
-import { stamp } from '../clock.ts';
+import { minutesFromNow, stamp } from '../clock.ts';
 import { Refusal } from '../contract.ts';
 import { type Data, nextId } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
-import { minutesLeft, offer, personOf, release, reoffer } from '../life.ts';
-import { conflicts, isFit, isOfferedTo } from '../matching.ts';
-import {
-  CHANGE,
-  datesOf,
-  type Faults,
-  faultsOf,
-  ORDER,
-  readOrder,
-  refuseFaults,
-  refusePast,
-  SERIES,
-} from '../order.ts';
+import { minutesLeft, offer, personOf, release, reoffer, update } from '../life.ts';
+import { conflicts, isFit, isOfferedTo, matches } from '../matching.ts';
+import { type Faults, faultsOf, refuseFaults, refusePast } from '../order/faults.ts';
+import { CHANGE, ORDER, SERIES } from '../order/fields.ts';
+import { readOrder } from '../order/read.ts';
+import { datesOf } from '../order/series.ts';
 import { refuse } from '../refusals.ts';
 import { type Booking, makeBooking, Status } from '../seed/booking.ts';
 import type { Person } from '../seed/people.ts';
 import { departments, interpretersOf, languageName } from '../seed/reference.ts';
-import { showBooking } from '../show.ts';
+import { showBooking } from '../showBooking.ts';
 import { tell } from '../tell.ts';
 import { worksAt } from '../workingTime.ts';
 import { concerns, confirmationFills, findBooking } from './bookings.ts';
@@ -73,12 +66,15 @@ function create(call: Pick<Call, 'data' | 'me'>, body: Body, more: object = {}) 
     ...more,
   });
   if (booking.is_immediate) {
-    const soon = stamp(new Date(Date.now() + MINUTES_TO_FIND_SOMEBODY * 60_000));
+    const soon = stamp(minutesFromNow(MINUTES_TO_FIND_SOMEBODY));
     if (booking.due < soon) booking.due = soon;
-  } else if (booking.specific_translator_ids.length) {
+  } else {
+    const named = booking.specific_translator_ids.map((each) => personOf({ data }, each)!);
+    booking.exclusive_to = named
+      .filter((each) => matches(data, each, booking))
+      .map((each) => each.id);
     const alone = Math.min(MINUTES_ALONE, minutesLeft(booking) / 2);
-    booking.exclusive_to = booking.specific_translator_ids;
-    booking.exclusive_until = stamp(new Date(Date.now() + alone * 60_000));
+    if (booking.exclusive_to.length) booking.exclusive_until = stamp(minutesFromNow(alone));
   }
   data.bookings.push(booking);
   return booking;
@@ -147,24 +143,25 @@ function differences(old: Booking, now: Booking) {
   return Object.fromEntries(changed.map((field) => [field, { from: old[field], to: now[field] }]));
 }
 
-/** The interpreter keeps the booking if they still can, and hears what has changed. */
-function changeAssigned(desk: Desk, booking: Booking, interpreter: Person, isLate: boolean) {
+/** The interpreter keeps the booking if they still can. */
+function tellAssigned(desk: Desk, booking: Booking, interpreter: Person, isLate: boolean) {
   const { data } = desk;
   const stays =
     isFit(data, interpreter, booking) &&
     worksAt(data, interpreter, booking) &&
     !conflicts(data, booking, interpreter).length;
-  const kind = stays
-    ? 'translator-match-after-customer-changes'
-    : 'translator-did-not-match-after-customer-changes';
   if (stays) {
-    const event = 'booking.updated';
-    return tell(desk, interpreter, booking, { event, notification: kind, push: kind });
+    const kind = 'translator-match-after-customer-changes';
+    return tell(desk, interpreter, booking, {
+      event: 'booking.updated',
+      notification: kind,
+      push: kind,
+    });
   }
   release(desk, booking, { presumptive_translator_id: interpreter.id });
   tell(desk, interpreter, booking, {
     event: 'booking.not-matching',
-    notification: kind,
+    notification: 'translator-did-not-match-after-customer-changes',
     push: `translator-withdrawn-due-to-customer-change-booking-${isLate ? 'within' : 'prior-to'}-late-cancel-time`,
   });
 }
@@ -271,20 +268,18 @@ export function orders(desk: Desk) {
       Object.assign(booking, readOrder(data, call.body, booking.id, booking));
       booking.updated_at = stamp(new Date());
     };
+    const before = reoffer(desk, booking, change);
+    const changes = differences(old, booking);
     const interpreter = personOf(desk, booking.translator_id);
-    if (interpreter) {
-      change();
-      changeAssigned(desk, booking, interpreter, wasLate);
-    } else {
-      const before = reoffer(desk, booking, change);
-      const payload = { changes: differences(old, booking) };
-      for (const person of before.filter((each) => isOfferedTo(data, each, booking))) {
-        tell(desk, person, booking, {
-          event: 'booking.potential',
-          push: 'booking-updated-potential-booking',
-          payload,
-        });
-      }
+    if (!Object.keys(changes).length) update(desk, booking, me);
+    else if (interpreter) tellAssigned(desk, booking, interpreter, wasLate);
+    for (const person of before) {
+      if (!Object.keys(changes).length || !isOfferedTo(data, person, booking)) continue;
+      tell(desk, person, booking, {
+        event: 'booking.potential',
+        push: 'booking-updated-potential-booking',
+        payload: { changes },
+      });
     }
     return ok({ booking: showBooking(data, booking, me) });
   });

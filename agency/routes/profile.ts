@@ -2,7 +2,7 @@ import { stamp, minutesFromNow } from '../clock.ts';
 import { reasons, Refusal } from '../contract.ts';
 import { nextId } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
-import { showProfile, showTenants } from '../show.ts';
+import { showProfile, showTenants } from '../showPeople.ts';
 
 const INCLUDES = [
   'languages',

@@ -9,7 +9,7 @@ import {
   translatorLevels,
 } from '../seed/reference.ts';
 import { TENANT_ID } from '../settings.ts';
-import { showContact } from '../show.ts';
+import { showContact } from '../showPeople.ts';
 
 const named = (text = '') => {
   const wanted = text.toLowerCase();

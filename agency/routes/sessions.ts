@@ -1,20 +1,11 @@
-import { stamp } from '../clock.ts';
 import { reasons, Refusal } from '../contract.ts';
-import { nextId } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
 import { become, end, partiesOf, personOf, start, update } from '../life.ts';
 import { refuse } from '../refusals.ts';
 import { type Booking, Status } from '../seed/booking.ts';
-import { showBooking } from '../show.ts';
+import { showBooking } from '../showBooking.ts';
 import { tell } from '../tell.ts';
-import { concerns, findBooking } from './bookings.ts';
-
-/** The booking, for those who take part in it. */
-export function ownBooking(call: Call): Booking {
-  const booking = findBooking(call);
-  if (!concerns(booking, call.me, call.data)) throw new Refusal(403, 'Not your booking');
-  return booking;
-}
+import { ownBooking } from './bookings.ts';
 
 function expect(booking: Booking, ...statuses: number[]) {
   if (!statuses.includes(booking.status_id)) throw refuse('wrong_status');
@@ -147,68 +138,6 @@ export function sessions(desk: Desk) {
           content: `Ungefär ${call.body.delay_time} minuter.`,
         },
       });
-      return ok({});
-    },
-  );
-
-  const travel = '/api/v3/travel-time/travel-calculation';
-  const journey = {
-    body: [
-      'id',
-      'by_user_id',
-      'entity_id',
-      'entity_type',
-      'travel_distance',
-      'travel_time',
-      'comment',
-      'traveled_by',
-      'manual',
-      'created_via',
-    ],
-    required: ['by_user_id', 'entity_id', 'entity_type', 'travel_time', 'traveled_by'],
-  };
-  const read = ({ body }: Call) => ({
-    traveled_by: body.traveled_by,
-    travel_time: Number(body.travel_time),
-    travel_distance: Number(body.travel_distance ?? 0),
-    comment: body.comment ?? '',
-  });
-  const travelled = (call: Call) => {
-    const booking = ownBooking({ ...call, params: { id: call.body.entity_id } });
-    if (call.body.by_user_id !== call.me.id) throw new Refusal(403, 'Not your journey');
-    if (!booking.pays_travel) throw reasons(['The journey to this booking is not paid.']);
-    return booking;
-  };
-  desk.on('POST', travel, journey, (call) => {
-    const booking = travelled(call);
-    if (booking.travel_time) throw reasons(['The journey has been reported already.']);
-    const id = nextId(call.data.bookings.flatMap((each) => each.travel_time ?? []));
-    booking.travel_time = { id, ...read(call), travel_time_update_counter: 1 };
-    return ok({ travel_time: booking.travel_time });
-  });
-  desk.on('PUT', `${travel}/:id`, journey, (call) => {
-    const { travel_time } = travelled(call);
-    if (travel_time?.id !== Number(call.params.id)) throw new Refusal(404, 'Unknown journey');
-    if (travel_time.travel_time_update_counter > 2) {
-      throw reasons(['The journey has been changed twice. Please call us.']);
-    }
-    travel_time.travel_time_update_counter += 1;
-    return ok({ travel_time: Object.assign(travel_time, read(call)) });
-  });
-
-  desk.on(
-    'POST',
-    `${path}/prefill-salary-items`,
-    {
-      body: ['bookingId', 'type', 'name', 'description', 'price', 'quantity', 'unit'],
-      required: ['type', 'quantity'],
-    },
-    (call) => {
-      const booking = ownBooking(call);
-      const { bookingId: _id, ...item } = call.body;
-      booking.salary_items = booking.salary_items
-        .filter((each) => each.type !== item.type)
-        .concat({ ...item, reported_at: stamp(new Date()) });
       return ok({});
     },
   );

@@ -2,10 +2,10 @@ import { minutesFromNow, stamp } from '../clock.ts';
 import { Refusal } from '../contract.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
 import { become, cancel, personOf, reoffer, update } from '../life.ts';
-import { attach } from '../order.ts';
+import { attach } from '../order/read.ts';
 import { refuse } from '../refusals.ts';
 import { type Booking, Status, type TextTranslation } from '../seed/booking.ts';
-import { showBooking } from '../show.ts';
+import { showBooking } from '../showBooking.ts';
 import { tell } from '../tell.ts';
 import { concerns } from './bookings.ts';
 

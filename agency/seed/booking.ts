@@ -1,5 +1,8 @@
 import { minutesFromNow, parse, plusMinutes, stamp } from '../clock.ts';
-import { languageName } from './reference.ts';
+
+/** Bookings at which people meet at a certain time. */
+export const MEETINGS = ['phone', 'physical', 'video', 'video_skype', 'video_physical'];
+export const TYPES = [...MEETINGS, 'convey', 'text_translation'];
 
 /** Where a booking is in its life, by the names and numbers that the app knows. */
 export const Status = {
@@ -137,6 +140,7 @@ export interface Booking {
   instructions: string | null;
   booker_name: string | null;
   staff_name: string | null;
+  staff_phone: string | null;
   client_phone: string | null;
   reference: string | null;
   lma: string | null;
@@ -213,6 +217,7 @@ export function makeBooking(start: BookingStart): Booking {
     instructions: null,
     booker_name: null,
     staff_name: null,
+    staff_phone: null,
     client_phone: null,
     reference: null,
     lma: null,
@@ -235,6 +240,3 @@ export function makeBooking(start: BookingStart): Booking {
     ...start,
   };
 }
-
-/** The language's name is the app's to read, and the agency's to know. */
-export const nameOfLanguage = ({ from_language_id }: Booking) => languageName(from_language_id);

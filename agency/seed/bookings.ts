@@ -115,7 +115,7 @@ type Row = [
 // oxfmt-ignore
 const rows = (): Row[] => [
   // today
-  ['phone', 'pending', near(10), 30, ARABIC, KARIN, null, { is_immediate: true }],
+  ['phone', 'pending', near(45), 30, ARABIC, KARIN, null, { is_immediate: true }],
   ['physical', 'started', near(-15), 60, ARABIC, KARIN, SAMIRA, clinic, { pays_travel: true }],
   ['phone', 'assigned', near(90), 30, SOMALI, MIKKEL, YUSUF],
   ['video', 'assigned', near(180), 45, ARABIC, KARIN, SAMIRA, ownRoom],

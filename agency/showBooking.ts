@@ -1,6 +1,7 @@
 import { parse, stamp } from './clock.ts';
 import type { Query } from './contract.ts';
 import type { Data } from './data.ts';
+import { journey } from './journey.ts';
 import { conflicts, endOf, isFit, startsOf } from './matching.ts';
 import { type Booking, statusCode } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
@@ -10,69 +11,10 @@ import {
   departments,
   languageName,
   municipalities,
-  tenants,
   trainings,
 } from './seed/reference.ts';
+import { showContact } from './showPeople.ts';
 import { worksAt } from './workingTime.ts';
-
-// How the agency's records look to the app.
-
-/** A person in another record: name and numbers, and where a customer belongs. */
-export function showContact(person?: Person) {
-  if (!person) return null;
-  const { id, name, email, phone, mobile, customer_data } = person;
-  if (!customer_data) return { id, name, email, phone, mobile };
-  const department = departments.find((each) => each.id === customer_data.department_id);
-  const customer_type = customerTypes.find((each) => each.id === customer_data.customer_type_id);
-  return {
-    id,
-    name,
-    email,
-    phone,
-    mobile,
-    department,
-    customer_data: { ...customer_data, department, customer_type },
-  };
-}
-
-/** The signed-in person, with just the related records that the query names. */
-export function showProfile(me: Person, known: readonly string[], asked: string[]) {
-  const { password: _password, tenants: _tenants, preferences: _preferences, ...user } = me;
-  if (user.customer_data) {
-    const department = departments.find((each) => each.id === user.customer_data!.department_id);
-    user.customer_data = { ...user.customer_data, department };
-  }
-  return leaveOut(user, paths(known), paths(asked));
-}
-
-const paths = (includes: readonly string[]) =>
-  new Set(
-    includes.flatMap((path) => {
-      const parts = path.split('.');
-      return parts.map((_, index) => parts.slice(0, index + 1).join('.'));
-    }),
-  );
-
-/** Drops every related record, at any depth, that could have been asked for and wasn't. */
-function leaveOut(value: any, known: Set<string>, asked: Set<string>, at = ''): any {
-  if (Array.isArray(value)) return value.map((each) => leaveOut(each, known, asked, at));
-  if (!value || typeof value !== 'object') return value;
-  return Object.fromEntries(
-    Object.entries(value)
-      .map(([key, inner]) => [key, inner, at ? `${at}.${key}` : key] as const)
-      .filter(([, , path]) => !known.has(path) || asked.has(path))
-      .map(([key, inner, path]) => [key, leaveOut(inner, known, asked, path)]),
-  );
-}
-
-/** A person has an account of their own in each further tenant. */
-export const showTenants = (me: Person) =>
-  tenants
-    .filter((tenant) => me.tenants.includes(tenant.id))
-    .map((tenant, index) => ({
-      ...tenant,
-      pivot: { tenant_id: tenant.id, user_id: index === 0 ? me.id : me.id + index * 1000 },
-    }));
 
 /** What a booking carries only when the query names it, by the name in the query. */
 const onRequest: Record<string, string> = {
@@ -180,7 +122,7 @@ export function showBooking(data: Data, booking: Booking, me: Person, query?: Qu
     const found = person(id);
     if (!found) return null;
     const translator = { ...showContact(found), translator_data: found.translator_data };
-    return { ...translator, translator_id: id, translator };
+    return { ...translator, ...journey(found, booking), translator_id: id, translator };
   };
   const customer = person(booking.customer_id)!;
   const department = departments.find((each) => each.id === customer.customer_data?.department_id);
