@@ -1,3 +1,4 @@
+import type { Booking as AppBooking } from '../src/store/bookings/records.ts';
 import { parse, stamp } from './clock.ts';
 import type { Query } from './contract.ts';
 import type { Data } from './data.ts';
@@ -17,7 +18,7 @@ import { showContact } from './showPeople.ts';
 import { worksAt } from './workingTime.ts';
 
 /** What a booking carries only when the query names it, by the name in the query. */
-const onRequest: Record<string, string> = {
+const onRequest: Record<string, keyof AppBooking> = {
   alternativeLanguages: 'alternative_languages',
   booking_group: 'booking_group',
   booking_time_slots: 'booking_time_slots',
@@ -91,6 +92,7 @@ function showGroup(data: Data, { booking_group_id, same_translator }: Booking, m
 const brief = (booking: Booking) => ({
   id: booking.id,
   type: booking.type,
+  status_id: booking.status_id,
   due: booking.due,
   duration: booking.duration,
   language_name: languageName(booking.from_language_id),
@@ -129,7 +131,7 @@ export function showBooking(data: Data, booking: Booking, me: Person, query?: Qu
   const company = companies.find((each) => each.id === department?.company_id);
   const code = statusCode(booking.status_id);
 
-  const shown: Record<string, unknown> = {
+  const shown: AppBooking = {
     ...record,
     status: {
       id: booking.status_id,
@@ -140,7 +142,6 @@ export function showBooking(data: Data, booking: Booking, me: Person, query?: Qu
     language_name: languageName(booking.from_language_id),
     is_flexible_booking: time_slots.length > 0,
     due_date: booking.due.slice(0, 10),
-    date: booking.due.slice(0, 10),
     due_time: booking.due.slice(11),
     end_time: endOf(booking).slice(11),
     will_end_at: endOf(booking),
@@ -151,7 +152,7 @@ export function showBooking(data: Data, booking: Booking, me: Person, query?: Qu
     assigned_translator: partner_interpreter ?? assignment(translator_id),
     planned_translator: assignment(planned_translator_id),
     presumptive_translator: assignment(presumptive_translator_id),
-    specific_translators: specific_translator_ids.map(assignment),
+    specific_translators: specific_translator_ids.map((each) => assignment(each)!),
     text_translation: booking.text_translation && {
       ...booking.text_translation,
       from_language_id: booking.from_language_id,
@@ -178,7 +179,7 @@ export function showBooking(data: Data, booking: Booking, me: Person, query?: Qu
     if (query && !query.include.includes(include)) delete shown[field];
   }
 
-  const computed: Record<string, () => unknown> = {
+  const computed = {
     is_booking_due_greater_than_10_minutes: () =>
       Date.now() - parse(booking.due).getTime() > 10 * 60_000,
     '24_hour_email_setting': () => false,
@@ -187,8 +188,10 @@ export function showBooking(data: Data, booking: Booking, me: Person, query?: Qu
     exclusive_until: () => exclusive_until,
     reserved: () => reserved_by.includes(me.id),
   };
-  for (const name of query?.append ?? []) shown[name] = computed[name]();
+  for (const name of (query?.append ?? []) as (keyof typeof computed)[]) {
+    Object.assign(shown, { [name]: computed[name]() });
+  }
 
-  const fields = query?.fields.bookings;
+  const fields = query?.fields.bookings as (keyof AppBooking)[] | undefined;
   return fields ? Object.fromEntries(fields.map((field) => [field, shown[field]])) : shown;
 }

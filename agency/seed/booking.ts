@@ -1,3 +1,4 @@
+import type { Booking as AppBooking } from '../../src/store/bookings/records.ts';
 import { minutesFromNow, parse, plusMinutes, stamp } from '../clock.ts';
 
 /** Bookings at which people meet at a certain time. */
@@ -73,7 +74,7 @@ export interface TextTranslation {
 
 export interface TravelTime {
   id: number;
-  traveled_by: string;
+  traveled_by: 'transit' | 'driving' | 'bicycling' | 'walking';
   /** Minutes. */
   travel_time: number;
   travel_distance: number;
@@ -81,13 +82,15 @@ export interface TravelTime {
   travel_time_update_counter: number;
 }
 
+export type Provider = NonNullable<NonNullable<AppBooking['video_booking']>['provider']>;
+
 /**
  * A booking as the agency keeps it: people, levels and languages stand in it by their ids.
  * What the app gets to see of it is made by `showBooking`.
  */
 export interface Booking {
   id: number;
-  type: string;
+  type: AppBooking['type'];
   status_id: number;
   due: string;
   /** Minutes. */
@@ -146,10 +149,10 @@ export interface Booking {
   lma: string | null;
   additional_field: string | null;
   additional_field_label: string | null;
-  notification_types: { type: string; recipient: string }[];
+  notification_types: { type: 'email' | 'fax' | 'sms'; recipient: string }[];
   message_to_translator: string | null;
   messages: { id: number; message: string; files: Attachment[] } | null;
-  video_booking: { id: number; provider: string; url: string } | null;
+  video_booking: { id: number; provider: Provider; url: string } | null;
   convey: {
     id: number;
     message: string;

@@ -3,6 +3,7 @@ import {
   type Attachment,
   type Booking,
   makeBooking,
+  type Provider,
   Status,
   type StatusCode,
   type TextTranslation,
@@ -36,7 +37,7 @@ const school = {
   coordinates: '59.3128,18.0807',
 };
 
-const meeting = (provider: string, url: string): More => ({
+const meeting = (provider: Provider, url: string): More => ({
   video_booking: { id: 1, provider, url },
 });
 const ownRoom = meeting('jitsi', 'https://meet.vantorel.example/room-174');
@@ -101,7 +102,7 @@ const lasted = (session_time: string): More => ({ session_time, pays_travel: tru
 const reported = { translator_reported_session_time: 1, session_time_report_counter: 1 };
 
 type Row = [
-  type: string,
+  type: Booking['type'],
   status: StatusCode,
   due: string,
   duration: number,
