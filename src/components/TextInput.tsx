@@ -108,9 +108,12 @@ export const TextInput = ({
 
   const inset = type === 'inset';
   const ownColor = { color: named(textColor, color, 'dark') };
-  // Who types already may press to put the caret elsewhere.
-  const pressesPass = pointerEvent === 'none' && !isTyping;
-  const isButton = pointerEvent === 'none' && !!onPress && (!onRef || !!disableFocus || !!disabled);
+  const isFocusedByOwner = !!onPress && !!onRef && !disableFocus && !disabled;
+  const isButton = pointerEvent === 'none' && !!onPress && !isFocusedByOwner;
+  // Who types already may press to put the caret elsewhere. In browsers a press on the field reaches the
+  // control around it as well, and needn't pass it by.
+  const pressesPass =
+    pointerEvent === 'none' && !(isFocusedByOwner && (isTyping || platform === 'web'));
   const said = others.secureTextEntry ? undefined : value;
 
   return (

@@ -2,6 +2,7 @@ import { act, fireEvent, screen, userEvent } from '@testing-library/react-native
 import { useState, type ComponentProps } from 'react';
 import { View } from 'react-native';
 import { get } from '@/i18n';
+import * as device from '@/platform/device';
 import { Button } from '../Button';
 import { render } from '../testing/render';
 import { AutocompleteTags, type TagFieldHandle } from '.';
@@ -43,7 +44,10 @@ beforeEach(() => {
   jest.useFakeTimers();
   jest.clearAllMocks();
 });
-afterEach(() => jest.useRealTimers());
+afterEach(() => {
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
 
 test('return adds the text once, though the field is left by it', async () => {
   await show();
@@ -93,7 +97,12 @@ test('on the way to a suggestion the half-typed text before it is left alone', a
   expect(add).toHaveBeenCalledTimes(1);
 });
 
-test('"Save" saves also what is still being typed, though the keyboard stays', async () => {
+test.each([
+  ['a phone, where the keyboard stays', 'ios', () => {}],
+  // A new tag would move the button away from under the press that has begun.
+  ['a browser, where it goes before the press ends', 'web', leave],
+] as const)('"Save" saves also what is still being typed: on %s', async (_, platform, begin) => {
+  jest.replaceProperty(device, 'platform', platform);
   const save = jest.fn();
   const Form = () => {
     const [tags, setTags] = useState([bo]);
@@ -115,6 +124,8 @@ test('"Save" saves also what is still being typed, though the keyboard stays', a
   await render(<Form />);
   await fireEvent(field(), 'focus');
   await type(anna.email);
+  await begin();
+  expect(screen.queryByText(/anna/)).toBeNull();
   await fireEvent.press(screen.getByRole('button', { name: 'Save' }));
   await pass();
   expect(save.mock.calls).toEqual([[[bo, anna]]]);

@@ -15,6 +15,7 @@ import {
 import { isEmailAddress } from '@/core/emailAddress';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { platform } from '@/platform/device';
 import { TagChip } from '../TagChip';
 import { Text } from '../Text';
 import { startTyping, stopTyping } from '../typedText';
@@ -26,6 +27,8 @@ import { TagInputStyles } from './tagInputStyles';
 
 /** Shorter texts are left in the field rather than taken for a value. */
 const SHORTEST = 3;
+/** Longer than a press takes. */
+const PRESS = 300;
 
 export type TagFieldHandle = {
   /** Makes a tag of what is typed. False when it can't be one, as the field then says. */
@@ -138,7 +141,14 @@ export function AutocompleteTags<Tag>({
     return name !== 'email' || !typed.current.trim();
   };
   const own = useOnRef(onRef, { finish });
-  useEffect(() => () => stopTyping(own), [own]);
+  const leaving = useRef<ReturnType<typeof setTimeout>>(undefined);
+  useEffect(
+    () => () => {
+      clearTimeout(leaving.current);
+      stopTyping(own);
+    },
+    [own],
+  );
   useFieldInRow();
 
   const type = (next: string) => {
@@ -167,7 +177,15 @@ export function AutocompleteTags<Tag>({
   const leave = (event: BlurEvent) => {
     // Only browsers tell where the keyboard goes. To the suggestions isn't away.
     const next = (event?.nativeEvent as { relatedTarget?: HostInstance | null })?.relatedTarget;
-    if (!next || !list.current?.contains(next)) finish();
+    if (next && list.current?.contains(next)) return;
+    const end = () => {
+      stopTyping(own);
+      own.current.finish();
+    };
+    // There a press takes the keyboard before it ends, and would miss a button that a new tag moves.
+    // The button finishes the field itself.
+    if (platform === 'web') leaving.current = setTimeout(end, PRESS);
+    else end();
   };
 
   const matching = filterSuggestions
@@ -230,11 +248,11 @@ export function AutocompleteTags<Tag>({
           {...inputProps}
           onFocus={() => {
             setFocused(true);
+            clearTimeout(leaving.current);
             startTyping(own);
           }}
           onBlur={(event) => {
             setFocused(false);
-            stopTyping(own);
             leave(event);
           }}
           style={[TagInputStyles.input, { fontSize: sizes.h4 }, inputStyle, { paddingLeft: 10 }]}
