@@ -96,6 +96,26 @@ test('a booking goes from the order to the report, and both sides see the same',
   assert.equal(reasonOf(await report()), 'translator_did_report_session_time');
 });
 
+test('a conflict is run over only when that is wanted, and a flexible booking moves', async () => {
+  const [karin, samira] = await Promise.all(['karin', 'samira'].map(open));
+  const { bookings } = agency.data;
+  const take = (booking: { id: number }, more: object) =>
+    samira.ask('POST', `/core/bookings/${booking.id}/accept?locale=se`, { ...accepted, ...more });
+
+  const clashing = bookings.find(({ due, type }) => type === 'phone' && due === at(1, '09:30'))!;
+  const inTheWay = await samira.ask('GET', `/core/bookings/${clashing.id}/conflicts`);
+  const [{ id }] = inTheWay.body.data.conflicted_bookings;
+  assert.equal(reasonOf(await take(clashing, {})), 'booking_conflict');
+  assert.equal((await take(clashing, { withdraw_other_bookings: true })).status, 200);
+  assert.equal((await karin.hears('booking.withdrawn')).booking.id, id);
+
+  const flexible = bookings.find(({ time_slots }) => time_slots.length)!;
+  const { date, start_time } = flexible.time_slots.at(-1)!;
+  const time_slot = `${date} ${start_time.slice(0, 5)}`;
+  assert.equal((await take(flexible, { time_slot, translator_id: 201 })).status, 200);
+  assert.equal(flexible.due, `${date} ${start_time}`);
+});
+
 test('either side gets out of a booking in time, and is told to call when it is late', async () => {
   const [karin, samira, yusuf] = await Promise.all(['karin', 'samira', 'yusuf'].map(open));
   const held = (translator: number, from: string, to: string) =>

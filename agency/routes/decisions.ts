@@ -35,16 +35,16 @@ function obstacle(data: Data, me: Person, booking: Booking): Reason | undefined 
   return isMissedBy(data, me, booking) ? 'exclusive_time_expired' : 'booking_not_offered';
 }
 
-/** Moves a flexible booking to the time that the interpreter chose. */
-function chooseSlot({ data, me, body, query }: Call, booking: Booking) {
+/** The start that the interpreter chose of a flexible booking. */
+function chosenStart({ data, me, body, query }: Call, booking: Booking) {
   const slot = acceptableDates(data, booking, me).find(
     ({ date, start_time }) => `${date} ${start_time}`.slice(0, 16) === body.time_slot,
   );
   if (!slot) throw new Refusal(422, `The booking has no time slot "${body.time_slot}"`);
   if (Number(body.translator_id) !== me.id) throw new Refusal(422, 'You are not "translator_id"');
-  const isBusy = slot.reason === 'booking_conflict' && body.withdraw_other_bookings;
-  if (slot.reason && !isBusy) throw refuse(slot.reason as Reason, query);
-  booking.due = `${slot.date} ${slot.start_time}`;
+  const { reason } = slot;
+  if (reason && reason !== 'booking_conflict') throw refuse(reason as Reason, query);
+  return `${slot.date} ${slot.start_time}`;
 }
 
 /** Somebody who must have all sessions of an order takes them together. */
@@ -96,14 +96,19 @@ export function decisions(desk: Desk) {
       if (why) throw refuse(why, query);
 
       const all = takenTogether(data, booking, me);
-      const isFree = all.every((each) => !conflicts(data, each, me).length);
-      if (body.time_slot) chooseSlot(call, booking);
-      else if (!all.every((each) => worksAt(data, me, each))) {
+      const start = body.time_slot ? chosenStart(call, booking) : booking.due;
+      const startOf = (each: Booking) => (each === booking ? start : each.due);
+      if (!all.every((each) => worksAt(data, me, each, startOf(each)))) {
         throw refuse('translator_unavailable_time', query);
-      } else if (!isFree && !body.withdraw_other_bookings) throw refuse('booking_conflict', query);
-      for (const other of all.flatMap((each) => conflicts(data, each, me))) {
-        withdraw(desk, other, me);
       }
+      const clashing = all.flatMap((each) => conflicts(data, each, me, startOf(each)));
+      // Nobody leaves a session that has begun.
+      const mayLeave = clashing.every((each) => each.status_id === Status.assigned);
+      if (clashing.length && !(body.withdraw_other_bookings && mayLeave)) {
+        throw refuse('booking_conflict', query);
+      }
+      for (const other of new Set(clashing)) withdraw(desk, other, me);
+      booking.due = start;
       for (const each of all) assign(desk, each, me);
       return shown(call, booking);
     },

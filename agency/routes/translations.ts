@@ -54,6 +54,7 @@ export function translations(desk: Desk) {
         'to_language_id',
         'total_words',
         'customer_deadline',
+        'is_express',
         'is_stamped',
         'language_pair_levels',
         'deliver_with',

@@ -117,13 +117,13 @@ type Row = [
 const rows = (): Row[] => [
   // today
   ['phone', 'pending', near(45), 30, ARABIC, KARIN, null, { is_immediate: true }],
-  ['physical', 'started', near(-15), 60, ARABIC, KARIN, SAMIRA, clinic, { pays_travel: true }],
+  ['physical', 'started', near(-50), 60, ARABIC, KARIN, SAMIRA, clinic, { pays_travel: true }],
   ['phone', 'assigned', near(90), 30, SOMALI, MIKKEL, YUSUF],
   ['video', 'assigned', near(180), 45, ARABIC, KARIN, SAMIRA, ownRoom],
   ['physical', 'completed', earlier(240), 60, ARABIC, KARIN, SAMIRA, clinic, lasted('01:00:00')],
   ['phone', 'completed', earlier(300), 30, SOMALI, MIKKEL, YUSUF, { session_time: '00:30:00' }],
   // over by the clock, and not ended by anybody yet
-  ['phone', 'started', near(-40), 15, ARABIC, MIKKEL, SAMIRA, { is_immediate: true }],
+  ['phone', 'started', near(-90), 30, ARABIC, MIKKEL, SAMIRA, { is_immediate: true }],
 
   // ahead
   ['physical', 'assigned', on(1, '09:00'), 60, ARABIC, KARIN, SAMIRA, clinic, message('Ta hissen till plan 3.', [kallelse])],
