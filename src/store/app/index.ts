@@ -1,7 +1,7 @@
 import type { Action } from '@/core/appStore';
 import { FontClass, LocationPermissionType } from '@/core/constants';
 import { AppSettingsStorage } from '@/core/storage';
-import { quiet } from '../kit/endings';
+import { lasting } from '../kit/endings';
 import { defineModule } from '../kit';
 import { carrying, plain, set } from '../kit/shapes';
 import { routeOpenedNotification } from './openedNotification';
@@ -91,7 +91,7 @@ export const module = defineModule({
       app.previous = previous;
     },
   },
-  sagas: quiet({
+  sagas: lasting({
     APP_ON_INIT: restoreTextSize,
     APP_SAVE_FONT_CLASS: saveTextSize,
     APP_CHECK_UNDER_MAINTENANCE: checkMaintenance,

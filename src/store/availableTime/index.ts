@@ -3,7 +3,6 @@ import type { formatAvailableSlots } from '@/core/sharedHelpers';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import { defineModule, type Mutations } from '../kit';
 import { carrying, plain, set } from '../kit/shapes';
-import { AvailableTimeStorage } from './availableTimeStorage';
 import { emptyForm, formWith, type ScheduleBody, type ScheduleForm } from './scheduleForm';
 import type { ProbabilityRequest, Wish } from './service';
 import { sagas } from './workers';
@@ -67,10 +66,7 @@ const actions = {
 const mutations: Mutations<State> = {
   AVAILABLETIME_SET_LOADING: set('loading'),
   AVAILABLETIME_SET_IS_FETCHING: set('isFetching'),
-  AVAILABLETIME_SET_DATA: (times, { data }) => {
-    times.data = data;
-    AvailableTimeStorage.setAvailableTime(data);
-  },
+  AVAILABLETIME_SET_DATA: set('data', 'data'),
   // The account is being left, and the next one must not see its times.
   BOOKING_RESET: (times) => {
     times.data = [];
@@ -92,12 +88,8 @@ const mutations: Mutations<State> = {
     times.dates = data;
     times.timeSlots = [];
   },
-  TRANSLATOR_AVAILABLE_SET_TIMESLOTS: (times, { data }) => {
-    times.timeSlots = data;
-  },
-  BOOKING_SET_ASSIGNMENT_PROBABILITY: (times, { data }) => {
-    times.assignmentProbabilities = data;
-  },
+  TRANSLATOR_AVAILABLE_SET_TIMESLOTS: set('timeSlots', 'data'),
+  BOOKING_SET_ASSIGNMENT_PROBABILITY: set('assignmentProbabilities', 'data'),
   TRANSLATOR_AVAILABLE_RESET_TIMESLOTS: (times) => void Object.assign(times, noSlots),
 };
 

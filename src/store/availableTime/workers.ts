@@ -1,11 +1,11 @@
 import { Router } from '@/core/router';
 import { formatAvailableSlots } from '@/core/sharedHelpers';
 import { put } from '../kit';
-import { busy } from '../kit/busy';
 import { editing } from '../kit/editing';
 import { quiet, warning } from '../kit/endings';
-import { fetchOwn } from '../kit/fetchOwn';
 import { interpretersOnly } from '../kit/interpretersOnly';
+import { loading } from '../kit/loading';
+import { AvailableTimeStorage } from './availableTimeStorage';
 import { AvailableTimeService, type Wish } from './service';
 
 let latestDates: Promise<unknown> = Promise.resolve();
@@ -25,7 +25,7 @@ const getStartsAfterDates = async (wish: Wish & { date: string }) => {
 
 /** Asks about a customer's wish, behind the spinner of the booking form. */
 const ask = <Wanted, Answer>(request: (wish: Wanted) => Promise<Answer>, wish: Wanted) =>
-  busy('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', fetchOwn(request, wish));
+  loading('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', request, wish);
 
 const change = editing('AVAILABLETIME_SET_LOADING', 'AVAILABLETIME_GET_AVAILABLE_TIME');
 const remove = change(AvailableTimeService.deleteAvailableTime, 'SUCCESS_DELETE_ITEM');
@@ -34,9 +34,11 @@ const showSchedules = () => Router.open('availabletime');
 export const sagas = [
   ...quiet({
     AVAILABLETIME_GET_AVAILABLE_TIME: interpretersOnly(function* () {
-      const request = fetchOwn(AvailableTimeService.getAvailabeTime);
-      const answer = yield* busy('AVAILABLETIME_SET_IS_FETCHING', request);
-      yield put({ type: 'AVAILABLETIME_SET_DATA', data: answer.translator_weekly_schedules });
+      const { getAvailabeTime } = AvailableTimeService;
+      const answer = yield* loading('AVAILABLETIME_SET_IS_FETCHING', getAvailabeTime);
+      const data = answer.translator_weekly_schedules;
+      AvailableTimeStorage.setAvailableTime(data);
+      yield put({ type: 'AVAILABLETIME_SET_DATA', data });
       yield put({ type: 'CALENDAR_SET_AVAILABLETIME_TO_CALENDAR' });
     }),
 

@@ -5,7 +5,7 @@ import { BookingStatus, CalendarEventType } from '@/core/constants';
 import { BookingCache } from '@/core/storage';
 import type { DeviceEvent } from '@/platform/calendar';
 import { put } from '../kit';
-import { quiet } from '../kit/endings';
+import { lasting } from '../kit/endings';
 import { interpretersOnly } from '../kit/interpretersOnly';
 import type { CalendarItem } from './dayMap';
 import { DeviceCalendarService } from './deviceCalendarService';
@@ -68,8 +68,8 @@ const tell = (onDone: unknown) => {
   if (typeof onDone === 'function') onDone();
 };
 
-/** The interpreter's bookings in the calendar of the device, one way. */
-export const deviceSagas = quiet({
+/** The interpreter's bookings in the calendar of the device, one way. They are cleared away after a sign-out. */
+export const deviceSagas = lasting({
   // None cancels another, whose end somebody may be waiting for.
   'CALENDAR_SYNC_WITH_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: onDone }) {
     if (isOff() || !(yield call(isWanted)) || !(yield call(checkAuthStatus))) return;

@@ -1,11 +1,8 @@
 import type { Action } from '@/core/appStore';
-import { SESSION_ENDED } from '@/core/http/serviceError';
 import { get } from '@/i18n';
-import { busy } from '../kit/busy';
-import { quiet } from '../kit/endings';
-import { fetchOwn } from '../kit/fetchOwn';
-import { defineModule, once, type Mutations } from '../kit';
-import { showOutcome } from '../kit/outcomes';
+import { defineModule, type Mutations } from '../kit';
+import { showSuccess, warning } from '../kit/endings';
+import { loading } from '../kit/loading';
 import { set } from '../kit/shapes';
 import { ContactService, type Inquiry } from './service';
 
@@ -27,19 +24,15 @@ const mutations: Mutations<typeof state> = {
   },
 };
 
-const sagas = once(
-  quiet({
+const sagas = warning(
+  {
     *CONTACTS_SEND_INQUIRY({ payload: inquiry, cb: done }) {
-      try {
-        yield* busy('CONTACTS_SET_LOADING', fetchOwn(ContactService.send, inquiry));
-      } catch (failure) {
-        if (failure !== SESSION_ENDED) showOutcome('warning', get('SOMETHING_WENT_WRONG'));
-        return;
-      }
+      yield* loading('CONTACTS_SET_LOADING', ContactService.send, inquiry);
       if (typeof done === 'function') done();
-      showOutcome('success', get('MESSAGE_SENT'));
+      showSuccess('MESSAGE_SENT', { wait: 0 });
     },
-  }),
+  },
+  () => ({ label: get('SOMETHING_WENT_WRONG'), wait: 0 }),
 );
 
 export const module = defineModule({ name: 'contacts', state, actions, mutations, sagas });

@@ -1,44 +1,70 @@
 import { CrashReporter } from '@/core/crashReporter';
 import { parsedError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
-import { once, watchers } from '.';
-import { showOutcomeSoon } from './outcomes';
+import { once, watchers, type Workers } from '.';
+import { showOutcomeSoon, type About } from './outcomes';
 import { untilLeft } from './untilLeft';
 
-type Table = Parameters<typeof watchers>[0];
+type Worker = (action: any) => Generator<any, void, any>;
 
-const ending = (
-  table: Table,
-  onFailure: (failure: unknown) => void,
-  run: typeof untilLeft = (steps) => steps(),
-) =>
+const ending = (table: Workers, wrap: (worker: Worker) => Worker) =>
   watchers(
     Object.fromEntries(
-      Object.entries(table).map(([type, worker]) => [
-        type,
-        function* (action: unknown) {
-          try {
-            yield* run(() => worker!(action));
-          } catch (failure) {
-            // A mistake of ours, unlike a failed request, must not pass unseen.
-            if (failure instanceof TypeError) CrashReporter.recordError(failure);
-            onFailure(failure);
-          }
-        },
-      ]),
+      Object.entries(table).map(([type, worker]) => [type, wrap(worker as Worker)]),
     ),
   );
 
-/** Workers that leave what was there before when they fail. */
-export const quiet = (table: Table) => ending(table, () => {});
+const caught = (worker: Worker, onFailure: (failure: unknown, action: any) => void): Worker =>
+  function* (action) {
+    try {
+      yield* worker(action);
+    } catch (failure) {
+      // A mistake of ours, unlike a failed request, must not pass unseen.
+      if (failure instanceof TypeError) CrashReporter.recordError(failure);
+      onFailure(failure, action);
+    }
+  };
+
+const silently = (worker: Worker) => caught(worker, () => {});
+
+const untilAccountLeft =
+  (worker: Worker): Worker =>
+  (action) =>
+    untilLeft(() => worker(action));
+
+/** Workers that leave what was there before when they fail. They end with the account. */
+export const quiet = (table: Workers) =>
+  ending(table, (worker) => silently(untilAccountLeft(worker)));
+
+/**
+ * The same for what belongs to the device or changes the account itself: a sign-in, a switch, a
+ * sign-out and what has to be cleared away after it would else break off in the middle.
+ */
+export const lasting = (table: Workers) => ending(table, silently);
+
+type Sent<Key extends keyof Workers> = {
+  [Each in Key]: Parameters<NonNullable<Workers[Each]>>[0];
+}[Key];
 
 /**
  * Workers that change something for the user, once for each wish, and say why they failed. They end
- * with the account: their next step would be taken for somebody else.
+ * with the account: their next step would be taken for somebody else. `about` adds to that message,
+ * or replaces it; with null nothing more is said.
  */
-export const warning = (table: Table) =>
-  once(
-    ending(table, (failure) => showOutcomeSoon('warning', parsedError(failure).message), untilLeft),
-  );
+export const warning = <Key extends keyof Workers>(
+  table: Pick<Workers, Key>,
+  about?: (action: Sent<Key>, failure: any) => (About & { label?: string }) | null,
+) => {
+  const tell = (failure: unknown, action: Sent<Key>) => {
+    const { message } = parsedError(failure);
+    // Without a text the session has ended, and the user is being told already.
+    const said = message ? (about ? about(action, failure) : {}) : null;
+    if (!said) return;
+    const { label = message, ...rest } = said;
+    showOutcomeSoon('warning', label, rest);
+  };
+  return once(ending(table, (worker) => caught(untilAccountLeft(worker), tell)));
+};
 
-export const showSuccess = (key = 'SUCCESS') => showOutcomeSoon('success', get(key));
+export const showSuccess = (key = 'SUCCESS', about?: About) =>
+  showOutcomeSoon('success', get(key), about);

@@ -15,7 +15,7 @@ export function* fetchOwn<Args extends unknown[], Answer>(
 ): Generator<any, Answer, any> {
   const id = yield call(currentAccountId);
   // Nobody waits for it any longer than that, or its spinner would cover the next account's screens.
-  const [answer, left] = yield race([call(request, ...args), take('USER_LOGOUT')]);
+  const [answer, left] = yield race([call(request, ...args), take('ACCOUNT_LEFT')]);
   if (left || id === undefined || id !== (yield call(currentAccountId))) throw SESSION_ENDED;
   return answer;
 }

@@ -6,5 +6,5 @@ import { take } from './effects';
  * sign-in ends it where it stands, or its steps would mix with what comes after.
  */
 export function* untilLeft(steps: () => Generator<any, void, any>): Generator<any, void, any> {
-  yield race([call(steps), take('USER_LOGOUT')]);
+  yield race([call(steps), take('ACCOUNT_LEFT')]);
 }

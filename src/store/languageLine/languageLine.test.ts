@@ -235,7 +235,7 @@ test('a failure that something else closes takes the overlay away too, but not t
 test('a sign-out ends the wait for every order', async () => {
   await order();
   await order({ duration: 60 });
-  dispatch({ type: 'USER_LOGOUT' });
+  dispatch({ type: 'ACCOUNT_LEFT' });
   waitFor(200);
   expect(line()).toEqual({ ...module.state, callPermission: true });
 });
@@ -244,7 +244,7 @@ test('a sign-out ends the call', async () => {
   await order();
   waitFor(182);
   await until(() => sipLine.called.length);
-  dispatch({ type: 'USER_LOGOUT' });
+  dispatch({ type: 'ACCOUNT_LEFT' });
   expect(sipLine.current.state).toBe('PJSIP_INV_STATE_DISCONNECTED');
   sipLine.report('PJSIP_INV_STATE_DISCONNECTED');
   expect(line()).toEqual({ ...module.state, callPermission: true });

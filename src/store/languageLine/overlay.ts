@@ -22,7 +22,7 @@ export function* untilPast(...steps: Step[]) {
     yield take(['LANGUAGE_LINE_SET_STEP', 'LANGUAGE_LINE_RESET_STATES']);
 }
 
-/** Ends with the account, and when the overlay or its wait is ended while this order is in it. */
+/** Ends when the overlay or its wait is ended while this order is in it. */
 export function* closing(id: Booking['id'] | undefined): Generator<any, true, any> {
   let isShown = line().bookingInfo?.id === id;
   for (;;) {
@@ -30,10 +30,9 @@ export function* closing(id: Booking['id'] | undefined): Generator<any, true, an
       'LANGUAGE_LINE_SET_BOOKING_INFO',
       'LANGUAGE_LINE_END_WAITING_INTERPRETER',
       'LANGUAGE_LINE_RESET_STATES',
-      'USER_LOGOUT',
     ]);
     if (type === 'LANGUAGE_LINE_SET_BOOKING_INFO') isShown = payload?.id === id;
-    else if (isShown || type === 'USER_LOGOUT') return true;
+    else if (isShown) return true;
   }
 }
 

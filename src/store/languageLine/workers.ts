@@ -2,7 +2,7 @@ import { call } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
 import { uploadMessageFiles } from '../bookings/messageFiles';
 import { BookingApi } from '../bookings/service';
-import { quiet } from '../kit/endings';
+import { lasting, quiet } from '../kit/endings';
 import { put } from '../kit';
 import { actions, type OrderForm } from './actions';
 import { line, show, whileOpen } from './overlay';
@@ -28,7 +28,7 @@ function* leave() {
 /** What is being sent, as text: a second tap orders nobody else. */
 const underWay = new Set<string>();
 
-export const sagas = quiet({
+const callSagas = quiet({
   // None cancels another: each order has an end of its own.
   *'LANGUAGE_LINE_CONFIRM_BOOKING.every'({ payload: { onFinish, ...form } }) {
     const text = JSON.stringify(form);
@@ -56,6 +56,6 @@ export const sagas = quiet({
   *'LANGUAGE_LINE_LOCK_BOOKING_TO_LL.every'({ payload: booking }) {
     yield* whileOpen(booking.id, () => callPartner(booking));
   },
-
-  USER_LOGOUT: leave,
 });
+
+export const sagas = [...callSagas, ...lasting({ ACCOUNT_LEFT: leave })];

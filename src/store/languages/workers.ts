@@ -1,11 +1,9 @@
 import { call, race } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { Router } from '@/core/router';
-import { get } from '@/i18n';
 import { put, take } from '../kit';
 import { busy } from '../kit/busy';
-import { quiet, warning } from '../kit/endings';
-import { showOutcomeSoon } from '../kit/outcomes';
+import { lasting, showSuccess, warning } from '../kit/endings';
 import { popFrom } from '../kit/popFrom';
 import { loadUser } from '../session/reloadUser';
 import { withDisplayNames } from './displayName';
@@ -43,7 +41,7 @@ function* loadDictionary() {
 /** Two lists fill the same pickers, with numbers of their own: the one that was asked for last counts. */
 const unlessAsked = (other: ActionType, load: () => Generator<any, unknown, any>) =>
   function* () {
-    yield race([call(busy, 'LANGUAGES_SET_IS_FETCHING', load()), take(other)]);
+    yield race([call(() => busy('LANGUAGES_SET_IS_FETCHING', load())), take(other)]);
   };
 
 function* save(changes: Parameters<typeof LanguageService.disallowedCustomerTypes>[0]) {
@@ -51,7 +49,7 @@ function* save(changes: Parameters<typeof LanguageService.disallowedCustomerType
   yield* loadUser();
 }
 
-const listSagas = quiet({
+const listSagas = lasting({
   *LANGUAGES_ON_INIT() {
     if (!(yield* showStored())) yield put({ type: 'LANGUAGES_GET_LANGUAGES' });
   },
@@ -81,7 +79,7 @@ const profileSagas = warning({
     const saving = busy('LANGUAGES_SET_LOADING', save(changes));
     yield* isRemove ? busy('USER_SET_LOADING', saving) : saving;
     if (!isRemove) popFrom(picker);
-    showOutcomeSoon('success', get('SUCCESS'), 1000);
+    showSuccess('SUCCESS', { wait: 1000 });
   },
 });
 

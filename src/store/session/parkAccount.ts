@@ -18,6 +18,7 @@ export function* parkAccount(): Generator<any, Id | undefined, any> {
   // The stored one: while a switch is under way, the state still holds the account before.
   const current = readable(yield call(AccountStore.getUserDetails));
   if (hasFields(current)) yield call(AccountStore.deactivate, current.id);
+  yield put({ type: 'ACCOUNT_LEFT' });
   yield* clearAccountData();
   yield put({ type: 'USER_LOGOUT' });
   return current?.id;

@@ -19,7 +19,7 @@ beforeAll(() =>
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] }),
 );
 afterEach(() => {
-  phone.store.dispatch({ type: 'USER_LOGOUT' });
+  phone.store.dispatch({ type: 'ACCOUNT_LEFT' });
   alert.mockClear();
 });
 
@@ -46,7 +46,7 @@ describe('the channel', () => {
     await joined();
     expect(reached()).toBe(1);
     await phone.store.hears('BOOKING_GET_POTENTIAL_BOOKING');
-    phone.store.dispatch({ type: 'USER_LOGOUT' });
+    phone.store.dispatch({ type: 'ACCOUNT_LEFT' });
     await until(() => !reached());
   });
 

@@ -10,7 +10,7 @@ import { showAlert } from '@/platform/alert';
 import type { Booking } from '../bookings/records';
 import { actions as calendar } from '../calendar/actions';
 import { put } from '../kit';
-import { quiet } from '../kit/endings';
+import { lasting, quiet } from '../kit/endings';
 import { closeChannel, openChannel } from './channel';
 
 const cache = new BookingCache();
@@ -36,71 +36,73 @@ const sayExpired = (list: SceneKey) => {
   ]);
 };
 
-export const sagas = quiet({
-  *SOCKETIO_INIT() {
-    openChannel(yield select(({ user }) => user));
-  },
-  USER_LOGOUT: leave,
+export const sagas = [
+  ...lasting({ ACCOUNT_LEFT: leave }),
+  ...quiet({
+    *SOCKETIO_INIT() {
+      openChannel(yield select(({ user }) => user));
+    },
 
-  *SOCKETIO_BOOKINGS_CREATED() {
-    yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-  },
+    *SOCKETIO_BOOKINGS_CREATED() {
+      yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+    },
 
-  *SOCKETIO_BOOKINGS_ACCEPTED({ data: booking }) {
-    const { isCustomer, isTranslator } = yield select(({ user }) => user);
-    if (isCustomer) {
+    *SOCKETIO_BOOKINGS_ACCEPTED({ data: booking }) {
+      const { isCustomer, isTranslator } = yield select(({ user }) => user);
+      if (isCustomer) {
+        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+        Router.open('customerMyBooking');
+      }
+      if (!isTranslator) return;
+      yield put({ type: 'USER_GET_USER_DETAILS' });
+      const offered = yield* offeredBookings();
+      if (!offered) return;
+      if (offered.some(({ id }) => id === booking.id)) {
+        yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+        yield put(calendar.removeBookingInNativeCalendar(booking.id));
+      }
+      yield put({ type: 'CALENDAR_RELOAD_CALENDAR_EVENTS' });
+    },
+
+    *SOCKETIO_BOOKINGS_EXPIRED({ payload: booking }) {
+      const { isCustomer, isTranslator } = yield select(({ user }) => user);
+      if (isCustomer) sayExpired('customerMyBooking');
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-      Router.open('customerMyBooking');
-    }
-    if (!isTranslator) return;
-    yield put({ type: 'USER_GET_USER_DETAILS' });
-    const offered = yield* offeredBookings();
-    if (!offered) return;
-    if (offered.some(({ id }) => id === booking.id)) {
+      if (!isTranslator) return;
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+      yield put(calendar.showHistoricToCalendar());
+      yield put(calendar.updateCalenderEvents(booking));
+      sayExpired('translatorMyBooking');
+    },
+
+    *SOCKETIO_BOOKINGS_UPDATED({ payload: booking }) {
+      const { isTranslator } = yield select(({ user }) => user);
+      // Before the lists are loaded, which put it back if it is still the interpreter's.
+      if (isTranslator) yield put(calendar.updateCalenderEvents(booking));
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      yield put({ type: 'USER_GET_USER_DETAILS' });
+      if (isTranslator && booking.status_id !== pending)
+        yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+      if (upcoming.includes(booking.status_id)) return;
+      yield put(calendar.showHistoricToCalendar());
       yield put(calendar.removeBookingInNativeCalendar(booking.id));
-    }
-    yield put({ type: 'CALENDAR_RELOAD_CALENDAR_EVENTS' });
-  },
+    },
 
-  *SOCKETIO_BOOKINGS_EXPIRED({ payload: booking }) {
-    const { isCustomer, isTranslator } = yield select(({ user }) => user);
-    if (isCustomer) sayExpired('customerMyBooking');
-    yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-    if (!isTranslator) return;
-    yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-    yield put(calendar.showHistoricToCalendar());
-    yield put(calendar.updateCalenderEvents(booking));
-    sayExpired('translatorMyBooking');
-  },
+    *SOCKETIO_BOOKINGS_CANCELLED({ payload: booking }) {
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+      yield put(calendar.showHistoricToCalendar());
+      yield put(calendar.updateCalenderEvents(booking));
+      yield put(calendar.removeBookingInNativeCalendar(booking.id));
+    },
 
-  *SOCKETIO_BOOKINGS_UPDATED({ payload: booking }) {
-    const { isTranslator } = yield select(({ user }) => user);
-    // Before the lists are loaded, which put it back if it is still the interpreter's.
-    if (isTranslator) yield put(calendar.updateCalenderEvents(booking));
-    yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-    yield put({ type: 'USER_GET_USER_DETAILS' });
-    if (isTranslator && booking.status_id !== pending)
+    *SOCKETIO_BOOKINGS_WITHDRAWN({ payload: booking }) {
+      // Else the next copying would bring it back to the device's calendar.
+      yield put(calendar.updateCalenderEvents(booking));
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-    if (upcoming.includes(booking.status_id)) return;
-    yield put(calendar.showHistoricToCalendar());
-    yield put(calendar.removeBookingInNativeCalendar(booking.id));
-  },
-
-  *SOCKETIO_BOOKINGS_CANCELLED({ payload: booking }) {
-    yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-    yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
-    yield put(calendar.showHistoricToCalendar());
-    yield put(calendar.updateCalenderEvents(booking));
-    yield put(calendar.removeBookingInNativeCalendar(booking.id));
-  },
-
-  *SOCKETIO_BOOKINGS_WITHDRAWN({ payload: booking }) {
-    // Else the next copying would bring it back to the device's calendar.
-    yield put(calendar.updateCalenderEvents(booking));
-    yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-    yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-    yield put(calendar.showHistoricToCalendar());
-    yield put(calendar.removeBookingInNativeCalendar(booking.id));
-  },
-});
+      yield put(calendar.showHistoricToCalendar());
+      yield put(calendar.removeBookingInNativeCalendar(booking.id));
+    },
+  }),
+];

@@ -3,7 +3,6 @@ import type { Id } from '@/core/http/endpoints';
 import { defineModule, type Mutations } from '../kit';
 import { carrying, plain, set } from '../kit/shapes';
 import type { TempLocation, TempLocationFields } from './service';
-import { TempLocationStorage } from './tempLocationStorage';
 import { sagas } from './workers';
 
 type State = { loading: boolean; data: TempLocation[] };
@@ -26,10 +25,7 @@ const actions = {
 
 const mutations: Mutations<State> = {
   TEMPLOC_SET_LOADING: set('loading'),
-  TEMPLOC_SET_DATA: (locations, { data }) => {
-    locations.data = data;
-    TempLocationStorage.setTempLocation(data);
-  },
+  TEMPLOC_SET_DATA: set('data', 'data'),
   // The account is being left, and the next one must not see where it works.
   BOOKING_RESET: (locations) => {
     locations.data = [];

@@ -1,10 +1,10 @@
 import { Router } from '@/core/router';
 import { put } from '../kit';
-import { busy } from '../kit/busy';
 import { editing } from '../kit/editing';
 import { quiet, warning } from '../kit/endings';
-import { fetchOwn } from '../kit/fetchOwn';
+import { loading } from '../kit/loading';
 import { TempLocationService } from './service';
+import { TempLocationStorage } from './tempLocationStorage';
 
 const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
   TempLocationService;
@@ -15,7 +15,8 @@ const remove = change(deleteTempLocation, 'SUCCESS_DELETE_ITEM');
 export const sagas = [
   ...quiet({
     *TEMPLOC_GET_TEMP_LOCATION() {
-      const data = yield* busy('TEMPLOC_SET_LOADING', fetchOwn(getTempLocations));
+      const data = yield* loading('TEMPLOC_SET_LOADING', getTempLocations);
+      TempLocationStorage.setTempLocation(data);
       yield put({ type: 'TEMPLOC_SET_DATA', data });
     },
   }),

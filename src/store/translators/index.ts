@@ -2,7 +2,6 @@ import type { Action } from '@/core/appStore';
 import { defineModule, type Mutations } from '../kit';
 import { carrying, set } from '../kit/shapes';
 import type { Person, TranslatorLevel } from './records';
-import { TranslatorStorage } from './storage';
 import { sagas } from './workers';
 
 type State = {
@@ -37,16 +36,9 @@ const actions = {
 const mutations: Mutations<State> = {
   TRANSLATORS_SET_LOADING: set('loading'),
   CUSTOMERS_SET_LOADING: set('customerLoading'),
-  TRANSLATORS_SET_TRANSLATORS: (found, { data }) => {
-    found.translators = data;
-    TranslatorStorage.setTranslators(data);
-  },
-  TRANSLATORS_SET_TRANSLATOR_LEVELS: (found, { data }) => {
-    found.translatorLevels = data;
-  },
-  CUSTOMERS_SET_CUSTOMERS: (found, { data }) => {
-    found.customers = data;
-  },
+  TRANSLATORS_SET_TRANSLATORS: set('translators', 'data'),
+  TRANSLATORS_SET_TRANSLATOR_LEVELS: set('translatorLevels', 'data'),
+  CUSTOMERS_SET_CUSTOMERS: set('customers', 'data'),
   // The account is being left, and the next one must not see whom it looked for.
   BOOKING_RESET: (found) => void Object.assign(found, { translators: [], customers: [] }),
 };

@@ -6,6 +6,7 @@ import { quiet } from '../kit/endings';
 import { fetchOwn } from '../kit/fetchOwn';
 import type { Person, TranslatorLevel } from './records';
 import { TranslatorService } from './service';
+import { TranslatorStorage } from './storage';
 
 const notOffered = ['deluxe', 'senior'];
 
@@ -14,13 +15,16 @@ const searching = (
   search: (name: string) => Promise<Person[]>,
   loading: ActionType,
   found: ActionType,
+  keep?: (data: Person[]) => void,
 ) =>
   function* ({ name }: { name?: string }): Generator<any, void, any> {
     const find = function* (): Generator<any, Person[], any> {
       return name!.length < 3 ? [] : yield* fetchOwn(search, name!);
     };
-    if (name === undefined) yield put({ type: loading, payload: false });
-    else yield put({ type: found, data: yield* busy(loading, find()) });
+    if (name === undefined) return yield put({ type: loading, payload: false });
+    const data = yield* busy(loading, find());
+    keep?.(data);
+    yield put({ type: found, data });
   };
 
 function* offeredLevels(): Generator<any, TranslatorLevel[], any> {
@@ -33,6 +37,7 @@ export const sagas = quiet({
     async (name) => (await TranslatorService.searchTranslator(name)).translators,
     'TRANSLATORS_SET_LOADING',
     'TRANSLATORS_SET_TRANSLATORS',
+    TranslatorStorage.setTranslators,
   ),
 
   CUSTOMERS_SEARCH_CUSTOMERS: searching(

@@ -1,5 +1,4 @@
 import type { Id } from '@/core/http/endpoints';
-import { UnavailableTimeStorage } from '@/core/storage';
 import { defineModule, type Mutations } from '../kit';
 import { carrying, plain, set } from '../kit/shapes';
 import type { PeriodBody, UnavailablePeriod } from './records';
@@ -25,8 +24,6 @@ declare module '@/core/appStore' {
   }
 }
 
-const storage = new UnavailableTimeStorage();
-
 const actions = {
   getUnavailableTime: plain('UNAVAILABLETIME_GET_UNAVAILABLE_TIME'),
   newUnavailableTime: carrying('UNAVAILABLETIME_NEW_UNAVAILABLE_TIME'),
@@ -37,10 +34,7 @@ const actions = {
 const mutations: Mutations<State> = {
   UNAVAILABLETIME_SET_LOADING: set('loading'),
   UNAVAILABLETIME_SET_IS_FETCHING: set('isFetching'),
-  UNAVAILABLETIME_SET_DATA: (times, { data }) => {
-    times.data = data;
-    storage.setUnavailableTime(data);
-  },
+  UNAVAILABLETIME_SET_DATA: set('data', 'data'),
   // The account is being left, and the next one must not see its times.
   BOOKING_RESET: (times) => {
     times.data = [];

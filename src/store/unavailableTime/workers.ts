@@ -1,22 +1,25 @@
 import { Router } from '@/core/router';
+import { UnavailableTimeStorage } from '@/core/storage';
 import { put } from '../kit';
-import { busy } from '../kit/busy';
 import { editing } from '../kit/editing';
 import { quiet, warning } from '../kit/endings';
-import { fetchOwn } from '../kit/fetchOwn';
 import { interpretersOnly } from '../kit/interpretersOnly';
+import { loading } from '../kit/loading';
 import { UnavailableTimeService } from './service';
 
 const { getUnavailabeTime, newUnavailableTime, updateUnavailableTime, deleteUnavailableTime } =
   UnavailableTimeService;
+
+const storage = new UnavailableTimeStorage();
 
 const change = editing('UNAVAILABLETIME_SET_LOADING', 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME');
 
 export const sagas = [
   ...quiet({
     UNAVAILABLETIME_GET_UNAVAILABLE_TIME: interpretersOnly(function* () {
-      const answer = yield* busy('UNAVAILABLETIME_SET_IS_FETCHING', fetchOwn(getUnavailabeTime));
+      const answer = yield* loading('UNAVAILABLETIME_SET_IS_FETCHING', getUnavailabeTime);
       const data = answer.translator_unavailable_times;
+      storage.setUnavailableTime(data);
       yield put({ type: 'UNAVAILABLETIME_SET_DATA', data });
       yield put({ type: 'CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR' });
     }),

@@ -1,11 +1,11 @@
-import { quiet } from '../../kit/endings';
+import { lasting } from '../../kit/endings';
 import { forgotPassword, resetPassword } from './passwords';
 import { restore } from './restore';
 import { signIn } from './signIn';
 import { signInFromAdmin } from './signInFromAdmin';
 import { signOut } from './signOut';
 
-export const sagas = quiet({
+export const sagas = lasting({
   AUTH_ON_INIT: restore,
   AUTH_ON_LOGIN: signIn,
   AUTH_LOGIN_FROM_ADMIN: signInFromAdmin,

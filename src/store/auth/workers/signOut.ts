@@ -17,6 +17,7 @@ export function* signOut(): Generator<any, void, any> {
   yield* attempt(() => AccountStore.logout(id));
   // The back-end would still take it, from whoever uses this device next.
   yield* attempt(() => TokenStore.removeUserToken(id));
+  yield put({ type: 'ACCOUNT_LEFT' });
   yield* clearAccountData();
   // A new login screen would restore anew, and for ever where the device can't write.
   if (Router.currentScene() !== 'login') Router.replace('login');

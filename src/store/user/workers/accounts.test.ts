@@ -34,6 +34,7 @@ test('a switch takes up the other account and shows it nothing of the one before
   expect(user()).toMatchObject({ userDetails: { id: 102 }, payrolls: {}, inbox: [] });
   const own = store.types().filter((type) => !type.startsWith('USER_'));
   expect(own).toEqual([
+    'ACCOUNT_LEFT',
     'BOOKING_RESET',
     'CALENDAR_RESET',
     'BLOG_RESET',

@@ -7,7 +7,7 @@ import { put, take } from '../../kit';
 import { attempt } from '../../kit/attempt';
 import type { Id, StoredUser } from '../records';
 import { busy } from '../../kit/busy';
-import { quiet } from '../../kit/endings';
+import { lasting } from '../../kit/endings';
 import { parkAccount } from '../../session/parkAccount';
 
 function* switchTo(id: Id) {
@@ -29,7 +29,7 @@ function* activate(id: Id) {
   else yield* busy('USER_SET_LOADING', switchTo(id));
 }
 
-export const accountSagas = quiet({
+export const accountSagas = lasting({
   *USER_GET_ALL_USERS() {
     const payload = yield call(AccountStore.getAllUsers);
     yield put({ type: 'USER_SET_ALL_USERS', payload });

@@ -92,6 +92,7 @@ test('a comment whose photo is still on its way when its author leaves is sent b
   store.dispatch(actions.sendInboxComment({ id: 1, body: 'Thanks', attachments, onFinish }));
   await until(() => requests().some((request) => request.startsWith('PUT')));
   await signIn(202);
+  store.dispatch({ type: 'ACCOUNT_LEFT' });
   store.dispatch(actions.logout());
   expect(user().loading).toBe(false);
   answer();
@@ -171,6 +172,7 @@ test('a payslip that waits for its spinner when its owner leaves opens for nobod
   const [{ id }] = agency.data.payrolls.filter(({ user_id }) => user_id === 201);
   store.dispatch(actions.getPayrollPDF({ id }));
   await until(() => jest.getTimerCount() && requests().at(-1)?.endsWith('/download'));
+  store.dispatch({ type: 'ACCOUNT_LEFT' });
   store.dispatch(actions.logout());
   jest.advanceTimersByTime(5000);
   expect([phone.viewed, user().loading]).toEqual([[], false]);

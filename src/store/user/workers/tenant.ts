@@ -6,7 +6,7 @@ import { storedLanguage } from '../language';
 import type { Tenant } from '../records';
 import { clearAccountData } from '../../session/clearAccountData';
 import { put } from '../../kit';
-import { quiet } from '../../kit/endings';
+import { lasting, quiet } from '../../kit/endings';
 
 /**
  * Whether lists of another tenant may be about. A tenant that settles a sign-in or a restart by
@@ -18,12 +18,14 @@ function* replacesAnother({ id, userSelected }: Tenant): Generator<any, boolean,
   return id !== Number(chosen?.id ?? (userSelected ? held.id : id));
 }
 
-export const tenantSagas = quiet({
+const languageSagas = lasting({
   *USER_GET_PREFERRED_LANGUAGE() {
     const payload = (yield call(storedLanguage)) ?? getCurrentLanguage();
     yield put({ type: 'USER_SET_PREFERRED_LANGUAGE', payload });
   },
+});
 
+const choiceSagas = quiet({
   *USER_ON_SELECT_TENANT({ payload }) {
     const tenant: Tenant = {
       ...payload,
@@ -41,3 +43,5 @@ export const tenantSagas = quiet({
     yield put({ type: 'SOCKETIO_INIT' });
   },
 });
+
+export const tenantSagas = [...languageSagas, ...choiceSagas];
