@@ -7,6 +7,7 @@ import { sagas } from './workers';
 
 declare module '@/core/appStore' {
   interface Fields {
+    GET_NOTIFICATIONS: { payload?: ListOptions; showLoading?: boolean };
     SET_NOTIFICATIONS: { payload: NotificationList };
     NOTIFICATIONS_SET_LOADING: { payload: boolean };
   }
@@ -39,7 +40,7 @@ const mutations: Mutations<NotificationState> = {
     notifications.loading = payload;
     notifications.isFetching = payload;
   },
-  GET_NOTIFICATIONS: (notifications, { payload }: { payload?: ListOptions }) => {
+  GET_NOTIFICATIONS: (notifications, { payload }) => {
     if (!payload?.again) notifications.unread_only = payload?.unread_only === true;
   },
   SET_NOTIFICATIONS: (notifications, { payload }: { payload: NotificationList }) => {
