@@ -1,11 +1,2 @@
-/**
- * Messages to a companion device, such as a watch. No well-kept library serves for it, so there is
- * never one to reach: ask `isAvailable` first.
- */
-export function isAvailable(): boolean {
-  return false;
-}
-
-export function sendMessage(_message: Record<string, unknown>): Promise<void> {
-  return Promise.reject(new Error('There is no companion device'));
-}
+/** Tells a companion device, such as a watch. Only iPhones have one that can be told. */
+export function sendToCompanion(_message: () => Record<string, unknown>): void {}

@@ -1,6 +1,6 @@
 /**
  * Where an ability has one file for the phones and one for the browser, both must offer the same.
- * The compiler reads only the phones' files elsewhere, so it compares them here.
+ * The compiler reads only the first of them elsewhere, so it compares them here.
  */
 type Twin<Phone, Browser extends Phone> = [Phone, Browser];
 
@@ -10,6 +10,7 @@ export type Twins = [
   Twin<typeof import('./backKey'), typeof import('./backKey.web')>,
   Twin<typeof import('./calendar'), typeof import('./calendar.web')>,
   Twin<typeof import('./calls'), typeof import('./calls.web')>,
+  Twin<typeof import('./companion'), typeof import('./companion.ios')>,
   Twin<typeof import('./crash'), typeof import('./crash.web')>,
   Twin<typeof import('./device'), typeof import('./device.web')>,
   Twin<typeof import('./drawing'), typeof import('./drawing.web')>,

@@ -77,4 +77,6 @@ export const phone = {
   },
   sounds: [] as number[],
   mails: [] as Mail[],
+  /** What an Apple Watch was told. */
+  watch: [] as Record<string, unknown>[],
 };

@@ -20,4 +20,5 @@ jest.mock('expo-splash-screen', () => jest.requireActual('./splashScreen'));
 jest.mock('react-native-blob-util', () => jest.requireActual('./blobUtil'));
 jest.mock('react-native-maps', () => jest.requireActual('./maps'));
 jest.mock('react-native-onesignal', () => jest.requireActual('./oneSignal'));
+jest.mock('react-native-watch-connectivity', () => jest.requireActual('./watchConnectivity'));
 jest.mock('react-native-webview', () => jest.requireActual('./webview'));

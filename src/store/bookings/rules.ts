@@ -41,6 +41,10 @@ const isOn = (setting: keyof Settings) => Config[setting] !== 'false';
 const isOneOf = (values: readonly (string | number)[], value: string | number) =>
   values.includes(value);
 
+/** Whether it is too late to review a booking. */
+export const isReviewOver = ({ due }: Booking) =>
+  dayjs(due).isBefore(dayjs().subtract(REVIEW_DAYS, 'days'), 'day');
+
 const isOnSite = ({ type }: Booking) => type === physical || type === videoPhysical;
 
 const isThisMonth = ({ due }: Booking) => !!due && dayjs(due).isSame(dayjs(), 'month');
@@ -106,10 +110,10 @@ export const BookingRules = {
     return status_id === started && (!isCustomer || customer_id === userDetails?.id);
   },
 
-  showFeedback({ due, feedback, assigned_translator, customer, status_id }: Booking) {
+  showFeedback(booking: Booking) {
+    const { feedback, assigned_translator, customer, status_id } = booking;
     const { isCustomer, isTranslator, userDetails } = me();
-    const isTooLate = dayjs(due).isBefore(dayjs().subtract(REVIEW_DAYS, 'days'), 'day');
-    if ((isTranslator && (isTooLate || !customer)) || !feedback) return false;
+    if ((isTranslator && (isReviewOver(booking) || !customer)) || !feedback) return false;
     if (isCustomer && !hasFields(assigned_translator)) return false;
     return (
       status_id === completed &&

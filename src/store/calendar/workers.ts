@@ -3,13 +3,9 @@ import type { ActionType } from '@/core/actionTypes';
 import { BookingStatus, CalendarEventType } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
 import { transformAvailableData } from '@/core/sharedHelpers';
-import {
-  BookingCache,
-  UnavailableTimeStorage,
-  type CacheRecord,
-  type Stored,
-} from '@/core/storage';
+import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
+import { cachedList } from '../bookings/cachedList';
 import { removeTextTranslations } from '../bookings/filters';
 import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/service';
@@ -42,9 +38,6 @@ const mergeIntoCalendar = (bookings: Booking[], kind: typeof booking | typeof hi
 
 const mergeIntoMyBookingEvents = (bookings: Booking[]) =>
   changeMyBookings((map) => mergeBookings(map, bookings, booking));
-
-const listIn = (record: Stored<CacheRecord>): Booking[] | undefined =>
-  hasFields(record) ? JSON.parse(record.data) : undefined;
 
 const putAll = (...types: ActionType[]) =>
   function* () {
@@ -100,7 +93,7 @@ export const sagas: ReturnType<typeof quiet> = [
     }),
 
     CALENDAR_SET_POTENTIAL_TO_CALENDAR: interpretersOnly(function* () {
-      const all = listIn(yield call([cache, cache.getPotentialBooking]));
+      const all = cachedList(yield call([cache, cache.getPotentialBooking]));
       if (!all) return;
       const bookings = removeTextTranslations(all);
       const ids = new Set(bookings.map(({ id }) => id));
@@ -117,7 +110,7 @@ export const sagas: ReturnType<typeof quiet> = [
     }),
 
     CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
-      const bookings = listIn(yield call([cache, cache.getPlannedBookings]));
+      const bookings = cachedList(yield call([cache, cache.getPlannedBookings]));
       if (bookings) yield* mergeIntoCalendar(bookings);
     }),
 

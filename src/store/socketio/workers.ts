@@ -1,12 +1,12 @@
 import { call, select } from 'redux-saga/effects';
 import { BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
-import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
-import { BookingCache, type CacheRecord, type Stored } from '@/core/storage';
+import { BookingCache } from '@/core/storage';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import { cachedList } from '../bookings/cachedList';
 import type { Booking } from '../bookings/records';
 import { actions as calendar } from '../calendar/actions';
 import { put } from '../kit';
@@ -25,8 +25,7 @@ const { assigned, started, completed, pending } = BookingStatus;
 const upcoming: number[] = [assigned, started, completed];
 
 function* offeredBookings(): Generator<any, Booking[] | undefined, any> {
-  const record: Stored<CacheRecord> = yield call([cache, cache.getPotentialBooking]);
-  return hasFields(record) ? JSON.parse(record.data) : undefined;
+  return cachedList(yield call(cache.getPotentialBooking));
 }
 
 const sayExpired = (list: SceneKey) => {

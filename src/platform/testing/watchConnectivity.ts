@@ -1,0 +1,3 @@
+import { phone } from './phone';
+
+export const sendMessage = (message: Record<string, unknown>) => void phone.watch.push(message);
