@@ -15,6 +15,7 @@ const ROUNDS = 15;
 const pages = {
   empty: 'scripts/bench/empty.tsx',
   rows: 'scripts/bench/rows.tsx',
+  bookings: 'scripts/bench/bookings.tsx',
   month: 'scripts/bench/month.tsx',
 };
 type PageName = keyof typeof pages;
@@ -128,6 +129,12 @@ await report(
   1.5,
   [`${site.url}rows.html?rows=1000`, row],
   [`${site.url}rows.html?rows=10`, row],
+);
+await report(
+  'A thousand bookings against ten',
+  1.5,
+  [`${site.url}bookings.html?rows=1000`, row],
+  [`${site.url}bookings.html?rows=10`, row],
 );
 await report(
   'A month with a year of events against three days of them',

@@ -1,5 +1,20 @@
-import { memo, useCallback, useEffect, useRef, useState, type ReactElement } from 'react';
-import { ActivityIndicator, FlatList, RefreshControl, StyleSheet, View } from 'react-native';
+import {
+  memo,
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  useState,
+  type ReactElement,
+} from 'react';
+import {
+  ActivityIndicator,
+  Animated,
+  FlatList,
+  RefreshControl,
+  StyleSheet,
+  View,
+} from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -7,6 +22,7 @@ import { platform } from '@/platform/device';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
 import { Text } from './Text';
+import { useGlide } from './useGlide';
 import { useSteadyRows, type Row } from './useSteadyRows';
 
 type Props<Item> = {
@@ -67,10 +83,10 @@ export function RecordList<Item extends { id?: unknown }>({
     onNextPage();
   };
 
+  // The native list tells only once that its end is near.
+  const catchUp = useEffectEvent(() => isEndWaiting.current && reachEnd());
   useEffect(() => {
-    // The native list tells only once that its end is near.
-    if (!isLoading && isEndWaiting.current) reachEnd();
-    // oxlint-disable-next-line react-hooks/exhaustive-deps -- only the end of a load counts
+    if (!isLoading) catchUp();
   }, [isLoading]);
 
   const renderRow = useCallback(
@@ -166,16 +182,22 @@ const Problem = ({ text }: { text: string }) => (
   </View>
 );
 
-const Message = ({ text, children }: { text: string; children: ReactElement }) => {
+type MessageProps = { text: string; children: ReactElement };
+
+/** Comes after a moment: most lists have arrived by then, and nothing has to flash up before them. */
+const Message = ({ text, children }: MessageProps) => {
+  const [opacity] = useState(() => new Animated.Value(0));
+  const glide = useEffectEvent(useGlide());
   const [first, ...others] = text.split('\n').map((line) => line.trim());
+  useEffect(() => glide(opacity, 1, { duration: 200, delay: 200 }), [opacity]);
   return (
-    <View style={styles.message}>
+    <Animated.View style={[styles.message, { opacity }]}>
       {children}
       <Text tag="h3" style={styles.first}>
         {first}
       </Text>
       {canPull && others.length > 0 && <Text style={styles.others}>{others.join('\n')}</Text>}
-    </View>
+    </Animated.View>
   );
 };
 
