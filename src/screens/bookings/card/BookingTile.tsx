@@ -73,8 +73,8 @@ export const BookingTile = memo(function BookingTile({
   return (
     <View style={cardStyles.card}>
       <NamedInterpreter booking={booking} isTold={isPending(booking)}>
-        <NotesAbove booking={booking} isMissedBooking={isMissedBooking} />
         <PressSurface onPress={open}>
+          <NotesAbove booking={booking} isMissedBooking={isMissedBooking} />
           <View style={[cardStyles.header, isLargeText && styles.wrapped]}>
             <PressArea
               accessibilityLabel={splitTextFoVoiceOver(booking.id, status)}
@@ -116,14 +116,14 @@ export const BookingTile = memo(function BookingTile({
               beside={forWhom || ''}
             />
           </View>
+          <View style={cardStyles.footer}>
+            <EmojiView bookingType={booking.type} />
+            <Text style={cardStyles.type}>{typeText(booking)}</Text>
+            <BookingActionsMenu booking={booking} callbackAction={callbackAction} {...place} />
+          </View>
+          <NotesUnder booking={booking} />
+          <NextStep booking={booking} callbackAction={callbackAction} {...place} />
         </PressSurface>
-        <View style={cardStyles.footer}>
-          <EmojiView bookingType={booking.type} />
-          <Text style={cardStyles.type}>{typeText(booking)}</Text>
-          <BookingActionsMenu booking={booking} callbackAction={callbackAction} {...place} />
-        </View>
-        <NotesUnder booking={booking} />
-        <NextStep booking={booking} callbackAction={callbackAction} {...place} />
       </NamedInterpreter>
     </View>
   );

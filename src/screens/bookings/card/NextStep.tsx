@@ -21,6 +21,8 @@ export function NextStep({ booking, callbackAction, isDashboard, isMissedBooking
   if (!step) return null;
   const title = get(step.title);
   const { actionType } = step;
+  // What only the past waits for keeps its voice down: a list can be full of it.
+  const isLoud = actionType !== BookingActions.feedback;
   const send = () => {
     logAction(actionType, booking);
     callbackAction({ data: { ...booking, isMissedBooking }, actionType });
@@ -36,8 +38,8 @@ export function NextStep({ booking, callbackAction, isDashboard, isMissedBooking
         noMargin
         round
         title={title}
-        color="primary"
-        textColor="light"
+        color={isLoud ? 'primary' : 'lightPrimary'}
+        textColor={isLoud ? 'light' : 'primary'}
         onPress={isFinal(step) ? ask : send}
       />
     </View>
