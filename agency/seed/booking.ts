@@ -1,5 +1,5 @@
 import type { Booking as AppBooking } from '../../src/store/bookings/records.ts';
-import { minutesFromNow, parse, plusMinutes, stamp } from '../clock.ts';
+import { daysFromToday, minutesFromNow, parse, plusMinutes, stamp } from '../clock.ts';
 
 /** Bookings at which people meet at a certain time. */
 export const MEETINGS = ['phone', 'physical', 'video', 'video_skype', 'video_physical'];
@@ -180,6 +180,18 @@ export type BookingStart = Partial<Booking> &
     Booking,
     'id' | 'type' | 'status_id' | 'due' | 'duration' | 'from_language_id' | 'customer_id'
   >;
+
+/** An order by phone for tomorrow that nobody has taken, but for the fields that are named. */
+export const anyBooking = (changes: Partial<Booking> & Pick<Booking, 'id'>) =>
+  makeBooking({
+    type: 'phone',
+    status_id: Status.pending,
+    due: stamp(daysFromToday(1, '10:00')),
+    duration: 60,
+    from_language_id: 3,
+    customer_id: 101,
+    ...changes,
+  });
 
 export function makeBooking(start: BookingStart): Booking {
   const early = stamp(plusMinutes(parse(start.due), -3 * 24 * 60));

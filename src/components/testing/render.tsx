@@ -1,11 +1,17 @@
 import { render as renderBare } from '@testing-library/react-native';
-import type { ReactElement, ReactNode } from 'react';
-import { Provider } from 'react-redux';
-import { store } from '@/store';
+import type { ReactElement } from 'react';
+import { Provider, type ProviderProps } from 'react-redux';
+import { store as appStore } from '@/store';
 
-const WithStore = ({ children }: { children: ReactNode }) => (
-  <Provider store={store}>{children}</Provider>
-);
+type Store = Pick<ProviderProps['store'], 'getState'>;
 
-/** Renders a component of the kit on the app's own store. */
-export const render = (element: ReactElement) => renderBare(element, { wrapper: WithStore });
+/**
+ * Renders a component on the app's own store, or on another: with that of `openSession` a screen
+ * asks the test's back-end.
+ */
+export const render = (element: ReactElement, store: Store = appStore) =>
+  renderBare(element, {
+    wrapper: ({ children }) => (
+      <Provider store={store as ProviderProps['store']}>{children}</Provider>
+    ),
+  });

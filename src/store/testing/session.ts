@@ -1,4 +1,5 @@
 import { AccountStore } from '@/core/storage';
+import { anyBooking, type Booking as Kept } from '../../../agency/seed/booking';
 import type { StoreModule } from '../kit';
 import { closeChannel } from '../socketio/channel';
 import { module as user } from '../user';
@@ -27,6 +28,14 @@ export const openSession = <const Modules extends readonly StoreModule[]>(...mod
       session.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails });
       session.store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(userDetails.type) });
       return userDetails;
+    },
+
+    /** Gives the agency one more booking: an order by phone for tomorrow, but for these fields. */
+    book(changes: Partial<Kept> = {}): Kept {
+      const { bookings } = session.agency.data;
+      const booking = anyBooking({ id: Math.max(...bookings.map(({ id }) => id)) + 1, ...changes });
+      bookings.push(booking);
+      return booking;
     },
 
     /** What the back-end was asked, besides the profile and the question about maintenance. */

@@ -10,15 +10,49 @@ import { createAppStore, defineModule, type Mutations, type StoreModule } from '
 import type { User } from '../user/records';
 import { UserService } from '../user/services';
 
-/** Waits for workers and their requests, which run on real time even where timers are a test's. */
-export const until = async <Value>(condition: () => Value): Promise<Value> => {
-  for (const end = performance.now() + 60_000; performance.now() < end;) {
+/** Workers answer in milliseconds; a busy machine takes its time. */
+const LIMIT = 30_000;
+
+let agency: Awaited<ReturnType<typeof startAgency>> | undefined;
+
+/** Where the app stood when a wait was in vain. */
+const standing = () => {
+  const requests = agency?.asked().map(({ method, path }) => `${method} ${path}`) ?? [];
+  const last = requests.slice(-3).join(', ') || 'nothing';
+  const scenes = app.scenes.map(({ key, params }) =>
+    params?.label ? `${key} "${params.label}"` : key,
+  );
+  return `Asked last: ${last}\nOpen scenes: ${scenes.join(', ') || 'none'}`;
+};
+
+const reached = async <Value>(condition: () => Value): Promise<Value | undefined> => {
+  for (const end = performance.now() + LIMIT; performance.now() < end;) {
     const value = condition();
     if (value) return value;
     await new Promise((resolve) => setImmediate(resolve));
   }
-  throw new Error(`It never came to ${condition}`);
+  return undefined;
 };
+
+/** Waits for a condition; in vain, it leads to the line that called `wait`. */
+const waiting = <Value>(
+  condition: () => Value,
+  name: string,
+  wait: (...args: any[]) => unknown,
+): Promise<Value> => {
+  const caller = { stack: '' };
+  Error.captureStackTrace(caller, wait);
+  return reached(condition).then((value) => {
+    if (value) return value;
+    const failure = new Error(`It never came to ${name}\n${standing()}`);
+    failure.stack = caller.stack.replace(/^.*/, () => String(failure));
+    throw failure;
+  });
+};
+
+/** Waits for workers and their requests, which run on real time even where timers are a test's. */
+export const until = <Value>(condition: () => Value): Promise<Value> =>
+  waiting(condition, `${condition}`, until);
 
 /** Waits where a test's clock has to run for a connection: however fast it does, sockets take their time. */
 export const untilConnected = async (isReached: () => unknown) => {
@@ -44,21 +78,25 @@ export const openStore = <const Modules extends readonly StoreModule[]>(...modul
   const store = createAppStore([...modules, ear]);
   plugInStore(store as never);
   const types = () => heard.map(({ type }) => type);
+  /** Waits until somebody has sent it. */
+  const hears = (awaited: ActionType): Promise<boolean> =>
+    waiting(() => types().includes(awaited), awaited, hears);
   return {
     ...store,
     heard,
     types,
-    hears: (type: ActionType) => until(() => types().includes(type)),
+    hears,
   };
 };
 
 /** A back-end of one's own, and a phone on which people are signed in without their password. */
 export const startSession = async () => {
-  const agency = await startAgency();
-  Object.assign(Config, settings(agency.url));
+  const started = await startAgency();
+  agency = started;
+  Object.assign(Config, settings(started.url));
 
   const reset = () => {
-    agency.reset();
+    started.reset();
     app.reset();
     phone.storage.clear();
     phone.secureStorage.clear();
@@ -67,7 +105,7 @@ export const startSession = async () => {
 
   /** Makes somebody of the agency the current account; gives their profile. */
   const signIn = async (id: number): Promise<User> => {
-    agency.data.tokens.set(`token-${id}`, id);
+    started.data.tokens.set(`token-${id}`, id);
     await AccountStore.setUserDetails({ id });
     await TokenStore.setUserToken({ id, token_type: 'Bearer', access_token: `token-${id}` });
     const { user } = await UserService.user();
@@ -75,5 +113,5 @@ export const startSession = async () => {
     return user;
   };
 
-  return { agency, reset, signIn };
+  return { agency: started, reset, signIn };
 };

@@ -1,0 +1,74 @@
+import { call } from 'redux-saga/effects';
+import { refusal, SESSION_ENDED } from '@/core/http/serviceError';
+import { app } from '@/core/testing/app';
+import { defineModule, put } from '.';
+import { openStore, until } from '../testing/signedIn';
+import { module as user } from '../user';
+import { lasting, quiet, showSuccess, warning } from './endings';
+
+const open = (sagas: ReturnType<typeof quiet>) =>
+  openStore(defineModule({ name: 'list', state: {}, actions: {}, mutations: {}, sagas }));
+
+const failing = (failure: unknown) =>
+  function* (): Generator<any, void, any> {
+    yield call(() => Promise.reject(failure));
+  };
+
+const shown = () => app.scenes.map(({ params }) => params);
+const booking = { id: 5001 };
+
+beforeEach(() => {
+  app.reset();
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'performance'] });
+});
+afterEach(() => jest.useRealTimers());
+
+test.each([
+  ['quiet', quiet, []],
+  ['warning', warning, []],
+  ['lasting', lasting, ['BLOG_RESET']],
+])('once the account is left, what %s workers still do is %j', async (_name, ending, done) => {
+  let answer!: () => void;
+  const work = function* (): Generator<any, void, any> {
+    yield call(() => new Promise<void>((resolve) => (answer = resolve)));
+    yield put({ type: 'BLOG_RESET' });
+  };
+  const store = open(ending({ BLOG_GET_BLOGS: work }));
+  store.dispatch({ type: 'BLOG_GET_BLOGS' });
+  store.dispatch({ type: 'ACCOUNT_LEFT' });
+  answer();
+  await new Promise((resolve) => setImmediate(resolve));
+  expect(store.types().slice(2)).toEqual(done);
+});
+
+test('a warning speaks of what it is about, in its own words, and comes when it is told to', async () => {
+  const sagas = warning(
+    { BOOKING_REJECT_BOOKING: failing(refusal('Too late')) },
+    ({ payload }, { message }) => ({ booking: payload, label: `${message}!`, wait: 0 }),
+  );
+  open(sagas).dispatch({ type: 'BOOKING_REJECT_BOOKING', payload: booking });
+  await until(() => app.scenes.length);
+  expect(shown()).toEqual([
+    { notificationType: 'warning', label: 'Too late!', renderButtons: null, booking },
+  ]);
+});
+
+test.each([
+  ['has ended the session', SESSION_ENDED, () => ({ label: 'Sorry' })],
+  ['its worker has told itself', refusal('No'), () => null],
+])('nothing more is said of a failure that %s', async (_case, failure, about) => {
+  const sagas = warning({ BLOG_GET_BLOGS: failing(failure) }, about);
+  open(sagas).dispatch({ type: 'BLOG_GET_BLOGS' });
+  await new Promise((resolve) => setImmediate(resolve));
+  jest.runAllTimers();
+  expect(shown()).toEqual([]);
+});
+
+test('a success waits for the scene that it belongs to', () => {
+  openStore(user);
+  showSuccess('SUCCESS', { booking, wait: 1000 });
+  jest.advanceTimersByTime(999);
+  expect(shown()).toEqual([]);
+  jest.advanceTimersByTime(1);
+  expect(shown()).toMatchObject([{ notificationType: 'success', booking }]);
+});
