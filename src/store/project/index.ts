@@ -1,11 +1,10 @@
 import { BookingType } from '@/core/constants';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { busy } from '../kit/busy';
 import { quiet } from '../kit/endings';
-import { fetchOwn } from '../kit/fetchOwn';
 import { defineModule, type Mutations, put } from '../kit';
 import { carrying, plain, set } from '../kit/shapes';
+import { loading } from '../kit/loading';
 import { ProjectService, type CustomerType } from './service';
 
 const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey } = BookingType;
@@ -47,12 +46,12 @@ const mutations: Mutations<typeof state> = {
 
 const sagas = quiet({
   *PROJECT_GET_CUSTOMER_TYPES() {
-    const answer = yield* busy('PROJECT_SET_LOADING', fetchOwn(ProjectService.customerTypes));
+    const answer = yield* loading('PROJECT_SET_LOADING', ProjectService.customerTypes);
     yield put({ type: 'PROJECT_SET_CUSTOMER_TYPES', types: answer.customer_types });
   },
 
   *PROJECT_SAVE_PROJECT_TYPES({ payload }) {
-    yield* busy('PROJECT_SET_LOADING', fetchOwn(ProjectService.saveTypes, payload));
+    yield* loading('PROJECT_SET_LOADING', ProjectService.saveTypes, payload);
     setTimeout(() => showToast(get('SUCCESS')), 500);
     yield put({ type: 'USER_GET_USER_DETAILS' });
   },

@@ -5,7 +5,7 @@ import { UserService } from '../services';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
-import { fetchOwn } from '../../kit/fetchOwn';
+import { loading } from '../../kit/loading';
 
 /** What devices say about a position that they don't give is for developers. */
 function* findPosition(): Generator<any, Position, any> {
@@ -19,7 +19,7 @@ function* findPosition(): Generator<any, Position, any> {
 export const checkinSagas = [
   ...quiet({
     *USER_GET_PREVIOUS_CHECKINS() {
-      const payload = yield* busy('USER_SET_IS_FETCHING', fetchOwn(UserService.previousCheckins));
+      const payload = yield* loading('USER_SET_IS_FETCHING', UserService.previousCheckins);
       yield put({ type: 'USER_SET_PREVIOUS_CHECKINS', payload });
     },
   }),
@@ -41,10 +41,7 @@ export const checkinSagas = [
     },
 
     *USER_DELETE_CHECKIN({ payload: checkin }) {
-      const remove = function* () {
-        yield call(UserService.deleteCheckin, checkin);
-      };
-      yield* busy('USER_SET_LOADING', remove());
+      yield* busy('USER_SET_LOADING', call(UserService.deleteCheckin, checkin));
       yield put({ type: 'USER_GET_PREVIOUS_CHECKINS' });
       showSuccess();
     },

@@ -9,6 +9,7 @@ import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
+import { loading } from '../../kit/loading';
 
 function* loadInbox(): Generator<any, Ticket[], any> {
   const tickets = yield* fetchOwn(UserService.getInbox);
@@ -32,18 +33,12 @@ export const inboxSagas = [
     },
 
     *GET_INBOX_BY_ID({ payload: id }) {
-      const thread = yield* busy(
-        'NOTIFICATIONS_SET_LOADING',
-        fetchOwn(UserService.getInboxById, id),
-      );
+      const thread = yield* loading('NOTIFICATIONS_SET_LOADING', UserService.getInboxById, id);
       if (thread) Router.open('thread', { thread });
     },
 
     *USER_UNREAD_INBOX({ payload: id }) {
-      const markAsRead = function* () {
-        yield call(UserService.unreadInbox, id);
-      };
-      yield* busy('USER_SET_LOADING', markAsRead());
+      yield* busy('USER_SET_LOADING', call(UserService.unreadInbox, id));
       yield* loadInbox();
     },
 

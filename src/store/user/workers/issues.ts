@@ -9,11 +9,11 @@ import { UserService } from '../services';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
-import { fetchOwn } from '../../kit/fetchOwn';
 import { popFrom } from '../../kit/popFrom';
+import { loading } from '../../kit/loading';
 
 function* loadIssues(onLoaded?: () => void) {
-  const comments = yield* busy('USER_SET_IS_FETCHING_MY_ISSUES', fetchOwn(UserService.myIssues));
+  const comments = yield* loading('USER_SET_IS_FETCHING_MY_ISSUES', UserService.myIssues);
   const { userDetails } = yield select(({ user }) => user);
   const payload = groupIssues(comments, userDetails?.survey);
   yield put({ type: 'USER_SET_MY_ISSUES', payload });
@@ -43,10 +43,7 @@ export const issueSagas = [
     },
 
     *GET_BOOKING_ISSUE_BY_ID({ payload: { id, comment } }) {
-      const issue = yield* busy(
-        'NOTIFICATIONS_SET_LOADING',
-        fetchOwn(UserService.getIssueById, id),
-      );
+      const issue = yield* loading('NOTIFICATIONS_SET_LOADING', UserService.getIssueById, id);
       if (issue.booking_issue)
         Router.open('subFeedbackOverview', { booking: issue.booking_issue, comment });
     },

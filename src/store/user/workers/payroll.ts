@@ -8,6 +8,7 @@ import { quiet, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { showOutcome } from '../../kit/outcomes';
 import { untilLeft } from '../../kit/untilLeft';
+import { loading } from '../../kit/loading';
 
 const SPINNER_STAYS = 4000;
 /** A viewer doesn't open over a spinner that is still fading. */
@@ -34,7 +35,7 @@ function* fetchPayslip(payroll: Parameters<typeof UserService.downloadPayroll>[0
 export const payrollSagas = [
   ...quiet({
     *USER_GET_PAYROLL() {
-      const payload = yield* busy('USER_SET_LOADING', fetchOwn(UserService.payroll));
+      const payload = yield* loading('USER_SET_LOADING', UserService.payroll);
       yield put({ type: 'USER_SET_PAYROLL', payload });
     },
   }),

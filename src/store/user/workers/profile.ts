@@ -91,11 +91,8 @@ export const profileSagas = [
     },
 
     *USER_CHANGE_PASSWORD({ payload, cb }) {
-      const change = function* () {
-        yield call(UserService.changePassword, payload);
-      };
       const scene = Router.currentScene();
-      yield* busy('USER_SET_LOADING', change());
+      yield* busy('USER_SET_LOADING', call(UserService.changePassword, payload));
       if (typeof cb === 'function') cb();
       showToast(get('SUCCESS_CHANGE_PASSWORD'));
       popFrom(scene);

@@ -1,9 +1,8 @@
 import { call } from 'redux-saga/effects';
 import { UserService } from '../services';
 import { put } from '../../kit';
-import { busy } from '../../kit/busy';
 import { quiet } from '../../kit/endings';
-import { fetchOwn } from '../../kit/fetchOwn';
+import { loading } from '../../kit/loading';
 
 export const referenceListSagas = quiet({
   *USER_GET_TRAININGS() {
@@ -23,9 +22,10 @@ export const referenceListSagas = quiet({
   },
 
   *GET_USER_DEPARTMENT_CUSTUMER({ payload: departmentId, cb }) {
-    const customers = yield* busy(
+    const customers = yield* loading(
       'USER_SET_LOADING',
-      fetchOwn(UserService.getUsersDepartCustomers, departmentId),
+      UserService.getUsersDepartCustomers,
+      departmentId,
     );
     yield put({ type: 'SET_USER_DEPARTMENT_CUSTOMER', payload: customers });
     if (typeof cb === 'function') cb(customers);
