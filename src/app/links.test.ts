@@ -28,7 +28,7 @@ beforeEach(async () => {
 
 const bookingIs = (booking: object) =>
   jest
-    .spyOn(require('@/store/bookings/service').BookingApi, 'getBookingById')
+    .spyOn(require('@/store/bookings/services').BookingApi, 'getBookingById')
     .mockResolvedValueOnce({ id: 42, ...booking });
 
 test.each([

@@ -5,7 +5,7 @@ import { hasFields } from '@/core/hasFields';
 import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
-import { BookingApi } from '@/store/bookings/service';
+import { BookingApi } from '@/store/bookings/services';
 import type { Booking } from '@/store/bookings/records';
 import { whenRestored } from '@/store/kit/whenRestored';
 

@@ -24,9 +24,21 @@ export const reached = <Answer>(transfer: Promise<Answer>): Promise<Answer> =>
     throw refusal(get('NETWORK_ERROR'));
   });
 
-const accepted = async <Answer extends { status: number }>(transfer: Promise<Answer>) => {
+/** What an answer in place of a file says, if it is for people. */
+const messageIn = ({ json }: { json?: () => any }): string | undefined => {
+  try {
+    return json?.()?.message;
+  } catch {
+    return undefined;
+  }
+};
+
+const accepted = async <Answer extends { status: number; json?: () => any }>(
+  transfer: Promise<Answer>,
+) => {
   const answer = await reached(transfer);
-  if (answer.status < 200 || answer.status > 299) throw refusal(get('NETWORK_ERROR'));
+  if (answer.status < 200 || answer.status > 299)
+    throw refusal(messageIn(answer) || get('NETWORK_ERROR'));
   return answer;
 };
 

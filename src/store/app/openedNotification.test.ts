@@ -6,7 +6,7 @@ import { Router } from '@/core/router';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs/service';
-import { BookingApi } from '../bookings/service';
+import { BookingApi } from '../bookings/services';
 import { profiles } from '../session/profiles';
 import { UserService } from '../user/services';
 import { routeOf } from './notificationRoutes';

@@ -9,7 +9,7 @@ import { parsedError } from '@/core/http/serviceError';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs/service';
-import { BookingApi } from '../bookings/service';
+import { BookingApi } from '../bookings/services';
 import { put } from '../kit';
 import { fetchOwn } from '../kit/fetchOwn';
 import { groupIssues } from '../user/issues';

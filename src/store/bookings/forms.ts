@@ -26,6 +26,16 @@ export type ListOptions = {
   isDepartmentBooking?: boolean;
 };
 
+/** How the user narrows the lists of bookings. */
+export type BookingPreference = {
+  /** Of the department; 99 stands for all. */
+  customers: { value: number }[];
+  /** As typed. */
+  bookingNumber: string | number | null;
+  language: { id: Id }[];
+  bookingTypes: BookingTypeCode[];
+};
+
 export type Acceptance = Pick<Booking, 'id' | 'is_flexible_booking'> & {
   /** Gives up what is in the way. */
   withdraw_other_bookings?: boolean;

@@ -1,13 +1,8 @@
 import type { Mutations } from '../kit';
 import { set } from '../kit/shapes';
-import type { Booking, ConfirmationFill, OfferedBookings } from './records';
+import type { ConfirmationFill } from './records';
+import { split } from './split';
 import { ownState, type BookingsState } from './state';
-
-/** What says neither is damaged, and in neither list. */
-export const split = (bookings: Booking[]): OfferedBookings => ({
-  emergency: bookings.filter(({ is_immediate }) => is_immediate === true),
-  normal: bookings.filter(({ is_immediate }) => is_immediate === false),
-});
 
 const isSame = (one: ConfirmationFill, other: ConfirmationFill) =>
   (['email', 'booker_name', 'reference', 'staff_name', 'instructions'] as const).every(

@@ -8,7 +8,7 @@ import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
 import { cachedList } from '../bookings/cachedList';
 import { removeTextTranslations } from '../bookings/filters';
 import type { Booking } from '../bookings/records';
-import { BookingApi } from '../bookings/service';
+import { BookingApi } from '../bookings/services';
 import { put } from '../kit';
 import { busy } from '../kit/busy';
 import { quiet } from '../kit/endings';

@@ -5,7 +5,7 @@ import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking } from '../bookings/records';
-import { BookingApi } from '../bookings/service';
+import { BookingApi } from '../bookings/services';
 import { busy } from '../kit/busy';
 import { warning } from '../kit/endings';
 import { defineModule, put } from '../kit';

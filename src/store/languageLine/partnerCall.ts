@@ -3,7 +3,7 @@ import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import { isAvailable, startEndpoint, type SipEndpoint, type SipEvents } from '@/platform/sip';
 import type { Booking, SipRecord } from '../bookings/records';
-import { BookingApi } from '../bookings/service';
+import { BookingApi } from '../bookings/services';
 import { actions } from './actions';
 import { showFailure } from './failure';
 import { line, show, untilPast } from './overlay';

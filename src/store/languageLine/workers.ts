@@ -1,7 +1,7 @@
 import { call } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
 import { uploadMessageFiles } from '../bookings/messageFiles';
-import { BookingApi } from '../bookings/service';
+import { BookingApi } from '../bookings/services';
 import { lasting, quiet } from '../kit/endings';
 import { put } from '../kit';
 import { actions, type OrderForm } from './actions';

@@ -1,8 +1,8 @@
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { CertificateRequestType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
+import { origin } from '@/core/http/origin';
 import { documentsFolder, fetchFile, writeBase64 } from '@/platform/files';
-import { platform } from '@/platform/device';
 import { authorised } from '../../kit/authorised';
 import { parsed } from '../../kit/parsed';
 import { safeName } from '../fileNames';
@@ -53,8 +53,7 @@ const employmentCertificate = async ({ dob, translator_name }: CertificateReques
 };
 
 const insuranceCertificate = async ({ type, translator_id }: CertificateRequest) => {
-  const via = platform === 'ios' ? 'qm-mobile-ios' : 'qm-mobile-android';
-  const query = `requested_via=${via}&type=${encodeURIComponent(type ?? '')}`;
+  const query = `requested_via=${origin}&type=${encodeURIComponent(type ?? '')}`;
   const { data } = await authorised.get(
     `${ApiEndpoints.insuranceCertificate(translator_id)}?${query}`,
   );

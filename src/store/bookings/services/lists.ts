@@ -1,0 +1,212 @@
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { BOOKING_STATUS } from '@/core/constants';
+import { dayjs, type Dayjs } from '@/core/dates';
+import { ApiEndpoints, type Id } from '@/core/http/endpoints';
+import { authorised } from '../../kit/authorised';
+import { parsed } from '../../kit/parsed';
+import type { UserState } from '../../user/state';
+import { storedAccount } from '../../user/services/storedAccount';
+import type { BookingPreference, ListOptions } from '../forms';
+import type { Booking, BookingHistory, MyBookings } from '../records';
+import { split } from '../split';
+import { bodyOf, bookingsIn, dataOf } from './requests';
+
+const { bookings, plannedBookings, bookingsNeedFeedback } = ApiEndpoints;
+
+const ALL_TYPES = 'physical,phone,video,video_physical,video_skype,convey,text_translation';
+/** The preference's entry that stands for all customers. */
+const ALL_CUSTOMERS = 99;
+
+const inLists = 'video_booking,municipality_name,customer_type,booking_time_slots';
+const inMine =
+  'video_booking,municipality_name,customer_type,translator_levels,countries,booking_time_slots,language_pair_levels';
+const inHistory =
+  'video_booking,municipality_name,customer_type,translator_levels,booking_time_slots';
+
+const withSalary = (include: string) =>
+  Config.SHOW_SALARY === 'true' ? `${include},direct_salary` : include;
+
+const areGrouped = () => Config.MULTIPLE_BOOKINGS === 'true';
+
+const dueAppend = () => {
+  const more = Config.TWENTY_FOUR_HOUR_SETTING === 'true' ? ',24_hour_email_setting' : '';
+  return `&append=is_booking_due_greater_than_10_minutes${more}`;
+};
+
+const filter = (name: string, value: string | number) => `&filter[${name}]=${value}`;
+
+const dueBetween = (from: Dayjs, to: Dayjs) =>
+  filter('date_range', `due,${from.format('YYYY-MM-DD')},${to.format('YYYY-MM-DD')}`);
+
+const dueThisMonth = () => dueBetween(dayjs().startOf('month'), dayjs().endOf('month'));
+
+const me = (): UserState => AppStore.getState().user;
+
+/** Customers see their own bookings, unless they ask for those of the department. */
+const seesOwn = ({ isDepartmentBooking }: ListOptions) =>
+  me().isCustomer && isDepartmentBooking !== true;
+
+const preference = () => me().bookingViewPreference as Partial<BookingPreference> | null;
+
+const ofCustomers = ({ customers = [] }: Partial<BookingPreference>) => {
+  const ids = customers.map(({ value }) => value);
+  return ids.length && !ids.includes(ALL_CUSTOMERS) ? filter('customer_id', ids.join(',')) : '';
+};
+
+const ofNumberAndLanguage = ({ bookingNumber, language }: Partial<BookingPreference>) => {
+  const number = String(bookingNumber ?? '').trim();
+  const languages = (language ?? []).map(({ id }) => id);
+  return (
+    (number && filter('id', encodeURIComponent(number))) +
+    (languages.length ? filter('from_language_id', languages.join(',')) : '')
+  );
+};
+
+const filterOfMine = (id: Id, options: ListOptions) => {
+  const isOwn = seesOwn(options);
+  const preferred = preference();
+  if (!preferred)
+    return (
+      filter('type', ALL_TYPES) +
+      filter('is_immediate', 0) +
+      (isOwn ? filter('customer_id', id) : '')
+    );
+  return (
+    (isOwn ? ofCustomers(preferred) : '') +
+    ofNumberAndLanguage(preferred) +
+    filter('type', preferred.bookingTypes?.join(',') || ALL_TYPES)
+  );
+};
+
+const filterOfHistory = (id: Id, options: ListOptions) => {
+  const preferred = preference();
+  const types = preferred?.bookingTypes?.join(',');
+  return (
+    (seesOwn(options) ? filter('customer_id', id) : '') +
+    (preferred ? ofNumberAndLanguage(preferred) : '') +
+    (types ? filter('type', types) : '')
+  );
+};
+
+/** A further page behind those before; what moved to it meanwhile stands in it alone. */
+const joined = (held: Booking[], more: Booking[]) => {
+  const ids = new Set(more.map(({ id }) => id));
+  return [...held.filter(({ id }) => !ids.has(id)), ...more];
+};
+
+/** To its customer a planned booking is as good as assigned; `status_id` still tells them apart. */
+const asAssigned = (booking: Booking): Booking => {
+  const { status } = booking;
+  if (status?.code !== BOOKING_STATUS.CODE.PLANNED) return booking;
+  const { CODE, NAME } = BOOKING_STATUS;
+  return { ...booking, status: { ...status, code: CODE.ASSIGNED, name: NAME.ASSIGNED } };
+};
+
+const immediateFirst = async (path: string): Promise<Booking[]> => {
+  const { emergency, normal } = split(bookingsIn(await dataOf(authorised.get(path))));
+  return [...emergency, ...normal];
+};
+
+const withReadable = (answer: Partial<BookingHistory>): BookingHistory => ({
+  ...answer,
+  data: { ...answer.data, bookings: bookingsIn(answer.data) },
+});
+
+/** The lists of bookings, for both roles. */
+export const lists = {
+  myBooking: parsed(async (options: ListOptions | void): Promise<MyBookings> => {
+    const { page = 0, ...rest } = options ?? {};
+    const { id } = await storedAccount();
+    const statuses = me().isCustomer ? '1,2,3,11,14,15,23,24' : '2,3,15,23,24';
+    const query =
+      `sort=due${dueAppend()}&include=${withSalary(inMine)}${filterOfMine(id, rest)}` +
+      `&page=${page > 0 ? page : 1}${filter('status_id', statuses)}&per_page=50`;
+    const { data, meta } = await bodyOf(authorised.get(`${bookings}?${query}`));
+    const { emergency, normal } = split(bookingsIn(data));
+    const shown = { emergency, normal: normal.map(asAssigned), meta };
+    const held: MyBookings = AppStore.getState().bookings.myBookings;
+    if (page <= 1 || !held.emergency || !held.normal) return shown;
+    return {
+      emergency: joined(held.emergency, shown.emergency),
+      normal: joined(held.normal, shown.normal),
+      meta,
+    };
+  }),
+
+  async getMyEmergencyBooking(options: ListOptions | void): Promise<Booking[]> {
+    const { id } = await storedAccount();
+    const own = seesOwn(options ?? {}) ? filter('customer_id', id) : '';
+    const statuses = me().isCustomer ? '1,2,3,11,14,15' : '2,3';
+    const query =
+      `sort=due${dueAppend()}&include=${withSalary(inLists)}${filter('type', ALL_TYPES)}` +
+      `${filter('is_immediate', 'true')}${own}&all=true${filter('status_id', statuses)}`;
+    return bookingsIn(await dataOf(authorised.get(`${bookings}?${query}`)));
+  },
+
+  potentialBooking: parsed((): Promise<Booking[]> => {
+    const include = `${areGrouped() ? 'booking_group' : ''},specific_translators,video_booking,customer_type,municipality_name,booking_time_slots`;
+    const append = areGrouped()
+      ? '&append=is_exclusive,exclusive_until,acceptable_booking_dates'
+      : '';
+    return immediateFirst(`${bookings}/potential?all=true&sort=due&include=${include}${append}`);
+  }),
+
+  missedBookings: parsed(() =>
+    immediateFirst(
+      `${bookings}/missed?all=true&sort=due&include=${inLists}&append=reserved,acceptable_booking_dates`,
+    ),
+  ),
+
+  history: parsed(async (options: ListOptions | void): Promise<BookingHistory> => {
+    const { page = 0, ...rest } = options ?? {};
+    const { id } = await storedAccount();
+    const query = `sort=-due&include=${withSalary(inHistory)}${filterOfHistory(id, rest)}`;
+    const path = `${bookings}/historic?${query}${page > 0 ? `&page=${page}` : ''}`;
+    const answer = withReadable(await bodyOf(authorised.get(path)));
+    if (page <= 0) return answer;
+    const held: BookingHistory = AppStore.getState().bookings.historyBookings;
+    return { ...answer, data: { bookings: joined(held.data.bookings, answer.data.bookings) } };
+  }),
+
+  /** What was over within the last month. */
+  historyForCalendar: parsed(async (): Promise<BookingHistory> => {
+    await storedAccount();
+    const within = dueBetween(dayjs().subtract(1, 'month'), dayjs());
+    const path = `${bookings}/historic?all=true&sort=-due&include=${inLists}${within}`;
+    return withReadable(await bodyOf(authorised.get(path)));
+  }),
+
+  plannedBookings: parsed(async (): Promise<Booking[]> => {
+    const query = 'with=salary_settings&include=customer,video_booking,convey.files,messages.files';
+    return bookingsIn(await dataOf(authorised.get(`${plannedBookings}?${query}`)));
+  }),
+
+  /** This month's completed ones. */
+  bookingsTorReport: parsed(async (): Promise<Booking[]> => {
+    const { id } = await storedAccount();
+    const own = me().isCustomer ? filter('customer_id', id) : '';
+    const query = `all=true&sort=-due&include=${inLists}${dueThisMonth()}${own}${filter('status_id', 4)}`;
+    return bookingsIn(await dataOf(authorised.get(`${bookings}/historic?${query}`)));
+  }),
+
+  needFeedback: parsed(async (): Promise<Booking[]> => {
+    await storedAccount();
+    const include =
+      'customer,feedback,assigned_translator,video_booking,convey,convey.files,text_translation.files,messages.files,translator_trainings';
+    const query = `with=travel_time,salary_settings&include=${include}&sort=-created_at`;
+    return bookingsIn(await dataOf(authorised.get(`${bookingsNeedFeedback}?${query}`)));
+  }),
+
+  bookingsSinceStarted: parsed(() =>
+    bodyOf(authorised.get(`${bookings}/?fields[bookings]=id${filter('status_id', '4,6')}`)),
+  ),
+
+  bookingsCurrentMonth: parsed(() =>
+    bodyOf(
+      authorised.get(
+        `${bookings}/?fields[bookings]=id${filter('status_id', '4,10,13')}${dueThisMonth()}`,
+      ),
+    ),
+  ),
+};

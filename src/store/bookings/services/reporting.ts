@@ -1,0 +1,124 @@
+import { AppStore } from '@/core/appStore';
+import { authHeaders } from '@/core/http/authHeaders';
+import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import { HttpClient } from '@/core/http/httpClient';
+import { origin } from '@/core/http/origin';
+import { downloadFolder, makeFolder, writeBase64 } from '@/platform/files';
+import { authorised } from '../../kit/authorised';
+import { locale } from '../../kit/locale';
+import { parsed } from '../../kit/parsed';
+import { safeName } from '../../user/fileNames';
+import { ensureDocument } from '../../user/services/ensureFile';
+import type {
+  ConveyEnd,
+  ExpenseAttachmentRemoval,
+  ExpenseAttachments,
+  ExpenseChange,
+  ExpenseForm,
+  ExpenseReport,
+  InconvenienceFee,
+  LateArrival,
+  SessionTimeReport,
+  TravelTimeReport,
+} from '../forms';
+import type { Booking } from '../records';
+import { bodyOf, dataOf, pathOf, type WithId } from './requests';
+
+const { booking: bookingPath, travelCalculation } = ApiEndpoints;
+
+type OfExpense = Pick<ExpenseAttachments, 'booking' | 'expense'>;
+
+const expensePath = ({ booking, expense }: OfExpense) =>
+  `${ApiEndpoints.expenses(booking.id)}/${pathSegment(expense.id)}`;
+
+/** Uploads the receipts. An expense without them would never be paid, so none is sent then. */
+const withReceipts = async ({ attachments = [], ...param }: ExpenseForm) => {
+  const uploads = await FileTransferService.multipleUpload(attachments);
+  return { ...param, attachments_keys: uploads.map(({ key }) => key) };
+};
+
+/** Carrying a booking out, and what is reported of it. */
+export const reporting = {
+  startConvey: parsed(({ id }: WithId) => dataOf(authorised.post(`${pathOf(id)}/job-started`))),
+  endConvey: parsed(({ id, type, job_done, comment }: ConveyEnd) =>
+    dataOf(authorised.post(`${pathOf(id)}/job-done`, { type, job_done, comment })),
+  ),
+
+  updateSessionTime: parsed(async (report: SessionTimeReport): Promise<Booking> => {
+    const { bookingId, session_time, break_minutes, comment } = report;
+    const { isCustomer } = AppStore.getState().user;
+    const answer = await dataOf(
+      authorised.post(`${pathOf(bookingId)}/end?locale=${locale()}`, {
+        session_time,
+        break_minutes,
+        created_via: origin,
+        [isCustomer ? 'session_comment' : 'session_comment_translator']: comment,
+      }),
+    );
+    return answer.booking;
+  }),
+  acceptSessionTime: parsed(({ id }: WithId) =>
+    bodyOf(authorised.post(`${pathOf(id)}/confirm-session-time`)),
+  ),
+
+  /** The customer did not need the interpreter. */
+  customerEscaped: parsed(({ id }: WithId) =>
+    dataOf(authorised.post(`${pathOf(id)}/invalidate?locale=${locale()}`)),
+  ),
+  /** The interpreter did not come, or did not answer. */
+  translatorEscaped: parsed(({ id }: WithId) =>
+    bodyOf(authorised.post(`${pathOf(id)}/no-show?locale=${locale()}`)),
+  ),
+  reportLate: parsed(({ id, mins, translatorId }: LateArrival) =>
+    bodyOf(
+      authorised.post(`${bookingPath}/${pathSegment(id)}/translator/late`, {
+        is_late: true,
+        delay_time: mins,
+        translator_id: translatorId,
+      }),
+    ),
+  ),
+
+  sendTravelTime: parsed((report: TravelTimeReport) =>
+    bodyOf(authorised.post(travelCalculation, report)),
+  ),
+  editTravelTime: parsed((report: TravelTimeReport & { id: Id }) =>
+    bodyOf(authorised.put(`${travelCalculation}/${pathSegment(report.id)}`, report)),
+  ),
+  saveInconvenienceTime: parsed((fee: InconvenienceFee) =>
+    bodyOf(authorised.post(ApiEndpoints.prefillSalaryItems(fee.bookingId), fee)),
+  ),
+
+  addExpense: parsed(async ({ booking, param }: ExpenseReport) => {
+    const expense = await withReceipts(param);
+    return bodyOf(
+      authorised.post(`${ApiEndpoints.expenses(booking.id)}?locale=${locale()}`, expense),
+    );
+  }),
+  editExpense: parsed(async ({ param, ...change }: ExpenseChange) => {
+    const expense = await withReceipts(param);
+    return bodyOf(authorised.put(expensePath(change), expense));
+  }),
+  addExpenseAttachment: parsed(({ attachments, ...change }: ExpenseAttachments) =>
+    bodyOf(authorised.post(`${expensePath(change)}/attachments`, { attachments })),
+  ),
+  deleteExpenseAttachment: parsed(
+    ({ attachmentId, ...change }: Omit<ExpenseAttachmentRemoval, 'onFinished'>) =>
+      bodyOf(authorised.delete(`${expensePath(change)}/attachments/${pathSegment(attachmentId)}`)),
+  ),
+
+  /** Gives the path of the invoice on the device. */
+  costing: parsed(async ({ id }: WithId): Promise<string> => {
+    const answer = await HttpClient.download(
+      `${ApiEndpoints.invoicePDF(id)}?path=invoice_${pathSegment(id)}.pdf`,
+      await authHeaders(),
+    );
+    const { data } = ensureDocument(answer);
+    const folder = `${downloadFolder}/Vantorel`;
+    await makeFolder(folder);
+    const path = `${folder}/invoice ${safeName(String(id))}.pdf`;
+    await writeBase64(path, data);
+    return path;
+  }),
+};

@@ -1,0 +1,42 @@
+import type { AxiosResponse } from 'axios';
+import { hasFields } from '@/core/hasFields';
+import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
+import type { Booking } from '../records';
+
+export type WithId = { id: Id };
+
+type Request = Promise<AxiosResponse<any>>;
+
+export const pathOf = (id: Id) => `${ApiEndpoints.bookings}/${pathSegment(id)}`;
+
+/** The whole answer. */
+export const bodyOf = async (request: Request) => (await request).data;
+
+/** What the back-end wraps into its answers. */
+export const dataOf = async (request: Request) => (await request).data.data;
+
+/** One damaged record in a list must not hide the others. */
+export const bookingsIn = (data?: { bookings?: (Booking | null)[] | null } | null): Booking[] =>
+  (data?.bookings ?? []).filter((booking): booking is Booking => !!booking?.id);
+
+/** Requests that answer with their failure: an immediate call goes on without some of them. */
+export const orFailure =
+  <Answer>(operation: (booking: WithId) => Promise<Answer>) =>
+  async (booking: WithId): Promise<Answer | Error> => {
+    try {
+      return await operation(booking);
+    } catch (failure) {
+      return failure as Error;
+    }
+  };
+
+/** Fails with what the back-end says, whose `data` has a message for each wrong field. */
+export const orAnswer = async <Answer>(request: Promise<Answer>): Promise<Answer> => {
+  try {
+    return await request;
+  } catch (failure: any) {
+    const answer = failure?.response?.data;
+    // A gateway's page says nothing about the order.
+    throw hasFields(answer) ? answer : failure;
+  }
+};

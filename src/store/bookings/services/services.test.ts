@@ -1,0 +1,410 @@
+import { existsSync, readFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { Config } from '@/core/config';
+import { AccountStore, TokenStore } from '@/core/storage';
+import { app } from '@/core/testing/app';
+import { startBackend } from '@/core/testing/backend';
+import { writeBase64 } from '@/platform/files';
+import { phone } from '@/platform/testing/phone';
+import type { BookingPreference } from '../forms';
+import { state } from '../state';
+import { BookingApi, PartlyCreated } from '.';
+
+/** Only the date stands still. */
+const realTimers = [
+  'setTimeout',
+  'clearTimeout',
+  'setInterval',
+  'clearInterval',
+  'setImmediate',
+  'clearImmediate',
+  'nextTick',
+  'queueMicrotask',
+  'performance',
+  'hrtime',
+] as const;
+
+let backend: Awaited<ReturnType<typeof startBackend>>;
+const api = BookingApi as unknown as Record<string, (...args: unknown[]) => Promise<any>>;
+
+const become = (role: 'customer' | 'interpreter', bookingViewPreference: object | null = null) => {
+  const isCustomer = role === 'customer';
+  app.state.user = { language: 'sv', isCustomer, isTranslator: !isCustomer, bookingViewPreference };
+};
+
+const switches = ['SHOW_SALARY', 'MULTIPLE_BOOKINGS', 'TWENTY_FOUR_HOUR_SETTING'] as const;
+const turn = (value: string) => {
+  for (const name of switches) Config[name] = value;
+};
+
+beforeAll(async () => {
+  backend = await startBackend();
+  await AccountStore.setUserDetails({ id: 7 });
+  await TokenStore.setUserToken({ id: 7, token_type: 'Bearer', access_token: 'abc' });
+});
+afterAll(() => backend.stop());
+beforeEach(() => {
+  jest.useFakeTimers({ now: new Date('2027-01-31T12:00:00'), doNotFake: [...realTimers] });
+  backend.reset();
+  turn('false');
+  become('interpreter');
+  app.state.bookings = state;
+});
+afterEach(() => jest.useRealTimers());
+
+const core = '/api/v3/core';
+const one = `${core}/bookings/5`;
+const money = '/api/v3/financial';
+const translation = `${core}/text-translations/9`;
+const included =
+  'countries,travel_time,feedback,alternativeLanguages,customer,assigned_translator,specific_translators,video_booking,convey.files,text_translation.files,messages.files,issues.type,translator_trainings,notificationTypes,translator_levels,planned_translator.translator.translator_data,language_pair_levels';
+const inLists = 'video_booking,municipality_name,customer_type,booking_time_slots';
+const types = 'physical,phone,video,video_physical,video_skype,convey,text_translation';
+const due = '&append=is_booking_due_greater_than_10_minutes';
+
+const via = { created_via: 'qm-mobile-ios' };
+const order = { type: 'phone', from_language_id: 3 };
+const change = { ...order, id: 5 };
+const handedIn = { id: 9, files: [] };
+const travel = { id: 8, entity_id: 5, travel_time: 30 };
+const receipt = { booking: { id: 5 }, expense: { id: 6 } };
+
+/** What the operation gives: the whole answer, what it wraps, or a part of that. */
+type Piece = 'body' | 'data' | 'booking' | 'bookings' | 'expense_types' | 'salaries_items';
+type Failure = 'P' | 'R' | 'B' | 'N';
+type Row = [
+  name: string,
+  fails: Failure,
+  argument: unknown,
+  question: string,
+  Piece,
+  sent?: unknown,
+];
+
+// oxfmt-ignore
+const operations: Row[] = [
+  // reading
+  ['plannedBookings', 'P', undefined, `GET ${core}/planned-bookings?with=salary_settings&include=customer,video_booking,convey.files,messages.files`, 'bookings'],
+  ['bookingsTorReport', 'P', undefined, `GET ${core}/bookings/historic?all=true&sort=-due&include=${inLists}&filter[date_range]=due,2027-01-01,2027-01-31&filter[status_id]=4`, 'bookings'],
+  ['needFeedback', 'P', undefined, `GET ${core}/booking-needs-feedback?with=travel_time,salary_settings&include=customer,feedback,assigned_translator,video_booking,convey,convey.files,text_translation.files,messages.files,translator_trainings&sort=-created_at`, 'bookings'],
+  ['getMyEmergencyBooking', 'R', undefined, `GET ${core}/bookings?sort=due${due}&include=${inLists}&filter[type]=${types}&filter[is_immediate]=true&all=true&filter[status_id]=2,3`, 'bookings'],
+  ['potentialBooking', 'P', undefined, `GET ${core}/bookings/potential?all=true&sort=due&include=,specific_translators,video_booking,customer_type,municipality_name,booking_time_slots`, 'bookings'],
+  ['missedBookings', 'P', undefined, `GET ${core}/bookings/missed?all=true&sort=due&include=${inLists}&append=reserved,acceptable_booking_dates`, 'bookings'],
+  ['history', 'P', undefined, `GET ${core}/bookings/historic?sort=-due&include=video_booking,municipality_name,customer_type,translator_levels,booking_time_slots`, 'body'],
+  ['historyForCalendar', 'P', undefined, `GET ${core}/bookings/historic?all=true&sort=-due&include=${inLists}&filter[date_range]=due,2026-12-31,2027-01-31`, 'body'],
+  ['bookingsSinceStarted', 'P', undefined, `GET ${core}/bookings/?fields[bookings]=id&filter[status_id]=4,6`, 'body'],
+  ['bookingsCurrentMonth', 'P', undefined, `GET ${core}/bookings/?fields[bookings]=id&filter[status_id]=4,10,13&filter[date_range]=due,2027-01-01,2027-01-31`, 'body'],
+  ['getBookingById', 'P', 5, `GET ${one}?&append=acceptable_booking_dates&include=,${included}`, 'booking'],
+  ['getBookingById', 'P', '5/../6?x', `GET ${core}/bookings/5%2F..%2F6%3Fx?&append=acceptable_booking_dates&include=,${included}`, 'booking'],
+  ['lastSession', 'P', undefined, `GET ${core}/bookings/last-session?include=customer,assigned_translator`, 'data'],
+  ['bookingConflictWith', 'R', 5, `GET ${one}/conflicts`, 'data'],
+  ['sessionTime', 'P', { id: 5 }, `GET ${one}/current-session-time`, 'body'],
+  ['getInvoiceLcr', 'R', 5, `GET ${money}/bookings/5/invoice-lcr`, 'data'],
+  ['getBookingConfirmationFills', 'R', undefined, `GET ${core}/confirmation-fills`, 'data'],
+  ['generateSipRecord', 'N', { id: 5 }, `GET ${one}/sip-record`, 'data'],
+  ['bookingIssueFiles', 'P', { id: 5 }, `GET ${one}/issue-files`, 'data'],
+  ['expenseTypes', 'P', undefined, `GET ${money}/expense-types`, 'expense_types'],
+  ['expenses', 'P', 5, `GET ${money}/bookings/5/expenses?all=true&include=attachments`, 'body'],
+  ['invoicePreview', 'P', 5, `GET ${money}/bookings/5/invoice-preview?sum=1`, 'data'],
+  ['salaryPreview', 'P', 5, `GET ${money}/bookings/5/salary-preview?sum=1`, 'data'],
+  ['salaryItems', 'P', 5, `GET ${money}/bookings/5/salary-preview`, 'salaries_items'],
+  ['expenseSettings', 'P', 5, `GET ${money}/bookings/5/invoice-setting?include=expense_setting`, 'data'],
+  ['salarySettings', 'P', 5, `GET ${money}/bookings/5/salary-setting?include=travel_setting`, 'data'],
+
+  // orders
+  ['validate', 'P', { data: order, rawData: {} }, `POST ${core}/bookings/validate?locale=se`, 'body', order],
+  ['validateRecurringBooking', 'R', { data: order }, `POST ${core}/recurring-bookings/validate`, 'body', order],
+  ['validateEditBooking', 'P', change, `PUT ${one}/validate-update`, 'body', change],
+  ['createBooking', 'B', order, `POST ${core}/bookings`, 'data', order],
+  ['createMultipleBooking', 'R', { bookings: [order] }, `POST ${core}/bookings/multiple`, 'data', { bookings: [order], ...via }],
+  ['createRecurringBooking', 'R', order, `POST ${core}/recurring-bookings/`, 'data', { ...order, ...via }],
+  ['storeBookingAttempt', 'P', { phone: '1' }, `POST ${core}/booking-attempt`, 'body', { phone: '1', ...via }],
+  ['updateBooking', 'P', change, `PUT ${one}`, 'data', order],
+  ['editPhysicalVideo', 'P', change, `POST ${one}/update-video`, 'body', change],
+
+  // decisions
+  ['reserve', 'P', change, `POST ${one}/reserve?locale=se`, 'data', {}],
+  ['unreserve', 'P', change, `DELETE ${one}/unreserve?locale=se`, 'data'],
+  ['accept', 'P', change, `POST ${one}/accept?locale=se`, 'data', { ...via, accepted_via: 'qm-mobile-ios' }],
+  ['accept', 'P', { id: 5, withdraw_other_bookings: true, is_flexible_booking: true, time_slot: '2027-02-01 10:00', translator_id: 7 }, `POST ${one}/accept?locale=se`, 'data', { ...via, accepted_via: 'qm-mobile-ios', withdraw_other_bookings: true, time_slot: '2027-02-01 10:00', translator_id: 7 }],
+  ['reject', 'P', change, `POST ${one}/reject`, 'body', {}],
+  ['rejectPlannedBooking', 'P', change, `POST ${one}/reject-planning`, 'body', {}],
+  ['widthraw', 'P', change, `POST ${one}/withdraw?locale=se`, 'data', via],
+  ['cancel', 'P', change, `POST ${one}/cancel`, 'data', 'created_via=qm-desktop&cancellation=false'],
+  ['cancel', 'P', { id: 5, emails: ['a+b@c.se', 'd@e.se'] }, `POST ${one}/cancel`, 'data', 'created_via=qm-desktop&cancellation=false&emails%5B0%5D=a%2Bb%40c.se&emails%5B1%5D=d%40e.se'],
+  ['lockBookingToLanguageLine', 'N', change, `POST ${one}/lock-to-language-partner`, 'data', {}],
+  ['assignToLanguageLine', 'N', change, `POST ${one}/assign-to-language-partner`, 'booking', {}],
+
+  // reporting
+  ['startConvey', 'P', change, `POST ${one}/job-started`, 'data', {}],
+  ['endConvey', 'P', { id: 5, type: 'convey', job_done: 0, comment: 'Busy', action: 'x' }, `POST ${one}/job-done`, 'data', { type: 'convey', job_done: 0, comment: 'Busy' }],
+  ['updateSessionTime', 'P', { booking: change, bookingId: 5, session_time: '01:00:00', break_minutes: null, comment: 'Late' }, `POST ${one}/end?locale=se`, 'booking', { session_time: '01:00:00', break_minutes: null, ...via, session_comment_translator: 'Late' }],
+  ['acceptSessionTime', 'P', change, `POST ${one}/confirm-session-time`, 'body', {}],
+  ['customerEscaped', 'P', change, `POST ${one}/invalidate?locale=se`, 'data', {}],
+  ['translatorEscaped', 'P', change, `POST ${one}/no-show?locale=se`, 'body', {}],
+  ['reportLate', 'P', { id: 5, mins: 10, translatorId: 7 }, `POST ${core}/booking/5/translator/late`, 'body', { is_late: true, delay_time: 10, translator_id: 7 }],
+  ['sendTravelTime', 'P', travel, 'POST /api/v3/travel-time/travel-calculation', 'body', travel],
+  ['editTravelTime', 'P', travel, 'PUT /api/v3/travel-time/travel-calculation/8', 'body', travel],
+  ['saveInconvenienceTime', 'P', { bookingId: 5, quantity: 1.5 }, `POST ${one}/prefill-salary-items`, 'body', { bookingId: 5, quantity: 1.5 }],
+  ['addExpense', 'P', { booking: change, param: { type_id: 1 } }, `POST ${money}/bookings/5/expenses?locale=se`, 'body', { type_id: 1, attachments_keys: [] }],
+  ['editExpense', 'P', { ...receipt, param: { type_id: 1, attachments: [] } }, `PUT ${money}/bookings/5/expenses/6`, 'body', { type_id: 1, attachments_keys: [] }],
+  ['addExpenseAttachment', 'P', { ...receipt, attachments: ['k'] }, `POST ${money}/bookings/5/expenses/6/attachments`, 'body', { attachments: ['k'] }],
+  ['deleteExpenseAttachment', 'P', { ...receipt, attachmentId: 4 }, `DELETE ${money}/bookings/5/expenses/6/attachments/4`, 'body'],
+
+  // text translations
+  ['acceptPrice', 'P', 9, `POST ${translation}/accept-price`, 'body', via],
+  ['rejectPrice', 'P', 9, `POST ${translation}/reject-price`, 'body', { cancelled_via: 'qm-mobile-ios' }],
+  ['submitFiles', 'P', handedIn, `POST ${translation}/translated-file`, 'body', handedIn],
+  ['resubmitFileRequest', 'R', 9, `POST ${translation}/request-resubmit-file`, 'data', { ...via, can_resubmit_file: 1, id: 9 }],
+  ['deleteAttachment', 'P', { booking_id: 9, file_id: 4 }, `DELETE ${translation}/delete-file/4`, 'body'],
+  ['deleteMessageAttachment', 'P', { messageId: 3, fileId: 4 }, `POST ${core}/booking-messages/3/delete-file/4`, 'body', {}],
+];
+
+const data = {
+  booking: { id: 5 },
+  bookings: [{ id: 5, is_immediate: false }],
+  expense_types: [{ id: 1 }],
+  salaries_items: [{ price: 2 }],
+};
+const answer = { data, meta: { pagination: { total: 1, current_page: 1 } } };
+const pieces: Record<Piece, unknown> = { body: answer, data, ...data };
+
+test('there are 68 operations', () => {
+  const special = ['myBooking', 'downloadIssueFile', 'costing', 'createTextBooking'];
+  const named = new Set([...operations.map(([name]) => name), ...special]);
+  named.add('getTextBookingInvoicePreview');
+  expect(Object.keys(api).toSorted()).toEqual([...named].toSorted());
+  expect(named.size).toBe(68);
+});
+
+test.each(operations)('%s (%s)', async (...row) => {
+  const [name, fails, argument, question, piece, sent] = row;
+  const frozen = argument && Object.freeze(argument);
+  backend.on(question, { body: answer });
+  expect(await api[name](frozen)).toEqual(pieces[piece]);
+  const [asked] = backend.asked();
+  expect(`${asked.method} ${asked.path}`).toBe(question);
+  expect(asked.headers.authorization).toBe('Bearer abc');
+  expect(asked.headers['content-type'] ?? 'application/json').toBe(
+    typeof sent === 'string' ? 'application/x-www-form-urlencoded' : 'application/json',
+  );
+  expect(asked.body).toEqual(typeof sent === 'string' ? sent : sent ? JSON.stringify(sent) : '');
+
+  const refused = { message: 'Refused', data: { reasons: ['Taken'], reason_keys: ['taken'] } };
+  backend.on(question, { status: 422, body: refused });
+  const raw = expect.objectContaining({
+    response: expect.objectContaining({ status: 422, data: refused }),
+  });
+  const failures = {
+    P: { status: 422, message: 'Taken', reasonKeys: ['taken'] },
+    R: raw,
+    B: refused,
+    N: raw,
+  };
+  const outcome = api[name](frozen);
+  if (fails === 'N') expect(await outcome).toEqual(failures.N);
+  else await expect(outcome).rejects.toEqual(failures[fails]);
+});
+
+describe('my bookings', () => {
+  const preference: BookingPreference = {
+    customers: [{ value: 11 }, { value: 12 }],
+    bookingNumber: null,
+    language: [],
+    bookingTypes: [],
+  };
+  const ownFilter = `&filter[type]=${types}&filter[is_immediate]=0`;
+  const filterOf = async (operation: 'myBooking' | 'history', options?: object) => {
+    await api[operation](options);
+    const [, filter] = /&include=[\w,]+(.*)$/.exec(backend.asked().at(-1)!.path)!;
+    return filter.replace(/&page=1&filter\[status_id\]=[\d,]+&per_page=50$/, '');
+  };
+
+  test('the whole question for each role', async () => {
+    const include =
+      'video_booking,municipality_name,customer_type,translator_levels,countries,booking_time_slots,language_pair_levels';
+    await BookingApi.myBooking();
+    become('customer');
+    turn('true');
+    await BookingApi.myBooking({ page: 2 });
+    expect(backend.asked().map(({ path }) => path)).toEqual([
+      `${core}/bookings?sort=due${due}&include=${include}${ownFilter}&page=1&filter[status_id]=2,3,15,23,24&per_page=50`,
+      `${core}/bookings?sort=due${due},24_hour_email_setting&include=${include},direct_salary${ownFilter}&filter[customer_id]=7&page=2&filter[status_id]=1,2,3,11,14,15,23,24&per_page=50`,
+    ]);
+  });
+
+  // oxfmt-ignore
+  test.each<[string, Partial<BookingPreference> | null, object | undefined, string, string]>([
+    ['none', null, undefined, `${ownFilter}&filter[customer_id]=7`, '&filter[customer_id]=7'],
+    ['none, of the department', null, { isDepartmentBooking: true }, ownFilter, ''],
+    ['some customers', {}, undefined, `&filter[customer_id]=11,12&filter[type]=${types}`, '&filter[customer_id]=7'],
+    ['all customers', { customers: [{ value: 11 }, { value: 99 }, { value: 12 }] }, undefined, `&filter[type]=${types}`, '&filter[customer_id]=7'],
+    ['a blank number', { customers: [], bookingNumber: ' ' }, undefined, `&filter[type]=${types}`, '&filter[customer_id]=7'],
+    ['a typed number', { customers: [], bookingNumber: '5&x=1' }, { isDepartmentBooking: true }, `&filter[id]=5%26x%3D1&filter[type]=${types}`, '&filter[id]=5%26x%3D1'],
+    ['languages and types', { language: [{ id: 3 }, { id: 4 }], bookingTypes: ['phone', 'convey'] }, { isDepartmentBooking: true }, '&filter[from_language_id]=3,4&filter[type]=phone,convey', '&filter[from_language_id]=3,4&filter[type]=phone,convey'],
+  ])('narrowed by %s', async (_case, chosen, options, mine, past) => {
+    become('customer', chosen && { ...preference, ...chosen });
+    expect(await filterOf('myBooking', options)).toBe(mine);
+    expect(await filterOf('history', options)).toBe(past);
+  });
+
+  const [URGENT, PLANNED, HELD] = [1, 2, 3];
+  const planned = {
+    id: PLANNED,
+    is_immediate: false,
+    status_id: 15,
+    status: { code: 'planned', name: 'Planned' },
+  };
+  const page = [null, planned, { id: URGENT, is_immediate: true }, { id: 4 }];
+  test('a further page joins those before, and damaged records hide no others', async () => {
+    const asked = async (operation: 'myBooking' | 'history', options?: object) => {
+      await api[operation](options);
+      const { path } = backend.asked().at(-1)!;
+      backend.on(`GET ${path}`, { body: { data: { bookings: page }, meta: answer.meta } });
+      return api[operation](options);
+    };
+    const held = { id: HELD, is_immediate: false };
+    // The planned one stood on the page before, until another was put in front of it.
+    const mine = { emergency: [], normal: [held, planned] };
+    app.state.bookings = { myBookings: mine, historyBookings: { data: { bookings: [held] } } };
+    const shown = { ...planned, status: { code: 'assigned', name: 'Assigned' } };
+    const emergency = [{ id: URGENT, is_immediate: true }];
+    expect(await asked('myBooking')).toEqual({ emergency, normal: [shown], meta: answer.meta });
+    expect(await asked('myBooking', { page: 2 })).toEqual({
+      emergency,
+      normal: [held, shown],
+      meta: answer.meta,
+    });
+    const ids = async (options?: object) =>
+      (await asked('history', options)).data.bookings.map(({ id }: { id: number }) => id);
+    expect(await ids()).toEqual([PLANNED, URGENT, 4]);
+    expect(await ids({ page: 1 })).toEqual([HELD, PLANNED, URGENT, 4]);
+  });
+});
+
+test('groups and exclusive offers are asked for where there are any', async () => {
+  turn('true');
+  await BookingApi.potentialBooking();
+  await BookingApi.getBookingById(5).catch(() => {});
+  expect(backend.asked().map(({ path }) => path)).toEqual([
+    `${core}/bookings/potential?all=true&sort=due&include=booking_group,specific_translators,video_booking,customer_type,municipality_name,booking_time_slots&append=is_exclusive,exclusive_until,acceptable_booking_dates`,
+    `${one}?&append=acceptable_booking_dates,24_hour_email_setting&include=booking_group,${included}`,
+  ]);
+});
+
+test('a customer reports a time in their own name', async () => {
+  become('customer');
+  const report = { bookingId: 5, session_time: '01:00:00', break_minutes: 30, comment: 'Late' };
+  await BookingApi.updateSessionTime(report).catch(() => {});
+  expect(JSON.parse(backend.asked()[0].body)).toMatchObject({ session_comment: 'Late' });
+});
+
+describe('several languages in one order', () => {
+  const languages = [1, 2, 3].map((to_language_id) => ({
+    type: 'text_translation' as const,
+    from_language_id: 3,
+    to_language_id,
+  }));
+  const refuse = (...refused: number[]) =>
+    backend.on(`POST ${core}/bookings`, ({ body }) => {
+      const { to_language_id: id } = JSON.parse(body);
+      return refused.includes(id)
+        ? { status: 422, body: { data: { due: `Too soon for ${id}` } } }
+        : { body: { data: { booking: { id } } } };
+    });
+
+  test('all, none or some are taken', async () => {
+    refuse();
+    expect(await BookingApi.createTextBooking(languages)).toEqual([
+      { id: 1 },
+      { id: 2 },
+      { id: 3 },
+    ]);
+    refuse(1, 2, 3);
+    const first = { data: { due: 'Too soon for 1' } };
+    await expect(BookingApi.createTextBooking(languages)).rejects.toEqual(first);
+    refuse(2);
+    const failure = await BookingApi.createTextBooking(languages).catch((error) => error);
+    expect(failure).toBeInstanceOf(PartlyCreated);
+    expect(failure.failure).toEqual({ data: { due: 'Too soon for 2' } });
+    expect(failure.created).toEqual([{ id: 1 }, { id: 3 }]);
+  });
+
+  test('their prices come with them, or one failure for all', async () => {
+    const path = `POST ${money}/potential-text-booking-invoice-preview`;
+    const questions = [['certified', 'non-certified'], ['non-certified']].map((levels, index) => ({
+      from_language_id: 3,
+      to_language_id: index,
+      total_words: 100,
+      customer_deadline: '2027-02-01 10:00:00',
+      is_stamped: 0 as const,
+      language_pair_levels: levels,
+      hours_by_translator: 2,
+      language: { id: index, name: `Language ${index}` },
+    }));
+    backend.on(path, ({ body }) => ({
+      body: { data: { text_translation_invoice_preview: { total_price: JSON.parse(body) } } },
+    }));
+    const previews = await BookingApi.getTextBookingInvoicePreview(questions);
+    expect(previews).toEqual(
+      questions.map(({ language, ...fields }, index) => ({
+        ...language,
+        cost_estimation: {
+          total_price: {
+            ...fields,
+            ...via,
+            type: 'text_json',
+            translator_level_ids: [[2, 1], [1]][index],
+          },
+        },
+      })),
+    );
+    backend.on(path, { status: 422, body: { message: 'No price' } });
+    await expect(BookingApi.getTextBookingInvoicePreview(questions)).rejects.toEqual({
+      status: 0,
+      message: 'No price',
+      reasonKeys: [],
+    });
+  });
+});
+
+describe('files', () => {
+  const stored = '/api/v3/storage/storage/get/?path=issues/5.pdf';
+  const invoice = `${money}/bookings/5/invoice/pdf?path=invoice_5.pdf`;
+  beforeEach(() => backend.on(`GET ${stored}`, { body: { data: { url: `${backend.url}file` } } }));
+
+  test.each([
+    ['an issue report', () => BookingApi.downloadIssueFile('issues/5.pdf'), '/file', 'issue.pdf'],
+    ['an invoice', () => BookingApi.costing({ id: 5 }), invoice, 'Vantorel/invoice 5.pdf'],
+  ])('%s is kept, and an error in its place is not', async (_name, load, address, name) => {
+    const path = fileURLToPath(`${phone.documents}/${name}`);
+    backend.on(`GET ${address}`, { status: 404, body: { message: 'Not there yet' } });
+    await expect(load()).rejects.toMatchObject({ message: 'Not there yet' });
+    backend.on(`GET ${address}`, { status: 500, body: 'oops' });
+    await expect(load()).rejects.toMatchObject({ message: expect.stringMatching(/nät|network/i) });
+    expect(existsSync(path)).toBe(false);
+    backend.on(`GET ${address}`, { body: '%PDF' });
+    expect(fileURLToPath(await load())).toBe(path);
+    expect(readFileSync(path, 'utf8')).toBe('%PDF');
+  });
+
+  test.each([
+    [200, { type_id: 1, attachments_keys: ['a', 'b'] }],
+    [403, undefined],
+  ])(
+    'an expense goes with all its receipts or not at all: storage says %i',
+    async (status, sent) => {
+      const uri = `${phone.documents}/receipt.jpg`;
+      await writeBase64(uri, btoa('receipt'));
+      backend.on('POST /api/v3/storage/signed-storage-url', ({ body }) => {
+        const uuid = JSON.parse(body).content_type;
+        return { body: { url: `${backend.url}${uuid}`, uuid } };
+      });
+      backend.on('PUT /b', { status });
+      const param = { type_id: 1, attachments: ['a', 'b'].map((type) => ({ uri, type })) };
+      await api.addExpense({ booking: { id: 5 }, param }).catch(() => {});
+      const expense = backend.asked().find(({ path }) => path.includes('/expenses'));
+      expect(expense && JSON.parse(expense.body)).toEqual(sent);
+    },
+  );
+});
