@@ -4,6 +4,7 @@ import { parsedError, refusal } from '@/core/http/serviceError';
 import { authorised } from '../../kit/authorised';
 import { locale } from '../../kit/locale';
 import { parsed } from '../../kit/parsed';
+import { errorText } from '../errorText';
 import type {
   BookingAttempt,
   BookingChange,
@@ -29,7 +30,7 @@ export class PartlyCreated extends Error {
     readonly failure: unknown,
     readonly created: Booking[],
   ) {
-    super(parsedError(failure).message);
+    super(errorText(failure));
   }
 }
 
