@@ -57,18 +57,24 @@ export const module = defineModule({
   name: 'app',
   state,
   actions: {
-    setSizeFactor: (factor: number): Action => ({ type: 'APP_SET_SIZE_FACTOR', factor }),
+    setSizeFactor: (factor: number): Action<'APP_SET_SIZE_FACTOR'> => ({
+      type: 'APP_SET_SIZE_FACTOR',
+      factor,
+    }),
     saveFontClass: carrying('APP_SAVE_FONT_CLASS'),
     onInit: plain('APP_ON_INIT'),
-    onOpenNotification: (data: unknown): Action => ({ type: 'APP_ON_OPEN_NOTIFICATION', data }),
-    onReceiveNotification: (data: unknown): Action => ({
+    onOpenNotification: (data: unknown): Action<'APP_ON_OPEN_NOTIFICATION'> => ({
+      type: 'APP_ON_OPEN_NOTIFICATION',
+      data,
+    }),
+    onReceiveNotification: (data: unknown): Action<'APP_ON_RECEIVE_NOTIFICATION'> => ({
       type: 'APP_ON_RECEIVE_NOTIFICATION',
       data,
     }),
     checkCalendarAuthorizationStatus: plain('APP_GET_CALENDAR_AUTH_STATUS'),
     setLocationPermission: carrying('APP_SET_LOCATION_PERMISSION'),
     checkUpdates: plain('APP_CHECK_UPDATES'),
-    routeChange: (current: string, previous?: string): Action => ({
+    routeChange: (current: string, previous?: string): Action<'ROUTE_CHANGE'> => ({
       type: 'ROUTE_CHANGE',
       current,
       previous,

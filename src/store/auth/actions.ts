@@ -24,10 +24,16 @@ export const actions = {
   onLogin: carrying('AUTH_ON_LOGIN'),
   onLoginFromAdmin: carrying('AUTH_LOGIN_FROM_ADMIN'),
   onLogout: plain('AUTH_ON_LOGOUT'),
-  setEmail: (email: string): Action => ({ type: 'AUTH_SET_EMAIL', email }),
-  setPassword: (password: string): Action => ({ type: 'AUTH_SET_PASSWORD', password }),
-  setIsFail: (value: boolean): Action => ({ type: 'AUTH_SET_IS_FAIL', value }),
-  forgotPassword: (email: string): Action => ({ type: 'AUTH_FORGOT_PASSWORD', email }),
+  setEmail: (email: string): Action<'AUTH_SET_EMAIL'> => ({ type: 'AUTH_SET_EMAIL', email }),
+  setPassword: (password: string): Action<'AUTH_SET_PASSWORD'> => ({
+    type: 'AUTH_SET_PASSWORD',
+    password,
+  }),
+  setIsFail: (value: boolean): Action<'AUTH_SET_IS_FAIL'> => ({ type: 'AUTH_SET_IS_FAIL', value }),
+  forgotPassword: (email: string): Action<'AUTH_FORGOT_PASSWORD'> => ({
+    type: 'AUTH_FORGOT_PASSWORD',
+    email,
+  }),
   resetPassword: carrying('AUTH_RESET_PASSWORD'),
   reset: plain('AUTH_RESET_STATES'),
 };

@@ -47,6 +47,13 @@ declare module '@/core/appStore' {
     TRANSLATOR_AVAILABLE_GET_DATES: { payload: Wish };
     TRANSLATOR_AVAILABLE_GET_TIMESLOTS: { payload: Wish & { date: string } };
     BOOKING_GET_ASSIGNMENT_PROBABILITY: { payload: ProbabilityRequest };
+    AVAILABLETIME_SET_LOADING: { payload: boolean };
+    AVAILABLETIME_SET_IS_FETCHING: { payload: boolean };
+    AVAILABLETIME_SET_DATA: { data: State['data'] };
+    TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS: { payload: boolean };
+    TRANSLATOR_AVAILABLE_SET_TIMESLOTS: { data: State['timeSlots'] };
+    BOOKING_SET_ASSIGNMENT_PROBABILITY: { data: State['assignmentProbabilities'] };
+    TRANSLATOR_AVAILABLE_SET_DATES: { data: string[] };
   }
 }
 

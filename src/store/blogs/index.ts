@@ -31,6 +31,10 @@ declare module '@/core/appStore' {
     BLOG_GET_BLOGS: { payload?: NewsOptions };
     BLOG_GET_BLOG: { payload: { id?: number | string } };
     BLOG_SET_IS_URGENT_INFO_CLOSED: { payload: boolean };
+    BLOG_SET_LOADING: { payload: boolean };
+    BLOG_SET_BLOGS: { payload: State['blogs'] };
+    BLOG_SET_PREVIOUS_URGENT_INFO: { payload: State['previousUrgentInfo'] };
+    BLOG_SET_URGENT_INFO: { payload: State['urgentInfo'] };
   }
 }
 

@@ -1,4 +1,5 @@
 import type { Booking } from '../bookings/records';
+import type { DayMap } from './dayMap';
 import { carrying, plain } from '../kit/shapes';
 
 type Done = () => void;
@@ -12,6 +13,9 @@ declare module '@/core/appStore' {
     CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR: { payload: Id };
     CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR: { payload?: Done };
     UPDATE_CALENDER_EVENTS: { payload: Pick<Booking, 'id' | 'due'> };
+    CALENDAR_SET_CALENDAR_LOADING: { payload: boolean };
+    CALENDAR_SET_CALENDAR_EVENTS: { payload: DayMap };
+    CALENDAR_SET_MYBOOKING_EVENTS: { payload: DayMap };
   }
 }
 

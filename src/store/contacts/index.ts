@@ -8,8 +8,17 @@ import { ContactService, type Inquiry } from './service';
 
 const state = { loading: false, isSuccess: false, isWarning: false, isFail: false, message: '' };
 
+declare module '@/core/appStore' {
+  interface Fields {
+    CONTACTS_SEND_INQUIRY: { payload: Inquiry; cb?: () => void };
+    CONTACTS_SET_LOADING: { payload: (typeof state)['loading'] };
+    CONTACTS_SET_IS_SUCCESS: { payload: (typeof state)['isSuccess'] };
+    CONTACTS_SET_MESSAGE: { message: string };
+  }
+}
+
 const actions = {
-  send: (payload: Inquiry, done?: () => void): Action => ({
+  send: (payload: Inquiry, done?: () => void): Action<'CONTACTS_SEND_INQUIRY'> => ({
     type: 'CONTACTS_SEND_INQUIRY',
     payload,
     cb: done,

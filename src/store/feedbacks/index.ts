@@ -38,6 +38,7 @@ function* send({ feedback, block, customerDidNotUse }: Review['params']) {
 declare module '@/core/appStore' {
   interface Fields {
     FEEDBACK_SEND_FEEDBACK: { payload: Review };
+    FEEDBACK_SET_LOADING: { payload: boolean };
   }
 }
 

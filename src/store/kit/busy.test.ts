@@ -2,6 +2,7 @@ import { call } from 'redux-saga/effects';
 import { busy } from './busy';
 import { defineModule, watchers } from '.';
 import { openStore, until } from '../testing/signedIn';
+import type { NewsList } from '../blogs/records';
 import { put } from './effects';
 
 const storeOf = (table: Parameters<typeof watchers>[0]) =>
@@ -10,8 +11,9 @@ const storeOf = (table: Parameters<typeof watchers>[0]) =>
   );
 
 test('a worker that a newer action cancels ends there, with its spinner', async () => {
-  const answers: ((answer: string) => void)[] = [];
-  const load = function* (): Generator<any, string, any> {
+  const newest = { items: [] };
+  const answers: ((answer: NewsList) => void)[] = [];
+  const load = function* (): Generator<any, NewsList, any> {
     return yield call(() => new Promise((resolve) => answers.push(resolve)));
   };
   const store = storeOf({
@@ -22,15 +24,15 @@ test('a worker that a newer action cancels ends there, with its spinner', async 
   });
   store.dispatch({ type: 'BLOG_GET_BLOGS' });
   store.dispatch({ type: 'BLOG_GET_BLOGS' });
-  answers[0]('late');
-  answers[1]('newest');
+  answers[0]({ items: [] });
+  answers[1](newest);
   await store.hears('BLOG_SET_BLOGS');
   expect(store.heard.filter(({ type }) => type !== 'BLOG_GET_BLOGS')).toEqual([
     { type: 'BLOG_SET_LOADING', payload: true },
     { type: 'BLOG_SET_LOADING', payload: false },
     { type: 'BLOG_SET_LOADING', payload: true },
     { type: 'BLOG_SET_LOADING', payload: false },
-    { type: 'BLOG_SET_BLOGS', payload: 'newest' },
+    { type: 'BLOG_SET_BLOGS', payload: newest },
   ]);
 });
 

@@ -3,6 +3,7 @@ import type { SipAccount, SipCall } from '@/platform/sip';
 import type { Booking } from '../bookings/records';
 import { carrying, plain } from '../kit/shapes';
 import type { Step } from './state';
+import type { LanguageLineState } from './state';
 
 /** The order as the booking confirmation finished it. */
 export type OrderForm = {
@@ -26,6 +27,7 @@ declare module '@/core/appStore' {
     LANGUAGE_LINE_SET_SIP_ACCOUNT: { payload: SipAccount };
     LANGUAGE_LINE_SET_CALL_INSTANCE: { payload: SipCall };
     LANGUAGE_LINE_SET_CALL_PERMISSION: { payload: boolean };
+    LANGUAGE_LINE_SET_SIP_RECORD: { payload: LanguageLineState['sipRecord'] };
   }
 }
 

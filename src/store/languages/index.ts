@@ -22,6 +22,11 @@ type DisallowedTypes = {
 declare module '@/core/appStore' {
   interface Fields {
     LANGUAGES_SEARCH_LANGUAGE: { payload: { data: Language[]; language: string } };
+    LANGUAGES_DISALLOWED_CUSTOMER_TYPES: { payload: DisallowedTypes; isRemove?: boolean };
+    LANGUAGES_SET_LOADING: { payload: boolean };
+    LANGUAGES_SET_IS_FETCHING: { payload: boolean };
+    LANGUAGES_SET_ALL_LANGUAGES: { payload: State['allLanguages'] };
+    LANGUAGES_SET_FILTERED_LANGUAGES: { payload: State['filteredLanguages'] };
   }
 }
 
@@ -29,7 +34,10 @@ const actions = {
   getLanguages: plain('LANGUAGES_GET_LANGUAGES'),
   getDictionaryLanguages: plain('LANGUAGES_GET_DICTIONAY_LANGUAGES'),
   searchLanguage: carrying('LANGUAGES_SEARCH_LANGUAGE'),
-  disallowedCustomerTypes: (payload: DisallowedTypes, isRemove = false): Action => ({
+  disallowedCustomerTypes: (
+    payload: DisallowedTypes,
+    isRemove = false,
+  ): Action<'LANGUAGES_DISALLOWED_CUSTOMER_TYPES'> => ({
     type: 'LANGUAGES_DISALLOWED_CUSTOMER_TYPES',
     payload,
     isRemove,

@@ -10,20 +10,22 @@ declare module '@/core/appStore' {
     GET_NOTIFICATIONS: { payload?: ListOptions; showLoading?: boolean };
     SET_NOTIFICATIONS: { payload: NotificationList };
     NOTIFICATIONS_SET_LOADING: { payload: boolean };
+    GET_NOTIFICATION: { payload: string };
+    UPATE_NOTIFICATIONS: { payload: { id: number | string; callback?: () => void } };
   }
 }
 
 const actions = {
-  getAllNotifications: (payload?: ListOptions, showLoading?: boolean): Action => ({
+  getAllNotifications: (
+    payload?: ListOptions,
+    showLoading?: boolean,
+  ): Action<'GET_NOTIFICATIONS'> => ({
     type: 'GET_NOTIFICATIONS',
     payload,
     showLoading,
   }),
-  getNotification: (type: string): Action => ({ type: 'GET_NOTIFICATION', payload: type }),
-  updateNotification: (payload: { id: number | string; callback?: () => void }): Action => ({
-    type: 'UPATE_NOTIFICATIONS',
-    payload,
-  }),
+  getNotification: carrying('GET_NOTIFICATION'),
+  updateNotification: carrying('UPATE_NOTIFICATIONS'),
   markNotifcationAsRead: plain('NOTIFICATION_MARK_AS_READ'),
   markAsReadInbox: plain('MARK_AS_READ_INBOX'),
   setNotifications: carrying('SET_NOTIFICATIONS'),

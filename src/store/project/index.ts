@@ -26,6 +26,7 @@ const state = {
 declare module '@/core/appStore' {
   interface Fields {
     PROJECT_SAVE_PROJECT_TYPES: { payload: object };
+    PROJECT_SET_LOADING: { payload: boolean };
   }
 }
 

@@ -8,6 +8,7 @@ declare module '@/core/appStore' {
     SOCKETIO_BOOKINGS_UPDATED: { payload: Booking };
     SOCKETIO_BOOKINGS_CANCELLED: { payload: Booking };
     SOCKETIO_BOOKINGS_WITHDRAWN: { payload: Booking };
+    SOCKETIO_BOOKINGS_ACCEPTED: { data: Partial<Booking> & { booking?: Booking } };
   }
 }
 
@@ -15,7 +16,9 @@ export const actions = {
   init: plain('SOCKETIO_INIT'),
   onBookingsCreated: plain('SOCKETIO_BOOKINGS_CREATED'),
   /** Takes the booking, or the whole event that holds it. */
-  onBookingsAccepted: (data: Booking | { booking?: Booking }): Action => ({
+  onBookingsAccepted: (
+    data: Booking | { booking?: Booking },
+  ): Action<'SOCKETIO_BOOKINGS_ACCEPTED'> => ({
     type: 'SOCKETIO_BOOKINGS_ACCEPTED',
     data,
   }),

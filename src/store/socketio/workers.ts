@@ -46,7 +46,7 @@ export const sagas = [
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     },
 
-    *SOCKETIO_BOOKINGS_ACCEPTED({ data: booking }) {
+    *SOCKETIO_BOOKINGS_ACCEPTED({ data }) {
       const { isCustomer, isTranslator } = yield select(({ user }) => user);
       if (isCustomer) {
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
@@ -56,9 +56,11 @@ export const sagas = [
       yield put({ type: 'USER_GET_USER_DETAILS' });
       const offered = yield* offeredBookings();
       if (!offered) return;
-      if (offered.some(({ id }) => id === booking.id)) {
+      const accepted = data.booking ?? data;
+      const taken = offered.find(({ id }) => id === accepted.id);
+      if (taken) {
         yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-        yield put(calendar.removeBookingInNativeCalendar(booking.id));
+        yield put(calendar.removeBookingInNativeCalendar(taken.id));
       }
       yield put({ type: 'CALENDAR_RELOAD_CALENDAR_EVENTS' });
     },

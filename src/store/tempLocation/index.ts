@@ -13,6 +13,9 @@ declare module '@/core/appStore' {
   interface Fields {
     TEMPLOC_NEW_TEMP_LOCATION: { payload: TempLocationFields };
     TEMPLOC_UPDATE_TEMP_LOCATION: { payload: { id: Id; data: TempLocationFields } };
+    TEMPLOC_DELETE_TEMP_LOCATION: { id: Id };
+    TEMPLOC_SET_LOADING: { payload: boolean };
+    TEMPLOC_SET_DATA: { data: State['data'] };
   }
 }
 
@@ -20,7 +23,10 @@ const actions = {
   getTempLocations: plain('TEMPLOC_GET_TEMP_LOCATION'),
   newTempLocation: carrying('TEMPLOC_NEW_TEMP_LOCATION'),
   updateTempLocation: carrying('TEMPLOC_UPDATE_TEMP_LOCATION'),
-  deleteTempLocation: (id: Id): Action => ({ type: 'TEMPLOC_DELETE_TEMP_LOCATION', id }),
+  deleteTempLocation: (id: Id): Action<'TEMPLOC_DELETE_TEMP_LOCATION'> => ({
+    type: 'TEMPLOC_DELETE_TEMP_LOCATION',
+    id,
+  }),
 };
 
 const mutations: Mutations<State> = {

@@ -24,12 +24,25 @@ const state: State = {
 declare module '@/core/appStore' {
   interface Fields {
     TRANSLATORS_GET_TRANSLATOR_LEVELS: { payload?: { onLoadFinished?: () => void } };
+    TRANSLATORS_SEARCH_TRANSLATOR: { name?: string };
+    CUSTOMERS_SEARCH_CUSTOMERS: { name?: string };
+    TRANSLATORS_SET_LOADING: { payload: boolean };
+    CUSTOMERS_SET_LOADING: { payload: boolean };
+    TRANSLATORS_SET_TRANSLATORS: { data: State['translators'] };
+    TRANSLATORS_SET_TRANSLATOR_LEVELS: { data: State['translatorLevels'] };
+    CUSTOMERS_SET_CUSTOMERS: { data: State['customers'] };
   }
 }
 
 const actions = {
-  searchTranslator: (name?: string): Action => ({ type: 'TRANSLATORS_SEARCH_TRANSLATOR', name }),
-  searchCustomer: (name?: string): Action => ({ type: 'CUSTOMERS_SEARCH_CUSTOMERS', name }),
+  searchTranslator: (name?: string): Action<'TRANSLATORS_SEARCH_TRANSLATOR'> => ({
+    type: 'TRANSLATORS_SEARCH_TRANSLATOR',
+    name,
+  }),
+  searchCustomer: (name?: string): Action<'CUSTOMERS_SEARCH_CUSTOMERS'> => ({
+    type: 'CUSTOMERS_SEARCH_CUSTOMERS',
+    name,
+  }),
   getTranslatorLevels: carrying('TRANSLATORS_GET_TRANSLATOR_LEVELS'),
 };
 

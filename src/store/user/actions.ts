@@ -45,14 +45,22 @@ declare module '@/core/appStore' {
     USER_GET_AND_SAVE_CURRENT_COORDINATES: { payload: { booking_id: Id; manualSave?: boolean } };
     USER_DELETE_CHECKIN: { payload: { location_id: Id } };
     USER_SUBMIT_KALMEO_FORM: { payload: Record<string, unknown> };
+    USER_GET_USER_DETAILS: { payload?: { onLoadFinished?: Callback } };
+    USER_CHANGE_PASSWORD: { payload: Record<string, unknown>; cb?: Callback };
+    USER_GET_USER_EMPLOYEMENT_STATUS: { id: Id };
+    USER_GET_MY_ISSUES: { payload?: Callback };
+    USER_SEND_REPLY_TO_ISSUE: { payload: IssueReply; inboxPayload: Ticket };
+    GET_SENDBOX_ATTACHMENTS: { id: Id; cb: Callback<string | undefined> };
+    USER_GET_STATISTICS: { payload?: string };
+    GET_FEEDBACKS: { payload?: object };
+    USER_GET_TRAININGS: { payload?: object };
+    GET_VERBIAGES: { payload?: string };
+    GET_USER_DEPARTMENT_CUSTUMER: { payload: Id; cb?: Callback<any[]> };
   }
 }
 
 export const actions = {
-  getUserDetails: (options?: { onLoadFinished?: Callback }): Action => ({
-    type: 'USER_GET_USER_DETAILS',
-    payload: options,
-  }),
+  getUserDetails: carrying('USER_GET_USER_DETAILS'),
   initProfile: plain('USER_INIT_PROFILE'),
   getCustomerTypes: plain('USER_GET_CUSTOMER_TYPES'),
   updateProfileSetting: carrying('UPDATE_PROFILE'),
@@ -62,7 +70,10 @@ export const actions = {
   setAvailability: carrying('USER_SET_AVAILABILITY'),
   blockTranslator: carrying('USER_BLOCK_TRANSLATOR'),
   unBlockTranslator: carrying('USER_UNBLOCK_TRANSLATOR'),
-  changePassword: (payload: Record<string, unknown>, cb?: Callback): Action => ({
+  changePassword: (
+    payload: Record<string, unknown>,
+    cb?: Callback,
+  ): Action<'USER_CHANGE_PASSWORD'> => ({
     type: 'USER_CHANGE_PASSWORD',
     payload,
     cb,
@@ -74,13 +85,16 @@ export const actions = {
   activateUser: carrying('USER_ACTIVATE_USER'),
   removeUser: carrying('USER_REMOVE_USER'),
   addUser: carrying('USER_ADD_USER'),
-  getUserEmploymentPlaning: (id: Id): Action => ({ type: 'USER_GET_USER_EMPLOYEMENT_STATUS', id }),
+  getUserEmploymentPlaning: (id: Id): Action<'USER_GET_USER_EMPLOYEMENT_STATUS'> => ({
+    type: 'USER_GET_USER_EMPLOYEMENT_STATUS',
+    id,
+  }),
   resetUserEmploymentPlaning: plain('USER_RESET_USER_EMPLOYEMENT_STATUS'),
   setBookingUserViewPreference: carrying('USER_SET_BOOKING_USER_VIEW_PREFERENCE'),
   setLoading: carrying('USER_SET_LOADING'),
   logout: plain('USER_LOGOUT'),
-  getMyIssues: (callback?: Callback): Action => ({ type: 'USER_GET_MY_ISSUES', payload: callback }),
-  replyToIssue: (reply: IssueReply, ticket: Ticket): Action => ({
+  getMyIssues: carrying('USER_GET_MY_ISSUES'),
+  replyToIssue: (reply: IssueReply, ticket: Ticket): Action<'USER_SEND_REPLY_TO_ISSUE'> => ({
     type: 'USER_SEND_REPLY_TO_ISSUE',
     payload: reply,
     inboxPayload: ticket,
@@ -90,7 +104,10 @@ export const actions = {
   getInboxByID: carrying('GET_INBOX_BY_ID'),
   sendInboxComment: carrying('USER_SEND_INBOX_COMMENT'),
   unreadInbox: carrying('USER_UNREAD_INBOX'),
-  getSendboxAttachments: (id: Id, cb: Callback<string | undefined>): Action => ({
+  getSendboxAttachments: (
+    id: Id,
+    cb: Callback<string | undefined>,
+  ): Action<'GET_SENDBOX_ATTACHMENTS'> => ({
     type: 'GET_SENDBOX_ATTACHMENTS',
     id,
     cb,
@@ -103,14 +120,17 @@ export const actions = {
   saveCurrentCoordinates: carrying('USER_GET_AND_SAVE_CURRENT_COORDINATES'),
   getPreviousCheckins: plain('USER_GET_PREVIOUS_CHECKINS'),
   deleteCheckin: carrying('USER_DELETE_CHECKIN'),
-  getStatistics: (query?: string): Action => ({ type: 'USER_GET_STATISTICS', payload: query }),
-  getFeedbacks: (payload?: unknown): Action => ({ type: 'GET_FEEDBACKS', payload }),
-  getTrainings: (payload?: unknown): Action => ({ type: 'USER_GET_TRAININGS', payload }),
-  getVerbiages: (payload?: string): Action => ({ type: 'GET_VERBIAGES', payload }),
+  getStatistics: carrying('USER_GET_STATISTICS'),
+  getFeedbacks: carrying('GET_FEEDBACKS'),
+  getTrainings: carrying('USER_GET_TRAININGS'),
+  getVerbiages: carrying('GET_VERBIAGES'),
   getKalmeoFields: plain('USER_GET_KALMEO_FIELDS'),
   submitKalmeoForm: carrying('USER_SUBMIT_KALMEO_FORM'),
   getMunicipalites: plain('USER_GET_MUNICIPALITIES'),
-  getUserDeptCustomers: (departmentId: Id, cb?: Callback<any[]>): Action => ({
+  getUserDeptCustomers: (
+    departmentId: Id,
+    cb?: Callback<any[]>,
+  ): Action<'GET_USER_DEPARTMENT_CUSTUMER'> => ({
     type: 'GET_USER_DEPARTMENT_CUSTUMER',
     payload: departmentId,
     cb,

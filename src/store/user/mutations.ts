@@ -32,7 +32,7 @@ declare module '@/core/appStore' {
     SET_USER_DEPARTMENT_CUSTOMER: { payload: UserState['customers'] };
     SET_VERBIAGES: { payload: UserState['verbiages'] };
     USER_SET_KALMEO_FIELDS: { payload: UserState['kalmeoFields'] };
-    USER_SET_USER_EMPLOYEMENT_STATUS: { payload: UserState['userEmploymentStatus'] };
+    USER_SET_USER_EMPLOYEMENT_STATUS: { payload: boolean };
     USER_SET_TRANSLATOR_BADGE: { payload: { data: string | null } };
     USER_SET_TRAININGS: { payload: { trainings?: UserState['trainings'] } };
   }
