@@ -3,7 +3,7 @@ import type { ActionType } from './actionTypes';
 
 /**
  * What each action carries, named once: a store module adds its own actions here, and its creators,
- * workers, mutations and `put` take their fields from it. One that isn't named may carry anything.
+ * workers, mutations and `put` take their fields from it. One that isn't named carries nothing.
  */
 export interface Fields {}
 
@@ -11,7 +11,9 @@ export type Action<Type extends ActionType = ActionType> = { type: Type } & ([Ty
   keyof Fields,
 ]
   ? Fields[Type]
-  : { [field: string]: any });
+  : ActionType extends Type
+    ? { [field: string]: any }
+    : unknown);
 
 type Store = {
   getState(): RootState;

@@ -12,6 +12,7 @@ declare module '@/core/appStore' {
     CALENDAR_SYNC_WITH_NATIVE_CALENDAR: { payload?: Done };
     CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR: { payload: Id };
     CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR: { payload?: Done };
+    CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING: { payload: Pick<Booking, 'id'> };
     UPDATE_CALENDER_EVENTS: { payload: Pick<Booking, 'id' | 'due'> };
     CALENDAR_SET_CALENDAR_LOADING: { payload: boolean };
     CALENDAR_SET_CALENDAR_EVENTS: { payload: DayMap };

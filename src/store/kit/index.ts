@@ -5,7 +5,7 @@ import { bindActionCreators, type ActionCreatorsMapObject, type Store } from 're
 import createSagaMiddleware, { type Task } from 'redux-saga';
 import { all, call, cancel, delay, fork, takeEvery, takeLatest } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
-import type { Action, Fields } from '@/core/appStore';
+import type { Action } from '@/core/appStore';
 import { take } from './effects';
 
 export { put, take } from './effects';
@@ -16,13 +16,10 @@ const RETRY_DELAY = 2000;
 type Watcher = { type: ActionType; mode: 'latest' | 'every' | 'once'; worker: Worker };
 type Worker = (action: any) => Generator<any, void, any>;
 
-/** An action as workers and mutations get it. */
-type Heard<Type extends ActionType> = Type extends keyof Fields ? Action<Type> : any;
-
 /** One worker an action type; "TYPE" and "TYPE.latest" cancel a running one, "TYPE.every" doesn't. */
 export type Workers = {
   [Type in ActionType as Type | `${Type}.latest` | `${Type}.every`]?: (
-    action: Heard<Type>,
+    action: Action<Type>,
   ) => Generator<any, void, any>;
 };
 
@@ -38,7 +35,7 @@ export const once = (list: Watcher[]) =>
   list.map((watcher): Watcher => ({ ...watcher, mode: 'once' }));
 
 export type Mutations<State> = {
-  [Type in ActionType]?: (state: State, action: Heard<Type>) => void;
+  [Type in ActionType]?: (state: State, action: Action<Type>) => void;
 };
 
 export type StoreModule<
@@ -71,7 +68,7 @@ const reducerOf = (module: StoreModule): Reducer =>
     for (const [type, mutate] of Object.entries(module.mutations))
       builder.addCase(createAction<any>(type), (state, action) => {
         // A mutation changes its draft; what it happens to return is no new state.
-        mutate!(state, action);
+        mutate!(state, action as never);
       });
   });
 

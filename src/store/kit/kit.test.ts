@@ -20,9 +20,9 @@ const counter = () => {
           yield delay(20);
           yield put({ type: 'AUTH_SET_MESSAGE', message: String(payload) });
         },
-        'AUTH_ON_INIT.every': function* ({ payload }) {
+        'USER_REMOVE_USER.every': function* ({ payload }) {
           yield delay(20);
-          seen.push(payload);
+          seen.push(String(payload));
         },
         // oxlint-disable-next-line require-yield
         AUTH_ON_LOGOUT: function* () {
@@ -49,7 +49,7 @@ test('a newer action cancels the running worker, unless its key says every', asy
   const { store, seen } = counter();
   for (const payload of ['first', 'second']) {
     store.dispatch({ type: 'BOOKING_GET_MY_BOOKING', payload });
-    store.dispatch({ type: 'AUTH_ON_INIT', payload });
+    store.dispatch({ type: 'USER_REMOVE_USER', payload });
   }
   await wait(60);
   expect(store.getState().counter.done).toEqual(['second']);

@@ -1,5 +1,5 @@
 import type { LocalFile } from '@/core/http/httpClient';
-import type { SipAccount, SipCall } from '@/platform/sip';
+import type { SipAccount, SipCall, SipEndpoint } from '@/platform/sip';
 import type { Booking } from '../bookings/records';
 import { carrying, plain } from '../kit/shapes';
 import type { Step } from './state';
@@ -27,6 +27,7 @@ declare module '@/core/appStore' {
     LANGUAGE_LINE_SET_SIP_ACCOUNT: { payload: SipAccount };
     LANGUAGE_LINE_SET_CALL_INSTANCE: { payload: SipCall };
     LANGUAGE_LINE_SET_CALL_PERMISSION: { payload: boolean };
+    LANGUAGE_LINE_SET_VOIP: { payload: { voip: SipEndpoint } };
     LANGUAGE_LINE_SET_SIP_RECORD: { payload: LanguageLineState['sipRecord'] };
   }
 }

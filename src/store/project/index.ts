@@ -27,6 +27,8 @@ declare module '@/core/appStore' {
   interface Fields {
     PROJECT_SAVE_PROJECT_TYPES: { payload: object };
     PROJECT_SET_LOADING: { payload: boolean };
+    PROJECT_SET_CUSTOMER_TYPES: { types: (typeof state)['customerTypes'] };
+    PROJECT_SET_BOOKING_TYPES: { types: (typeof state)['bookingTypes'] };
   }
 }
 
@@ -37,12 +39,8 @@ const actions = {
 
 const mutations: Mutations<typeof state> = {
   PROJECT_SET_LOADING: set('loading'),
-  PROJECT_SET_CUSTOMER_TYPES: (project, { types }) => {
-    project.customerTypes = types;
-  },
-  PROJECT_SET_BOOKING_TYPES: (project, { types }) => {
-    project.bookingTypes = types;
-  },
+  PROJECT_SET_CUSTOMER_TYPES: set('customerTypes', 'types'),
+  PROJECT_SET_BOOKING_TYPES: set('bookingTypes', 'types'),
 };
 
 const sagas = quiet({
