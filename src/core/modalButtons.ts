@@ -1,6 +1,12 @@
 import type { ReactNode } from 'react';
 
-export type ModalButton = { title: string; onPress: () => void; color?: string };
+export type ModalButton = {
+  title: string;
+  onPress: () => void;
+  color?: string;
+  /** The way out, beside what is offered. */
+  outline?: boolean;
+};
 
 type Draw = (buttons: ModalButton[]) => ReactNode;
 

@@ -2,13 +2,14 @@ import { plugInButtons } from '@/core/modalButtons';
 import { Button } from '../Button';
 
 plugInButtons((buttons) =>
-  buttons.map(({ title, onPress, color = 'primary' }) => (
+  buttons.map(({ title, onPress, color = 'primary', outline }) => (
     <Button
       key={title}
       title={title}
       size="large"
       color={color}
-      textColor="light"
+      outline={outline}
+      textColor={outline ? 'dark' : 'light'}
       onPress={onPress}
     />
   )),

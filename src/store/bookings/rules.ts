@@ -81,8 +81,9 @@ const typeKeys: Record<string, string> = {
 
 /** What a booking offers to the signed-in user: screens ask here, and decide nothing themselves. */
 export const BookingRules = {
-  /** The name of a type of booking. */
-  bookingType(type: string): string {
+  /** The name of a type of booking; none for a damaged record, which must not take its list along. */
+  bookingType(type: string | null | undefined): string {
+    if (!type) return '';
     if (type === videoPhysical)
       return get(me().isCustomer ? 'VIDEO_PHYSICAL_CUSTOMER' : 'VIDEO_PHYSICAL_INTERPRETER');
     return get(typeKeys[type] ?? type.toUpperCase());
@@ -113,7 +114,8 @@ export const BookingRules = {
   showFeedback(booking: Booking) {
     const { feedback, assigned_translator, customer, status_id } = booking;
     const { isCustomer, isTranslator, userDetails } = me();
-    if ((isTranslator && (isReviewOver(booking) || !customer)) || !feedback) return false;
+    if ((isTranslator && (isReviewOver(booking) || !customer)) || !Array.isArray(feedback))
+      return false;
     if (isCustomer && !hasFields(assigned_translator)) return false;
     return (
       status_id === completed &&

@@ -96,7 +96,7 @@ const joined = (held: Booking[], more: Booking[]) => {
 };
 
 /** To its customer a planned booking is as good as assigned; `status_id` still tells them apart. */
-const asAssigned = (booking: Booking): Booking => {
+export const asAssigned = (booking: Booking): Booking => {
   const { status } = booking;
   if (status?.code !== BOOKING_STATUS.CODE.PLANNED) return booking;
   const { CODE, NAME } = BOOKING_STATUS;

@@ -1,0 +1,23 @@
+import { AppStore } from '@/core/appStore';
+import { fetchOwn } from '../../kit/fetchOwn';
+import { settled } from '../../kit/settled';
+import type { Acceptance } from '../forms';
+import type { Booking } from '../records';
+import { BookingApi } from '../services';
+
+const isMine = ({ assigned_translator: assigned }: Booking) =>
+  !!assigned && assigned.translator_id === AppStore.getState().user.userDetails?.id;
+
+/**
+ * Accepts a booking and gives it as it then is. After a failure the booking itself is asked: the
+ * answer may have been lost, now or at an earlier try that leaves "already taken" for this one.
+ */
+export function* accept(acceptance: Acceptance): Generator<any, Booking | undefined, any> {
+  try {
+    return (yield* fetchOwn(BookingApi.accept, acceptance))?.booking;
+  } catch (failure) {
+    const found = yield* fetchOwn(settled(BookingApi.getBookingById), acceptance.id);
+    if (found.ok && isMine(found.answer)) return found.answer;
+    throw failure;
+  }
+}

@@ -1,0 +1,216 @@
+import { Config } from '@/core/config';
+import { plugInButtons, type ModalButton } from '@/core/modalButtons';
+import type { SceneKey } from '@/core/sceneKeys';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { anyBooking } from '../../../../agency/seed/booking';
+import { openSession, until } from '../../testing/session';
+import { module } from '..';
+import type { Booking } from '../records';
+
+const { actions } = module;
+const phone = openSession(module);
+const state = () => phone.store.getState().bookings;
+
+type Kept = ReturnType<typeof anyBooking>;
+
+/** A booking as the agency has it, as the screens hold it. */
+const held = ({ id, due }: Kept) => ({ id, due }) as Booking;
+
+const open = (key: SceneKey, booking?: object) =>
+  void app.scenes.push({ key, params: { booking } });
+const scenes = () => app.scenes.map(({ key }) => key);
+
+/** What the user is told in the end. */
+const message = async () => {
+  await until(() => scenes().at(-1) === 'notificationModal');
+  return app.scenes.at(-1)!.params!;
+};
+const told = (notificationType: string, label: string, booking: object) => ({
+  notificationType,
+  label,
+  booking,
+});
+
+let drawn: ModalButton[] = [];
+const press = (button: ReturnType<typeof get>, { renderButtons }: Record<string, any>) => {
+  renderButtons();
+  drawn.find(({ title }) => title === button)!.onPress();
+};
+// Messages wait for the scenes to change, which here takes no time.
+const wait = setTimeout;
+jest
+  .spyOn(globalThis, 'setTimeout')
+  .mockImplementation(((act: () => void, ms = 0) => wait(act, ms / 20)) as typeof setTimeout);
+
+beforeEach(() => {
+  plugInButtons((buttons) => {
+    drawn = buttons;
+    return null;
+  });
+});
+
+test.each([
+  ['the details', ['dashboard', 'bookingDetails'], ['dashboard', 'translatorMyBooking'], true],
+  ['the offers', ['subPotentialbooking'], ['subPotentialbooking', 'translatorMyBooking'], false],
+  ['elsewhere', ['contactForm'], ['contactForm'], false],
+] as const)('a booking accepted from %s', async (_where, from, to, isRoute) => {
+  const offer = phone.book({ message_to_translator: 'Ring receptionen.' });
+  for (const scene of from) open(scene, held(offer));
+  const accept = actions.getBookingsConflictWithBooking(held(offer));
+  phone.store.dispatch(accept);
+  phone.store.dispatch(accept);
+  expect(await message()).toMatchObject(
+    told('success', `${get('BOOKING_ACCEPTED')}\n\nRing receptionen.`, held(offer)),
+  );
+  expect(scenes()).toEqual([...to, 'notificationModal']);
+  expect(phone.store.types().includes('ROUTE_CHANGE')).toBe(isRoute);
+  expect(phone.requests('/accept')).toHaveLength(1);
+  await until(() => state().myBookings.normal.some(({ id }) => id === offer.id));
+  // No moment in which the button was free.
+  const spinner = phone.store.heard.filter(
+    ({ type }) => type === 'BOOKING_SET_IS_POTENTIAL_LOADING',
+  );
+  expect(spinner.map(({ payload }) => payload)).toEqual([true, true, false]);
+});
+
+test('what is in the way of a booking is asked about, and only then given up', async () => {
+  const [offer, other] = [phone.book(), phone.book({ status_id: 2, translator_id: 201 })];
+  phone.store.dispatch(actions.getBookingsConflictWithBooking(held(offer)));
+  await until(() => app.scenes.length);
+  const { key, params } = app.scenes[0];
+  expect([key, params!.booking]).toEqual(['conflictedBookingConfirmationModal', held(offer)]);
+  expect(params!.conflictedBookings).toMatchObject([{ id: other.id }]);
+  expect([state().isPotentialLoading, phone.requests('/accept').length]).toEqual([false, 0]);
+
+  phone.store.dispatch(actions.acceptBooking({ ...held(offer), withdraw_other_bookings: true }));
+  expect((await message()).notificationType).toBe('success');
+  expect(scenes()).toEqual(['translatorMyBooking', 'notificationModal']);
+  expect([offer.translator_id, other.translator_id]).toEqual([201, null]);
+});
+
+test('a conflict check that fails accepts nothing and frees the button', async () => {
+  const offer = phone.book();
+  phone.agency.fail('/conflicts', 500);
+  phone.store.dispatch(actions.getBookingsConflictWithBooking(held(offer)));
+  await until(() => !state().isPotentialLoading);
+  expect([app.scenes, phone.requests('/accept')]).toEqual([[], []]);
+});
+
+test.each([
+  ['after the booking was given', true],
+  ['before anybody heard of it', false],
+])('a connection lost %s says and shows the truth', async (_when, isGiven) => {
+  const offer = phone.book();
+  if (isGiven) phone.agency.advance(offer.id, 'assigned', 201);
+  phone.agency.fail('/accept', 0);
+  phone.store.dispatch(actions.acceptBooking(held(offer)));
+  expect((await message()).label).toBe(get(isGiven ? 'BOOKING_ACCEPTED' : 'NETWORK_ERROR'));
+  const list = () => state()[isGiven ? 'myBookings' : 'potentialBookings'].normal;
+  await until(() => list().some(({ id }) => id === offer.id));
+});
+
+test.each([
+  [
+    'taken by somebody else',
+    'assigned',
+    'The booking has already been taken by another interpreter.',
+  ],
+  ['expired', 'expired', 'The booking has expired.'],
+  ['cancelled', 'cancelled', 'The booking has been cancelled.'],
+] as const)('an offer that was %s says so and leaves the list', async (_what, turn, label) => {
+  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
+  const offer = phone.book();
+  const isOffered = () => state().potentialBookings.normal.some(({ id }) => id === offer.id);
+  phone.store.dispatch(actions.getPotentialBooking());
+  await until(isOffered);
+  phone.agency.advance(offer.id, turn, 202);
+  open('bookingDetailsModal', held(offer));
+  phone.store.dispatch(actions.acceptBooking(held(offer)));
+  expect(await message()).toMatchObject(told('warning', label, held(offer)));
+  expect([scenes(), state().message]).toEqual([['notificationModal'], label]);
+  await until(() => !isOffered());
+});
+
+test('an offer that has gone on to others can be asked for, and given back', async () => {
+  const offer = phone.book({ missed_by: [201] });
+  phone.store.dispatch(actions.acceptBooking(held(offer)));
+  press(get('I_WANT_THIS_JOB'), await message());
+  expect(await message()).toMatchObject(told('success', get('RERSERVED_MESSAGE'), held(offer)));
+  expect(offer.reserved_by).toEqual([201]);
+  app.scenes.length = 0;
+  phone.store.dispatch(actions.unReserveBooking(held(offer)));
+  expect((await message()).label).toBe(get('UNRESERVED_MESSAGE'));
+  expect(offer.reserved_by).toEqual([]);
+});
+
+const planned = { status_id: 15, planned_translator_id: 201 };
+
+test.each([
+  ['an offer', {}, actions.rejectBooking, 'DENY_MESSAGE', '/reject'],
+  [
+    'what was planned',
+    planned,
+    (booking: Booking) => actions.rejectPlannedBooking({ booking }),
+    'SUCCESS',
+    '/reject-planning',
+  ],
+] as const)(
+  '%s is refused, and leaves the calendars only then',
+  async (_what, more, reject, notice, path) => {
+    const booking = phone.book(more);
+    const isOut = () => phone.store.types().includes('CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING');
+    open('bookingDetails', held(booking));
+    phone.agency.fail(path, 500, { message: 'Not now' }, 1);
+    phone.store.dispatch(reject(held(booking)));
+    expect(await message()).toMatchObject(told('warning', 'Not now', held(booking)));
+    expect([isOut(), state().loading]).toEqual([false, false]);
+
+    app.scenes.pop();
+    phone.store.dispatch(reject(held(booking)));
+    expect(await message()).toMatchObject(told('success', get(notice), held(booking)));
+    expect([isOut(), scenes()]).toEqual([true, ['notificationModal']]);
+  },
+);
+
+test.each([
+  ['a customer', 101, '/cancel'],
+  ['an interpreter', 201, '/withdraw'],
+])('%s gets out of a booking in time, once', async (_who, id, path) => {
+  await phone.signIn(id);
+  const booking = phone.book({ status_id: 2, translator_id: 201, due: '2039-01-03 10:00:00' });
+  const cancel = actions.cancelBooking({ ...held(booking), emails: ['anna@example.com'] });
+  phone.store.dispatch(cancel);
+  phone.store.dispatch(cancel);
+  expect(await message()).toMatchObject(told('success', get('BOOKING_CANCELLED'), held(booking)));
+  expect(phone.requests(path)).toHaveLength(1);
+  expect(phone.store.types()).toContain('UPDATE_CALENDER_EVENTS');
+  if (id === 101) expect(phone.agency.data.mails.at(-1)!.to).toBe('anna@example.com');
+});
+
+test('who is too late to cancel is offered a call, and who is employed hears why not', async () => {
+  const soon = phone.book({ status_id: 2, translator_id: 201 });
+  Config.SMSNUMBER = '031-123456';
+  phone.store.dispatch(actions.cancelBooking(held(soon)));
+  const refusal = await message();
+  expect(refusal.label).toContain('inom 24 timmar');
+  press(get('CALL_NOW'), refusal);
+  press(get('OK'), refusal);
+  expect(app.scenes).toEqual([]);
+
+  await phone.signIn(202);
+  const own = phone.book({ status_id: 2, translator_id: 202 });
+  phone.store.dispatch(actions.cancelBooking(held(own)));
+  expect(await message()).toMatchObject({
+    title: get('EMPLOYED_INTERPRETER_CANCEL_ALERT_TITLE'),
+    label: get('EMPLOYED_INTERPRETER_CANCEL_ALERT_MESSAGE'),
+  });
+});
+
+test("one booking's rules never lock another's form", async () => {
+  phone.store.dispatch(actions.getBookingLcr(phone.book().id));
+  await until(() => state().lateCanelationRules);
+  phone.agency.fail('/invoice-lcr', 500);
+  phone.store.dispatch(actions.getBookingLcr(phone.book().id));
+  expect(state().lateCanelationRules).toBeNull();
+});

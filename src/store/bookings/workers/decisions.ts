@@ -1,0 +1,179 @@
+import { select } from 'redux-saga/effects';
+import { AppStore } from '@/core/appStore';
+import { parsedError } from '@/core/http/serviceError';
+import { modalButtons } from '@/core/modalButtons';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { once, put } from '../../kit';
+import { busy } from '../../kit/busy';
+import { quiet, showSuccess, warning } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
+import { loading } from '../../kit/loading';
+import { showOutcomeSoon } from '../../kit/outcomes';
+import { popFrom } from '../../kit/popFrom';
+import type { Acceptance } from '../forms';
+import type { Booking } from '../records';
+import { BookingApi } from '../services';
+import { accept } from './acceptance';
+import { closeDetails, isShown } from './detailsScene';
+import { leaveCalendars } from './leaveCalendars';
+import { whyNotCancelled } from './whyNotCancelled';
+
+type Offer = Pick<Booking, 'id'>;
+
+const { bookingConflictWith, cancel, getInvoiceLcr, reject, rejectPlannedBooking } = BookingApi;
+const { reserve, unreserve, widthraw } = BookingApi;
+
+/** Milliseconds that a message gives the scenes to change. */
+const LATER = 1000;
+
+function* reload() {
+  yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+  yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+}
+
+/** An offer that is gone leaves the lists, and where no answer came only they can tell whose it is. */
+const reloading = <Payload>(decide: (payload: Payload) => Generator<any, void, any>) =>
+  function* ({ payload }: { payload: Payload }): Generator<any, void, any> {
+    try {
+      yield* decide(payload);
+    } catch (failure) {
+      yield* reload();
+      throw failure;
+    }
+    yield* reload();
+  };
+
+/** A decision after which the offer isn't what its details show, whether it was taken or refused. */
+const onOffer = <Decided extends Offer>(decide: (offer: Decided) => Generator<any, void, any>) =>
+  reloading(function* (offer: Decided) {
+    try {
+      yield* decide(offer);
+    } catch (failure) {
+      yield put({ type: 'BOOKING_SET_MESSAGE', message: parsedError(failure).message });
+      closeDetails(offer);
+      throw failure;
+    }
+  });
+
+const reservation = (request: typeof reserve, notice: string) =>
+  onOffer(function* (booking: Offer) {
+    yield* loading('BOOKING_SET_IS_POTENTIAL_LOADING', request, booking);
+    closeDetails(booking);
+    showSuccess(notice, { booking, wait: LATER });
+  });
+
+function* openMyBookings(accepted: Acceptance) {
+  const current = 'translatorMyBooking';
+  if (isShown(accepted, 'conflictedBookingConfirmationModal')) {
+    Router.pop();
+    Router.open(current);
+    yield put({ type: 'ROUTE_CHANGE', current });
+  } else if (['subPotentialbooking', 'dashboard'].includes(Router.currentScene() ?? '')) {
+    Router.open(current);
+  }
+}
+
+/** Others may take the offer now; who still wants it gets it if they don't. */
+const askForReservation = (booking: Offer) =>
+  modalButtons(
+    {
+      title: get('I_WANT_THIS_JOB'),
+      onPress: () => {
+        Router.pop();
+        const reserving = { type: 'BOOKING_RESERVE_BOOKING', payload: booking } as const;
+        setTimeout(() => AppStore.dispatch(reserving), LATER);
+      },
+    },
+    { title: get('CLOSE'), onPress: Router.pop, outline: true },
+  );
+
+/** Accepts at once what nothing is in the way of, and gives what is. */
+function* acceptIfFree(acceptance: Acceptance): Generator<any, Booking[], any> {
+  const found = yield* fetchOwn(bookingConflictWith, acceptance.id);
+  const conflicts = found?.conflicted_bookings ?? [];
+  if (!conflicts.length) yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: acceptance });
+  return conflicts;
+}
+
+const checks = quiet({
+  *GET_BOOKINGS_CONFLICT_WITH_BOOKING({ payload: booking }) {
+    // The acceptance begins under the same spinner: in between, the button would be free.
+    const conflicts = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(booking));
+    if (conflicts.length)
+      Router.open('conflictedBookingConfirmationModal', { booking, conflictedBookings: conflicts });
+  },
+});
+
+export const decisionSagas = [
+  ...once(checks),
+
+  ...quiet({
+    *GET_BOOKING_LCR({ payload: id }) {
+      // Those of another booking would lock this one's form.
+      yield put({ type: 'SET_BOOKING_LCR', payload: null });
+      yield put({ type: 'SET_BOOKING_LCR', payload: yield* fetchOwn(getInvoiceLcr, id) });
+    },
+  }),
+
+  ...warning(
+    {
+      BOOKING_ACCEPT_BOOKING: onOffer(function* (booking: Acceptance) {
+        const accepted = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', accept(booking));
+        yield* openMyBookings(booking);
+        const label = [get('BOOKING_ACCEPTED'), accepted?.message_to_translator];
+        showOutcomeSoon('success', label.filter(Boolean).join('\n\n'), { booking, wait: LATER });
+      }),
+    },
+    ({ payload: booking }, { reasonKeys }) => ({
+      booking,
+      renderButtons: reasonKeys?.includes('exclusive_time_expired')
+        ? askForReservation(booking)
+        : null,
+    }),
+  ),
+
+  ...warning(
+    {
+      BOOKING_RESERVE_BOOKING: reservation(reserve, 'RERSERVED_MESSAGE'),
+      BOOKING_UNRESERVE_BOOKING: reservation(unreserve, 'UNRESERVED_MESSAGE'),
+
+      *BOOKING_REJECT_BOOKING({ payload: booking }) {
+        yield* loading('BOOKING_SET_LOADING', reject, booking);
+        yield* leaveCalendars(booking);
+        yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+        closeDetails(booking);
+        showSuccess('DENY_MESSAGE', { booking, wait: LATER });
+      },
+    },
+    ({ payload: booking }) => ({ booking }),
+  ),
+
+  ...warning(
+    {
+      *BOOKING_REJECT_PLANNED_BOOKING({ payload: { booking, onFinished } }) {
+        const scene = Router.currentScene();
+        yield* loading('BOOKING_SET_LOADING', rejectPlannedBooking, booking);
+        yield put({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
+        yield* leaveCalendars(booking);
+        onFinished?.();
+        popFrom(scene);
+        showSuccess('SUCCESS', { booking, wait: LATER });
+      },
+    },
+    ({ payload: { booking } }) => ({ booking }),
+  ),
+
+  ...warning(
+    {
+      BOOKING_CANCEL_BOOKING: reloading(function* (booking) {
+        const { isCustomer } = yield select(({ user }) => user);
+        yield* loading('BOOKING_SET_LOADING', isCustomer ? cancel : widthraw, booking);
+        yield* leaveCalendars(booking);
+        yield put({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
+        showSuccess('BOOKING_CANCELLED', { booking, wait: 0 });
+      }),
+    },
+    ({ payload: booking }, failure) => ({ booking, ...whyNotCancelled(failure) }),
+  ),
+];

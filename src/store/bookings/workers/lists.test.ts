@@ -1,0 +1,282 @@
+import type { ActionType } from '@/core/actionTypes';
+import { Config } from '@/core/config';
+import { dayjs } from '@/core/dates';
+import { BookingCache } from '@/core/storage';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { phone as device } from '@/platform/testing/phone';
+import { openSession, until } from '../../testing/session';
+import { module } from '..';
+import type { Booking } from '../records';
+
+const { actions } = module;
+const phone = openSession(module);
+const state = () => phone.store.getState().bookings;
+const cache = new BookingCache();
+const ids = (bookings: Booking[]) => bookings.map(({ id }) => id);
+
+type Sent = Parameters<typeof phone.store.dispatch>[0];
+
+/** Waits until a list has been committed anew. */
+const load = async (action: Sent, commit: ActionType) => {
+  const commits = () => phone.store.types().filter((type) => type === commit).length;
+  const before = commits();
+  phone.store.dispatch(action);
+  await until(() => commits() > before);
+};
+const loadMine = (page?: number) => load(actions.getMyBooking({ page }), 'BOOKING_SET_MY_BOOKINGS');
+const loadOffers = () => load(actions.getPotentialBooking(), 'BOOKING_SET_POTENTIAL_BOOKINGS');
+
+/** What the back-end answers to the next request for a list. */
+const answers = (path: string, bookings: unknown[]) =>
+  phone.agency.fail(path, 200, { data: { bookings } }, 1);
+
+beforeEach(() => {
+  device.watch.length = 0;
+});
+afterEach(() => {
+  Config.TEXT_TRANSLATION = 'true';
+  Config.ENV = 'QMAPP';
+});
+
+test("an interpreter's bookings reach the screen, the device, the calendar and the watch", async () => {
+  await loadMine();
+  const { emergency, normal, meta } = state().myBookings;
+  expect(normal.length).toBeGreaterThan(2);
+  expect(state().myEmergencyBookings).toHaveLength(1);
+  expect(JSON.parse(((await cache.getMyBooking()) as any).data)).toEqual(state().myBookings);
+  await phone.store.hears('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
+
+  await until(() => device.watch.length);
+  const told = device.watch[0].bookings as Record<string, any>[];
+  expect(told.map(({ id }) => id)).toEqual(ids([...emergency, ...normal]));
+  const [{ due, duration, language_name }] = normal;
+  expect(told[0]).toMatchObject({
+    language: language_name,
+    startTime: due!.slice(11, 16),
+    endTime: dayjs(due).add(duration!, 'minutes').format('HH:mm'),
+    isTranslator: true,
+    translator: { name: 'Samira Haddad' },
+  });
+
+  phone.store.dispatch(actions.reset());
+  await load(actions.getLocalMyBooking(), 'BOOKING_SET_MY_BOOKINGS');
+  expect(state().myBookings).toEqual({ emergency, normal });
+  expect(meta).toBeTruthy();
+});
+
+test('offers are there without the list of what was missed, which only some editions have', async () => {
+  await loadOffers();
+  const offered = state().potentialBookings;
+  expect([offered.normal.length, state().missedBookings.length].every(Boolean)).toBe(true);
+
+  phone.agency.fail('/missed', 500, {}, 1);
+  phone.store.dispatch(actions.reset());
+  await loadOffers();
+  expect([state().potentialBookings, state().missedBookings]).toEqual([offered, []]);
+
+  Config.ENV = 'ANOTHER';
+  const before = phone.requests('/missed').length;
+  await loadOffers();
+  expect(phone.requests('/missed')).toHaveLength(before);
+});
+
+test('a damaged record leaves the others in every list, and some records are not for the eyes', async () => {
+  const whole = {
+    id: 1,
+    type: 'phone',
+    status_id: 2,
+    is_immediate: false,
+    due: '2030-01-01 23:30:00',
+  };
+  const damaged = [null, {}, { id: 2, is_immediate: false }, { ...whole, id: 3, feedback: {} }];
+  const hidden = { ...whole, id: 4, customer_type: null };
+  const text = { ...whole, id: 5, type: 'text_translation' };
+  const page = [...damaged, hidden, text, { ...whole, duration: 60 }];
+  Config.TEXT_TRANSLATION = 'false';
+
+  answers('filter[is_immediate]=0', page);
+  await loadMine();
+  expect(ids(state().myBookings.normal)).toEqual([2, 3, 1]);
+  await until(() => device.watch.length);
+  expect((device.watch[0].bookings as object[]).at(-1)).toMatchObject({
+    endTime: '00:30',
+    address: '',
+    customer: {},
+  });
+
+  answers(
+    '/historic',
+    page.map(
+      (each) =>
+        each && {
+          ...each,
+          status_id: 4,
+          session_time_report_counter: 0,
+          translator_reported_session_time: 0,
+        },
+    ),
+  );
+  await load(actions.getBookingsToReport(), 'BOOKING_SET_BOOKINGS_TO_REPORT');
+  expect(ids(state().bookingsToReport)).toEqual([2, 3, 5, 1]);
+});
+
+test('what is over is to be reviewed, reported or neither', async () => {
+  const over = {
+    type: 'phone',
+    status_id: 4,
+    due: dayjs().format('YYYY-MM-DD HH:mm:ss'),
+    customer: { id: 101 },
+  };
+  const reported = {
+    feedback: [{ review_from_id: 201 }],
+    session_time_report_counter: 0,
+    translator_reported_session_time: 1,
+  };
+  const travel = {
+    travel_time: null,
+    salary_settings: [{ salary_setting: { travel_setting: { pay_travel_time: true } } }],
+  };
+  const cases = [
+    { ...over, id: 1, feedback: [] },
+    { ...over, id: 2, ...reported },
+    { ...over, id: 3, ...reported, translator_reported_session_time: 0 },
+    { ...over, id: 4, ...reported, ...travel, type: 'physical' },
+    {
+      ...over,
+      id: 5,
+      ...reported,
+      translator_reported_session_time: 0,
+      session_time_report_counter: undefined,
+    },
+    { ...over, id: 6, ...reported, ...travel, type: 'physical', status_id: 10 },
+    { ...over, id: 7, ...reported, translator_reported_session_time: 0, status_id: 10 },
+  ];
+  answers('/historic', cases);
+  await load(actions.getBookingsToReport(), 'BOOKING_SET_BOOKINGS_TO_REPORT');
+  expect(ids(state().bookingsToReport)).toEqual([1, 3, 4, 6]);
+
+  await phone.signIn(101);
+  answers('/historic', cases);
+  await load(actions.getBookingsToReport(), 'BOOKING_SET_BOOKINGS_TO_REPORT');
+  expect(ids(state().bookingsToReport)).toEqual([3]);
+});
+
+test('a lost network leaves the lists readable and every spinner at rest', async () => {
+  const lists = [
+    [actions.getMyBooking(), actions.getLocalMyBooking(), 'BOOKING_SET_MY_BOOKINGS'],
+    [
+      actions.getPotentialBooking(),
+      actions.getLocalPotentialBooking(),
+      'BOOKING_SET_POTENTIAL_BOOKINGS',
+    ],
+    [
+      actions.getPlannedBookings(),
+      actions.getLocalPlannedBookings(),
+      'BOOKING_SET_PLANNED_BOOKINGS',
+    ],
+    [actions.getHistory(), actions.getLocalHistory(), 'BOOKING_SET_HISTORY_BOOKINGS'],
+    [
+      actions.getBookingsToReport(),
+      actions.getLocalBookingsToReport(),
+      'BOOKING_SET_BOOKINGS_TO_REPORT',
+    ],
+  ] as const;
+  for (const [fetch, , commit] of lists) await load(fetch, commit);
+  const shown = () => {
+    const { myBookings, potentialBookings, plannedBookings, historyBookings, bookingsToReport } =
+      state();
+    return {
+      ...myBookings,
+      meta: null,
+      potentialBookings,
+      plannedBookings,
+      historyBookings,
+      bookingsToReport,
+    };
+  };
+  const before = shown();
+  phone.agency.fail('/core/', 0);
+  phone.store.dispatch(actions.reset());
+  for (const [fetch, read, commit] of lists) {
+    await load(read, commit);
+    phone.store.dispatch(fetch);
+  }
+  const isBusy = () =>
+    state().isFetching || state().isPotentialFetching || state().isFetchingBookingsToReport;
+  await until(() => !isBusy());
+  expect(shown()).toEqual(before);
+});
+
+test('lists of the account before are never seen by the next', async () => {
+  const answer = phone.agency.hold('/core/bookings');
+  phone.store.dispatch(actions.getMyBooking());
+  await until(() => phone.requests('/core/bookings').length);
+  phone.store.dispatch({ type: 'ACCOUNT_LEFT' });
+  await phone.signIn(101);
+  answer();
+  await loadMine();
+  expect(state().myBookings.normal.every(({ customer_id }) => customer_id === 101)).toBe(true);
+  expect(phone.store.types().filter((type) => type === 'BOOKING_SET_MY_BOOKINGS')).toHaveLength(1);
+
+  const asked = phone.requests().length;
+  for (const list of [
+    actions.getPotentialBooking(),
+    actions.getMissedBooking(),
+    actions.getPlannedBookings(),
+    actions.getLocalPotentialBooking(),
+  ])
+    phone.store.dispatch(list);
+  expect(phone.requests()).toHaveLength(asked);
+  expect(state().isPotentialFetching).toBe(false);
+});
+
+test('a change from elsewhere shows at once in the kept list, before everything is loaded', async () => {
+  await loadMine();
+  const [{ id, updated_at }] = state().myBookings.normal;
+  const status = { code: 'started', name: 'Started' };
+  const change = {
+    id,
+    is_immediate: false,
+    status,
+    status_id: 3,
+    updated_at: '2030-01-01 10:00:00',
+  };
+  const answer = phone.agency.hold('/core/bookings');
+  await load(actions.updateMyBooking(change), 'BOOKING_SET_MY_BOOKINGS');
+  expect(state().myBookings.normal[0]).toMatchObject(change);
+  answer();
+  await until(() => state().myBookings.normal[0].updated_at === updated_at);
+});
+
+test.each([
+  ['its details', undefined, 0, 'bookingDetailsModal', {}],
+  ['a review in time', 'feedback', 45, 'feedback', {}],
+  ['a review too late', 'feedback', 46, 'notificationModal', { label: get('FEEDBACK_DISABLE') }],
+  [
+    'its report',
+    'sessionAndTravelTime',
+    0,
+    'sessionAndTravelTime',
+    { isSessionTime: true, isTravelTime: false },
+  ],
+] as const)('a notification opens %s', async (_what, route, days, scene, params) => {
+  const { id } = phone.agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  const due = dayjs().subtract(days, 'days').format('YYYY-MM-DD HH:mm:ss');
+  phone.agency.data.bookings.find((each) => each.id === id)!.due = due;
+  phone.store.dispatch(actions.getBookingById({ id, route }));
+  await until(() => app.scenes.length);
+  expect(app.scenes).toMatchObject([{ key: scene, params }]);
+  if (scene !== 'notificationModal') expect(app.scenes[0].params!.booking.id).toBe(id);
+});
+
+test('a planned booking reads as assigned, unless it is looked at behind the scenes', async () => {
+  const { id } = phone.agency.data.bookings.find(({ status_id }) => status_id === 15)!;
+  const code = () => state().bookingDetails?.status?.code;
+  phone.store.dispatch(actions.getBookingDetailsById({ id }));
+  expect(state().loading).toBe(true);
+  await until(() => code() === 'assigned');
+  phone.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id }));
+  expect(state().loading).toBe(false);
+  await until(() => code() === 'planned');
+});

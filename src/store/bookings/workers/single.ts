@@ -1,0 +1,32 @@
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { put } from '../../kit';
+import { quiet } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
+import { loading } from '../../kit/loading';
+import { showOutcome } from '../../kit/outcomes';
+import { isReviewOver } from '../rules';
+import { BookingApi } from '../services';
+import { asAssigned } from '../services/lists';
+
+const { getBookingById } = BookingApi;
+
+export const singleSagas = quiet({
+  *GET_BOOKING_BY_ID({ payload: { id, route = 'bookingDetailsModal' } }) {
+    const booking = yield* loading('NOTIFICATIONS_SET_LOADING', getBookingById, id);
+    if (route === 'feedback' && isReviewOver(booking))
+      return showOutcome('warning', get('FEEDBACK_DISABLE'));
+    const parts = { isSessionTime: true, isTravelTime: false };
+    Router.open(route, { booking, ...(route === 'sessionAndTravelTime' && parts) });
+  },
+
+  *GET_BOOKING_DETAILS_BY_ID({ payload: { id } }) {
+    const booking = yield* loading('BOOKING_SET_LOADING', getBookingById, id);
+    yield put({ type: 'SET_BOOKING_DETAILS', payload: asAssigned(booking) });
+  },
+
+  *GET_BOOKING_DETAILS_BY_ID_NO_LOADING({ payload: { id } }) {
+    const booking = yield* fetchOwn(getBookingById, id);
+    yield put({ type: 'SET_BOOKING_DETAILS', payload: booking });
+  },
+});
