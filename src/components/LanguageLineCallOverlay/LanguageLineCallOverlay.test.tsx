@@ -49,7 +49,7 @@ const bookNow = async () => {
     time: '10:00:00',
     duration: 30,
     is_immediate: true,
-  };
+  } as const;
   await dispatch(actions.startConfirmBooking(order));
   screen.getByText('Confirming your booking...');
   await become(() => line().waitingTime);

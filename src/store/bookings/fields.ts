@@ -9,6 +9,7 @@ import type {
   CancelAndConvey,
   CombinedReport,
   ConveyEnd,
+  ConveyOrder,
   ConveyStart,
   CostingRequest,
   ExpenseAttachmentRemoval,
@@ -98,6 +99,16 @@ declare module '@/core/appStore' {
     BOOKING_CREATE_MULTIPLE_BOOKING: { payload: MultipleOrder; cb?: () => void };
     BOOKING_VALIDATE_EDIT_BOOKING: { payload: BookingChange; bookingStatus: Booking['status_id'] };
     BOOKING_SAVE_SESSION_AND_TRAVEL_TIME: { payload: CombinedReport; cb?: () => void };
+
+    // Sent by workers alone
+    BOOKING_CREATE_TEXT_BOOKING: { payload: OrderForm };
+    BOOKING_CREATE_CONVEYING_BOOKING: { payload: OrderForm };
+    /** `newBooking` is ordered once the other is cancelled. */
+    CONVEY_BOOKING_CANCEL_BOOKING: {
+      payload: CancelAndConvey['currentBooking'];
+      newBooking: ConveyOrder;
+    };
+    CONVEY_BOOKING_CREATE_BOOKING: { payload: ConveyOrder };
 
     // Mutations
     BOOKING_SET_IS_FETCHING: { payload: boolean };

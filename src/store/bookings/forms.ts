@@ -146,11 +146,9 @@ export type BookingOrder = {
   video_url?: string;
 
   message?: string;
-  /** Local files, until they are uploaded. */
-  message_files?: (LocalFile | Attachment)[];
+  message_files?: LocalFile[];
   convey?: Convey;
-  /** Local files, or those of an earlier booking. */
-  convey_files?: (LocalFile | Attachment | StoredFile)[];
+  convey_files?: LocalFile[];
   /** The language's name, spelt as the back-end reads it. */
   lanuage?: { id: Id; name: string };
 
@@ -159,6 +157,20 @@ export type BookingOrder = {
   last_updated_by?: Id;
 } & Recurrence &
   TextToTranslate;
+
+type WithoutFiles = Omit<BookingOrder, 'message_files' | 'convey_files'>;
+
+/** An order on its way: its files are uploaded, for the back-end can't reach those on the device. */
+export type SentOrder = WithoutFiles & {
+  message_files?: (Attachment | StoredFile)[];
+  convey_files?: (LocalFile | Attachment | StoredFile)[];
+};
+
+/** A message in place of a meeting, which takes along what was attached to that. */
+export type ConveyOrder = WithoutFiles & {
+  message_files?: (LocalFile | StoredFile)[];
+  convey_files?: (LocalFile | StoredFile)[];
+};
 
 /** Called when the order is through, however that went. */
 type Ending = { onFinish?: Callback };
@@ -337,6 +349,6 @@ export type WordCountRequest = {
 
 /** In place of the meeting somebody phones and passes on a message. */
 export type CancelAndConvey = {
-  newBooking: { booking_id?: Id; data: BookingOrder; formType?: 'convey' };
+  newBooking: { booking_id?: Id; data: ConveyOrder; formType?: 'convey' };
   currentBooking: Booking & Cancellation;
 };

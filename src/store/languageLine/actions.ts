@@ -1,17 +1,9 @@
-import type { LocalFile } from '@/core/http/httpClient';
 import type { SipAccount, SipCall, SipEndpoint } from '@/platform/sip';
+import type { OrderForm } from '../bookings/forms';
 import type { Booking } from '../bookings/records';
 import { carrying, plain } from '../kit/shapes';
 import type { Step } from './state';
 import type { LanguageLineState } from './state';
-
-/** The order as the booking confirmation finished it. */
-export type OrderForm = {
-  message_files?: LocalFile[];
-  /** Called when the order is through, however that went. */
-  onFinish?: () => void;
-  [field: string]: any;
-};
 
 declare module '@/core/appStore' {
   interface Fields {

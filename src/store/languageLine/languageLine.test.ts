@@ -25,7 +25,7 @@ const form = {
   time: '10:00:00',
   duration: 30,
   is_immediate: true,
-};
+} as const;
 
 const order = async (more: object = {}) => {
   const onFinish = jest.fn();

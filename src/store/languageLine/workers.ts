@@ -1,10 +1,11 @@
 import { call } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
+import type { OrderForm } from '../bookings/forms';
 import { uploadMessageFiles } from '../bookings/messageFiles';
 import { BookingApi } from '../bookings/services';
 import { lasting, quiet } from '../kit/endings';
 import { put } from '../kit';
-import { actions, type OrderForm } from './actions';
+import { actions } from './actions';
 import { line, show, whileOpen } from './overlay';
 import { callPartner } from './partnerCall';
 import { STEPS } from './state';

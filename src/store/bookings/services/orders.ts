@@ -10,18 +10,18 @@ import type {
   BookingChange,
   BookingOrder,
   ChangeValidation,
-  MultipleOrder,
-  OrderDraft,
+  ConveyOrder,
   OrderValidation,
   PricePreview,
   PriceQuestion,
+  SentOrder,
 } from '../forms';
 import type { Booking } from '../records';
 import { bodyOf, dataOf, orAnswer, pathOf } from './requests';
 
 const { bookings, recurringBookings, multipleBookings, bookingAttempt } = ApiEndpoints;
 
-type Draft = Pick<OrderDraft, 'data'>;
+type Draft = { data: BookingOrder | ConveyOrder };
 
 /** Some languages of an order were taken and others weren't: ordering anew would double the former. */
 export class PartlyCreated extends Error {
@@ -34,7 +34,7 @@ export class PartlyCreated extends Error {
   }
 }
 
-const create = (order: object): Promise<{ booking: Booking }> =>
+const create = (order: SentOrder): Promise<{ booking: Booking }> =>
   orAnswer(dataOf(authorised.post(bookings, order)));
 
 const levelIds = ({ language_pair_levels: levels = [] }: PriceQuestion) => [
@@ -69,14 +69,17 @@ export const orders = {
   /** Fails with what the back-end says, whose `data` has a message for each wrong field. */
   createBooking: create,
 
-  createMultipleBooking: (order: MultipleOrder): Promise<{ bookings: Booking[] }> =>
+  createMultipleBooking: (order: {
+    bookings: SentOrder[];
+    same_translator?: boolean;
+  }): Promise<{ bookings: Booking[] }> =>
     dataOf(authorised.post(multipleBookings, { ...order, created_via: origin })),
 
-  createRecurringBooking: (order: BookingOrder): Promise<unknown> =>
+  createRecurringBooking: (order: SentOrder): Promise<unknown> =>
     dataOf(authorised.post(recurringBookings, { ...order, created_via: origin })),
 
   /** One for each language. When only some are created it fails with `PartlyCreated`. */
-  async createTextBooking(list: BookingOrder[]): Promise<Booking[]> {
+  async createTextBooking(list: SentOrder[]): Promise<Booking[]> {
     const outcomes = await Promise.allSettled(list.map(create));
     const created = outcomes.flatMap((outcome) =>
       outcome.status === 'fulfilled' ? [outcome.value.booking] : [],
@@ -99,7 +102,7 @@ export const orders = {
     bodyOf(authorised.post(bookingAttempt, { ...attempt, created_via: origin })),
   ),
 
-  updateBooking: parsed(({ id, ...change }: BookingChange) =>
+  updateBooking: parsed(({ id, ...change }: SentOrder & { id: Id }) =>
     dataOf(authorised.put(pathOf(id), change)),
   ),
 
