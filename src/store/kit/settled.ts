@@ -13,3 +13,8 @@ export const settled =
       return { ok: false, failure: parsedError(failure) };
     }
   };
+
+export const answerOf = <Answer>(settling: Settled<Answer>): Answer => {
+  if (!settling.ok) throw settling.failure;
+  return settling.answer;
+};

@@ -10,24 +10,18 @@ import { line, show, untilPast } from './overlay';
 import { STEPS } from './state';
 import { showInterpreter } from './waiting';
 import { put } from '../kit';
+import { answerOf } from '../kit/settled';
 
 /** How long the end of the call is to be seen. */
 const FAREWELL = 1000;
 
 const { INITIATE_LL_CALL } = STEPS;
 
-/** These requests answer with their failure. */
-const orThrow = <Answer>(answer: Answer | Error): Answer => {
-  if (answer instanceof Error || (answer && typeof answer === 'object' && 'reasonKeys' in answer))
-    throw answer;
-  return answer as Answer;
-};
-
 const assign = async (booking: Booking) => {
   const assigned = await BookingApi.assignToLanguageLine(booking);
   // A failure leaves the call as it is: the customer is talking.
-  if (!(assigned instanceof Error) && assigned?.id === line().bookingInfo?.id)
-    AppStore.dispatch(actions.setBookingInfo(assigned));
+  if (assigned.ok && assigned.answer?.id === line().bookingInfo?.id)
+    AppStore.dispatch(actions.setBookingInfo(assigned.answer));
 };
 
 /** What the telephone line reports of the one call that is made for a booking. */
@@ -71,8 +65,8 @@ export function* callPartner(booking: Booking): Generator<any, void, any> {
   if (callPermission !== true) throw new Error(get('ACCESS_READ_PHONE_STATE'));
   if (!isAvailable()) throw new Error(get('EMERGENCY_SUCCESS_MESSAGE'));
 
-  orThrow(yield call(BookingApi.lockBookingToLanguageLine, booking));
-  const { sip, extension } = orThrow<SipRecord>(yield call(BookingApi.generateSipRecord, booking));
+  answerOf(yield call(BookingApi.lockBookingToLanguageLine, booking));
+  const { sip, extension } = answerOf<SipRecord>(yield call(BookingApi.generateSipRecord, booking));
   yield put({ type: 'LANGUAGE_LINE_SET_SIP_RECORD', payload: { ...sip, extension } });
   const voip: SipEndpoint = yield call(startEndpoint, eventsOf(booking));
   yield put({ type: 'LANGUAGE_LINE_SET_VOIP', payload: { voip } });

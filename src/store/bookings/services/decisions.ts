@@ -4,9 +4,10 @@ import { origin } from '@/core/http/origin';
 import { authorised } from '../../kit/authorised';
 import { locale } from '../../kit/locale';
 import { parsed } from '../../kit/parsed';
+import { settled } from '../../kit/settled';
 import type { Acceptance, Cancellation } from '../forms';
 import type { Booking } from '../records';
-import { bodyOf, dataOf, orFailure, pathOf, type WithId } from './requests';
+import { bodyOf, dataOf, pathOf, type WithId } from './requests';
 
 const formOf = (fields: [name: string, value: string][]) =>
   fields.map((field) => field.map(encodeURIComponent).join('=')).join('&');
@@ -58,12 +59,12 @@ export const decisions = {
   }),
 
   /** Leaves the booking to the partner's interpreters. */
-  lockBookingToLanguageLine: orFailure(({ id }) =>
+  lockBookingToLanguageLine: settled(({ id }: WithId) =>
     dataOf(authorised.post(`${pathOf(id)}/lock-to-language-partner`)),
   ),
   /** The partner's interpreter has taken the call. */
-  assignToLanguageLine: orFailure(
-    async ({ id }): Promise<Booking> =>
+  assignToLanguageLine: settled(
+    async ({ id }: WithId): Promise<Booking> =>
       (await dataOf(authorised.post(`${pathOf(id)}/assign-to-language-partner`))).booking,
   ),
 };

@@ -4,6 +4,7 @@ import { HttpClient } from '@/core/http/httpClient';
 import { documentsFolder, writeBase64 } from '@/platform/files';
 import { authorised } from '../../kit/authorised';
 import { parsed } from '../../kit/parsed';
+import { settled } from '../../kit/settled';
 import type {
   Booking,
   ConfirmationFill,
@@ -16,7 +17,7 @@ import type {
   SipRecord,
   StoredFile,
 } from '../records';
-import { bodyOf, dataOf, orFailure, pathOf, type WithId } from './requests';
+import { bodyOf, dataOf, pathOf, type WithId } from './requests';
 
 const appended = () =>
   Config.TWENTY_FOUR_HOUR_SETTING === 'true'
@@ -76,7 +77,7 @@ export const reading = {
     dataOf(authorised.get(ApiEndpoints.getConfirmationFills)),
 
   /** How to call the partner's interpreters. */
-  generateSipRecord: orFailure(({ id }): Promise<SipRecord> =>
+  generateSipRecord: settled(({ id }: WithId): Promise<SipRecord> =>
     dataOf(authorised.get(`${pathOf(id)}/sip-record`)),
   ),
 

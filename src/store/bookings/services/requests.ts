@@ -19,17 +19,6 @@ export const dataOf = async (request: Request) => (await request).data.data;
 export const bookingsIn = (data?: { bookings?: (Booking | null)[] | null } | null): Booking[] =>
   (data?.bookings ?? []).filter((booking): booking is Booking => !!booking?.id);
 
-/** Requests that answer with their failure: an immediate call goes on without some of them. */
-export const orFailure =
-  <Answer>(operation: (booking: WithId) => Promise<Answer>) =>
-  async (booking: WithId): Promise<Answer | Error> => {
-    try {
-      return await operation(booking);
-    } catch (failure) {
-      return failure as Error;
-    }
-  };
-
 /** Fails with what the back-end says, whose `data` has a message for each wrong field. */
 export const orAnswer = async <Answer>(request: Promise<Answer>): Promise<Answer> => {
   try {

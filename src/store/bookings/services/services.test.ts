@@ -181,7 +181,8 @@ test.each(operations)('%s (%s)', async (...row) => {
   const [name, fails, argument, question, piece, sent] = row;
   const frozen = argument && Object.freeze(argument);
   backend.on(question, { body: answer });
-  expect(await api[name](frozen)).toEqual(pieces[piece]);
+  const answered = await api[name](frozen);
+  expect(fails === 'N' ? answered.answer : answered).toEqual(pieces[piece]);
   const [asked] = backend.asked();
   expect(`${asked.method} ${asked.path}`).toBe(question);
   expect(asked.headers.authorization).toBe('Bearer abc');
@@ -199,7 +200,7 @@ test.each(operations)('%s (%s)', async (...row) => {
     P: { status: 422, message: 'Taken', reasonKeys: ['taken'] },
     R: raw,
     B: refused,
-    N: raw,
+    N: { ok: false, failure: { status: 422, message: 'Taken', reasonKeys: ['taken'] } },
   };
   const outcome = api[name](frozen);
   if (fails === 'N') expect(await outcome).toEqual(failures.N);
