@@ -169,12 +169,10 @@ const data = {
 const answer = { data, meta: { pagination: { total: 1, current_page: 1 } } };
 const pieces: Record<Piece, unknown> = { body: answer, data, ...data };
 
-test('there are 68 operations', () => {
-  const special = ['myBooking', 'downloadIssueFile', 'costing', 'createTextBooking'];
-  const named = new Set([...operations.map(([name]) => name), ...special]);
-  named.add('getTextBookingInvoicePreview');
-  expect(Object.keys(api).toSorted()).toEqual([...named].toSorted());
-  expect(named.size).toBe(68);
+test('each operation is tried here', () => {
+  const apart = ['myBooking', 'downloadIssueFile', 'costing', 'createTextBooking'];
+  const tried = [...operations.map(([name]) => name), ...apart, 'getTextBookingInvoicePreview'];
+  expect(Object.keys(api).toSorted()).toEqual([...new Set(tried)].toSorted());
 });
 
 test.each(operations)('%s (%s)', async (...row) => {
@@ -205,6 +203,14 @@ test.each(operations)('%s (%s)', async (...row) => {
   const outcome = api[name](frozen);
   if (fails === 'N') expect(await outcome).toEqual(failures.N);
   else await expect(outcome).rejects.toEqual(failures[fails]);
+});
+
+test('an order that nobody answered fails with what stopped it', async () => {
+  backend.on(`POST ${core}/bookings`, { status: 502, body: 'Bad gateway' });
+  await expect(api.createBooking(order)).rejects.toMatchObject({ response: { status: 502 } });
+  phone.connected = false;
+  await expect(api.createBooking(order)).rejects.toMatchObject({ status: 0, reasonKeys: [] });
+  phone.connected = true;
 });
 
 describe('my bookings', () => {
