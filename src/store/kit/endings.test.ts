@@ -4,6 +4,7 @@ import { app } from '@/core/testing/app';
 import { defineModule, put } from '.';
 import { openStore, until } from '../testing/signedIn';
 import { module as user } from '../user';
+import type { User } from '../user/records';
 import { lasting, quiet, showSuccess, warning } from './endings';
 
 const open = (sagas: ReturnType<typeof quiet>) =>
@@ -60,6 +61,17 @@ test.each([
   const sagas = warning({ BLOG_GET_BLOGS: failing(failure) }, about);
   open(sagas).dispatch({ type: 'BLOG_GET_BLOGS' });
   await new Promise((resolve) => setImmediate(resolve));
+  jest.runAllTimers();
+  expect(shown()).toEqual([]);
+});
+
+test('a message is not for whoever has taken the place of the one that it was for', () => {
+  const store = openStore(user);
+  const become = (id: number) =>
+    store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id } as User });
+  become(101);
+  showSuccess();
+  become(102);
   jest.runAllTimers();
   expect(shown()).toEqual([]);
 });

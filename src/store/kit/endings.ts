@@ -1,3 +1,4 @@
+import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { parsedError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
@@ -42,6 +43,14 @@ export const quiet = (table: Workers) =>
  */
 export const lasting = (table: Workers) => ending(table, silently);
 
+const accountId = () => AppStore.getState().user?.userDetails?.id;
+
+/** What is said of somebody's bookings is not for whoever takes their place before it comes. */
+const tellSoon = (...[outcome, label, about]: Parameters<typeof showOutcomeSoon>) => {
+  const id = accountId();
+  showOutcomeSoon(outcome, label, about, () => id === accountId());
+};
+
 type Sent<Key extends keyof Workers> = {
   [Each in Key]: Parameters<NonNullable<Workers[Each]>>[0];
 }[Key];
@@ -61,10 +70,9 @@ export const warning = <Key extends keyof Workers>(
     const said = message ? (about ? about(action, failure) : {}) : null;
     if (!said) return;
     const { label = message, ...rest } = said;
-    showOutcomeSoon('warning', label, rest);
+    tellSoon('warning', label, rest);
   };
   return once(ending(table, (worker) => caught(untilAccountLeft(worker), tell)));
 };
 
-export const showSuccess = (key = 'SUCCESS', about?: About) =>
-  showOutcomeSoon('success', get(key), about);
+export const showSuccess = (key = 'SUCCESS', about?: About) => tellSoon('success', get(key), about);

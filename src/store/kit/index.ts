@@ -13,7 +13,7 @@ export { put, take } from './effects';
 /** How long all workers rest after one of them let an error through. */
 const RETRY_DELAY = 2000;
 
-type Watcher = { type: ActionType; mode: 'latest' | 'every' | 'once'; worker: Worker };
+type Watcher = { type: ActionType; mode: 'latest' | 'every'; isOnce?: boolean; worker: Worker };
 type Worker = (action: any) => Generator<any, void, any>;
 
 /** One worker an action type; "TYPE" and "TYPE.latest" cancel a running one, "TYPE.every" doesn't. */
@@ -32,7 +32,7 @@ export const watchers = (table: Workers): Watcher[] =>
 
 /** What sends something: a second tap on the same button must not send it twice. */
 export const once = (list: Watcher[]) =>
-  list.map((watcher): Watcher => ({ ...watcher, mode: 'once' }));
+  list.map((watcher): Watcher => ({ ...watcher, isOnce: true }));
 
 export type Mutations<State> = {
   [Type in ActionType]?: (state: State, action: Action<Type>) => void;
@@ -72,23 +72,23 @@ const reducerOf = (module: StoreModule): Reducer =>
       });
   });
 
-/** As the latest wins, but an action that repeats the one under way is passed over. */
-function* takeOnce(type: ActionType, worker: Worker): Generator<any, void, any> {
-  let running: Task | undefined;
-  let sent: string | undefined;
+/** As without it, but an action that repeats one under way is passed over. */
+function* takeOnce({ type, mode, worker }: Watcher): Generator<any, void, any> {
+  const running = new Map<string, Task>();
   for (;;) {
     const action: Action = yield take(type);
     // Without the callbacks, which are new ones each time.
     const text = JSON.stringify(action);
-    if (running?.isRunning() && text === sent) continue;
-    if (running) yield cancel(running);
-    running = yield fork(worker, action);
-    sent = text;
+    for (const [sent, task] of running) if (!task.isRunning()) running.delete(sent);
+    if (running.has(text)) continue;
+    if (mode === 'latest') yield cancel([...running.values()]);
+    running.set(text, yield fork(worker, action));
   }
 }
 
-const watch = ({ type, mode, worker }: Watcher) => {
-  if (mode === 'once') return fork(takeOnce, type, worker);
+const watch = (watcher: Watcher) => {
+  const { type, mode, worker } = watcher;
+  if (watcher.isOnce) return fork(takeOnce, watcher);
   return mode === 'every' ? takeEvery(type, worker) : takeLatest(type, worker);
 };
 

@@ -31,6 +31,10 @@ const counter = () => {
       }),
       ...once(
         watchers({
+          'USER_ACTIVATE_USER.every': function* ({ payload }) {
+            yield delay(20);
+            seen.push(`${payload} ends`);
+          },
           CONTACTS_SEND_INQUIRY: function* ({ payload }) {
             seen.push(`${payload} begins`);
             yield delay(20);
@@ -65,6 +69,13 @@ test('what is sent once is not begun anew by a second tap, but by another wish o
   expect(seen).toEqual(['first begins', 'second begins', 'second ends']);
   send('second');
   expect(seen).toHaveLength(4);
+});
+
+test('wishes that each have an end of their own are sent once each', async () => {
+  const { store, seen } = counter();
+  for (const payload of [1, 2, 1, 2]) store.dispatch({ type: 'USER_ACTIVATE_USER', payload });
+  await wait(60);
+  expect(seen).toEqual(['1 ends', '2 ends']);
 });
 
 test('after an error that no worker caught, mutations go on and workers rest for two seconds', async () => {

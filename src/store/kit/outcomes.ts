@@ -29,8 +29,9 @@ export const showOutcomeSoon = (
   notificationType: Outcome,
   label: string,
   { wait = 500, ...about }: About = {},
+  isWanted = () => true,
 ) => {
-  const show = () => showOutcome(notificationType, label, about);
+  const show = () => isWanted() && showOutcome(notificationType, label, about);
   if (wait) setTimeout(show, wait);
   else show();
 };

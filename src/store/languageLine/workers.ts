@@ -4,7 +4,7 @@ import type { OrderForm } from '../bookings/forms';
 import { uploadMessageFiles } from '../bookings/messageFiles';
 import { BookingApi } from '../bookings/services';
 import { lasting, quiet } from '../kit/endings';
-import { put } from '../kit';
+import { once, put } from '../kit';
 import { actions } from './actions';
 import { line, show, whileOpen } from './overlay';
 import { callPartner } from './partnerCall';
@@ -26,15 +26,9 @@ function* leave() {
   yield put(actions.reset());
 }
 
-/** What is being sent, as text: a second tap orders nobody else. */
-const underWay = new Set<string>();
-
-const callSagas = quiet({
+const orderSagas = quiet({
   // None cancels another: each order has an end of its own.
   *'LANGUAGE_LINE_CONFIRM_BOOKING.every'({ payload: { onFinish, ...form } }) {
-    const text = JSON.stringify(form);
-    if (underWay.has(text)) return;
-    underWay.add(text);
     try {
       if (line().step !== STEPS.INITIATE_LL_CALL) {
         yield* show(null, STEPS.CONFIRMING_BOOKING);
@@ -42,11 +36,12 @@ const callSagas = quiet({
       }
       yield* whileOpen(undefined, () => order(form));
     } finally {
-      underWay.delete(text);
       onFinish?.();
     }
   },
+});
 
+const callSagas = quiet({
   'LANGUAGE_LINE_START_WAITING_INTERPRETER.every': waitForInterpreter,
 
   *LANGUAGE_LINE_END_WAITING_INTERPRETER() {
@@ -59,4 +54,4 @@ const callSagas = quiet({
   },
 });
 
-export const sagas = [...callSagas, ...lasting({ ACCOUNT_LEFT: leave })];
+export const sagas = [...once(orderSagas), ...callSagas, ...lasting({ ACCOUNT_LEFT: leave })];
