@@ -13,6 +13,7 @@ import {
   type ViewStyle,
 } from 'react-native';
 import { isEmailAddress } from '@/core/emailAddress';
+import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
@@ -267,7 +268,7 @@ export function AutocompleteTags<Tag>({
           onChoose={choose}
           onLeave={leave}
           {...flatListProps}
-          style={[TagInputStyles.list, flatListStyle]}
+          style={[lowList, TagInputStyles.list, flatListStyle]}
         />
       )}
     </View>
@@ -278,5 +279,8 @@ export default AutocompleteTags;
 
 /** The keyboard stays for the next value. Browsers know it by the older name. */
 const staying = { submitBehavior: 'submit', blurOnSubmit: false } as TextInputProps;
+
+/** What follows the field stays in reach, however many suggestions there are. */
+const lowList = { maxHeight: moderateScale(200) };
 
 const wrapping = { flexDirection: 'row', flexWrap: 'wrap', flexShrink: 1 } as const;

@@ -27,8 +27,7 @@ export const TagInputStyles = StyleSheet.create({
     outlineStyle: 'solid',
     outlineColor: 'transparent',
   },
-  // What follows the field stays in reach, however many suggestions there are.
-  list: { maxHeight: moderateScale(200) },
+  list: {},
   tags: {
     paddingHorizontal: moderateScale(5),
     paddingVertical: moderateScale(2),

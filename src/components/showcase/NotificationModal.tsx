@@ -23,7 +23,7 @@ export default [
   },
   {
     title: 'A question',
-    height: 360,
+    height: 410,
     render: () => (
       <NotificationModal
         notificationType="warning"
