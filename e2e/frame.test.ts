@@ -89,3 +89,25 @@ test("the system's dialog is what the back button closes, and not the screen und
   await ok.waitFor({ state: 'detached' });
   await page.getByRole('heading', { name: 'My Bookings' }).waitFor();
 });
+
+test('messages wait under each other, and the back button closes one at a time', async () => {
+  const { agency, page } = device;
+  await signIn(page, 'samira@example.com');
+  await page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
+  const tell = async (type: string, booking?: number) => {
+    while (!agency.push(201, agency.pushOf(201, type, booking))) await page.waitForTimeout(100);
+  };
+  const taken = page.getByText(/already been accepted/);
+  const expired = page.getByText(/has expired/);
+  await tell('booking-already-accepted', 5009);
+  await taken.waitFor();
+  agency.advance(5009, 'expired');
+  await tell('potential-booking', 5009);
+  await expired.waitFor();
+  await page.getByRole('button', { name: 'OK', exact: true }).click();
+  await expired.waitFor({ state: 'detached' });
+  assert.ok(await taken.isVisible());
+  await page.goBack();
+  await taken.waitFor({ state: 'detached' });
+  await page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
+});
