@@ -46,9 +46,9 @@ export const lasting = (table: Workers) => ending(table, silently);
 const accountId = () => AppStore.getState().user?.userDetails?.id;
 
 /** What is said of somebody's bookings is not for whoever takes their place before it comes. */
-const tellSoon = (...[outcome, label, about]: Parameters<typeof showOutcomeSoon>) => {
+const tellSoon = (...[outcome, usual, about]: Parameters<typeof showOutcomeSoon>) => {
   const id = accountId();
-  showOutcomeSoon(outcome, label, about, () => id === accountId());
+  showOutcomeSoon(outcome, usual, about, () => id === accountId());
 };
 
 type Sent<Key extends keyof Workers> = {
@@ -62,15 +62,13 @@ type Sent<Key extends keyof Workers> = {
  */
 export const warning = <Key extends keyof Workers>(
   table: Pick<Workers, Key>,
-  about?: (action: Sent<Key>, failure: any) => (About & { label?: string }) | null,
+  about?: (action: Sent<Key>, failure: any) => About | null,
 ) => {
   const tell = (failure: unknown, action: Sent<Key>) => {
     const { message } = parsedError(failure);
     // Without a text the session has ended, and the user is being told already.
     const said = message ? (about ? about(action, failure) : {}) : null;
-    if (!said) return;
-    const { label = message, ...rest } = said;
-    tellSoon('warning', label, rest);
+    if (said) tellSoon('warning', message, said);
   };
   return once(ending(table, (worker) => caught(untilAccountLeft(worker), tell)));
 };

@@ -3,8 +3,10 @@ import { Router } from '@/core/router';
 
 type Outcome = 'success' | 'warning' | 'danger';
 
-/** What a message says and offers besides its text. */
+/** What a message says and offers besides its usual text. */
 export type About = {
+  /** Other words in place of it. */
+  label?: string;
   /** The one that it speaks of, whose number is shown. */
   booking?: { id?: number } | null;
   title?: string;
@@ -18,7 +20,7 @@ export type About = {
 export const showOutcome = (
   notificationType: Outcome,
   label: string,
-  about?: Omit<About, 'wait'>,
+  about?: Omit<About, 'wait' | 'label'>,
 ) => {
   if (label)
     Router.open('notificationModal', { notificationType, label, renderButtons: null, ...about });
@@ -27,8 +29,8 @@ export const showOutcome = (
 /** The same when spinners and closing scenes are out of the way, whatever became of the worker. */
 export const showOutcomeSoon = (
   notificationType: Outcome,
-  label: string,
-  { wait = 500, ...about }: About = {},
+  usual: string,
+  { label = usual, wait = 500, ...about }: About = {},
   isWanted = () => true,
 ) => {
   const show = () => isWanted() && showOutcome(notificationType, label, about);
