@@ -11,7 +11,11 @@ beforeEach(() => device.renew());
 
 const tabs = () => device.page.getByRole('tab').allInnerTexts();
 const atHome = () => device.page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
-const stored = () => device.page.evaluate(() => JSON.stringify(localStorage));
+/** Whose lists the device keeps. */
+const owners = () =>
+  device.page.evaluate(() =>
+    Object.values(localStorage).flatMap((text) => /^{"id":(\d+),"data":/.exec(text)?.[1] ?? []),
+  );
 
 async function signOut() {
   await button(device.page, 'Menu').click();
@@ -34,6 +38,7 @@ test('two people share a device: sign in, restart, switch, sign out', async () =
   await device.restart();
   await atHome();
   assert.match((await tabs()).join(), /Potential bookings/);
+  assert.ok((await owners()).includes('201'));
 
   // The second person signs in beside the first, who stays on the device.
   await signOut();
@@ -42,7 +47,7 @@ test('two people share a device: sign in, restart, switch, sign out', async () =
   await signIn(device.page, 'karin@example.com');
   await atHome();
   assert.match((await tabs()).join(), /Emergency booking/);
-  assert.ok(!(await stored()).includes('BOOKING_HISTORY'), 'lists of the account before are gone');
+  assert.ok(!(await owners()).includes('201'), 'lists of the account before are gone');
 
   // Samira had signed out and gives her password again; Karin hadn't, and is back with one tap.
   await chooseAccount(/Samira Haddad/);
