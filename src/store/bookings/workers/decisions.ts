@@ -9,7 +9,6 @@ import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
-import { showOutcomeSoon } from '../../kit/outcomes';
 import { popFrom } from '../../kit/popFrom';
 import type { Acceptance } from '../forms';
 import type { Booking } from '../records';
@@ -121,8 +120,9 @@ export const decisionSagas = [
       BOOKING_ACCEPT_BOOKING: onOffer(function* (booking: Acceptance) {
         const accepted = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', accept(booking));
         yield* openMyBookings(booking);
-        const label = [get('BOOKING_ACCEPTED'), accepted?.message_to_translator];
-        showOutcomeSoon('success', label.filter(Boolean).join('\n\n'), { booking, wait: LATER });
+        const texts = [get('BOOKING_ACCEPTED'), accepted?.message_to_translator];
+        const label = texts.filter(Boolean).join('\n\n');
+        showSuccess('BOOKING_ACCEPTED', { label, booking, wait: LATER });
       }),
     },
     ({ payload: booking }, { reasonKeys }) => ({
