@@ -8,7 +8,7 @@ import { worksAt } from './workingTime.ts';
 // Who can take a booking, and who is asked.
 
 /** The language that everybody here speaks. */
-const COMMON_LANGUAGE = 72;
+export const COMMON_LANGUAGE = 72;
 
 function speaks(person: Person, booking: Booking) {
   const { from_language_id, to_language_id, alternative_language_ids } = booking;

@@ -4,7 +4,7 @@ import type { Data } from '../data.ts';
 import { findFile } from '../routes/storage.ts';
 import { TYPES } from '../seed/booking.ts';
 import { languages } from '../seed/reference.ts';
-import { dueOf } from './read.ts';
+import { dueOf, targetOf } from './read.ts';
 
 type Body = Record<string, any>;
 
@@ -39,10 +39,10 @@ export function faultsOf(data: Data, body: Body): Faults {
 
   must('type', TYPES.includes(type), 'The type of the booking is unknown.');
   must('from_language_id', isLanguage(body.from_language_id), 'The language is unknown.');
-  must('to_language_id', isLanguage(body.to_language_id), 'The target language is unknown.');
+  must('to_language_id', isLanguage(targetOf(body)), 'The target language is unknown.');
   must(
     'to_language_id',
-    Number(body.from_language_id) !== Number(body.to_language_id),
+    Number(body.from_language_id) !== Number(targetOf(body)),
     'The languages are the same.',
   );
   must(

@@ -1,5 +1,6 @@
 import { type Data, nextId } from '../data.ts';
 import { Refusal } from '../contract.ts';
+import { COMMON_LANGUAGE } from '../matching.ts';
 import { findFile } from '../routes/storage.ts';
 import type { Attachment, Booking, TextTranslation, TimeSlot } from '../seed/booking.ts';
 
@@ -7,6 +8,10 @@ type Body = Record<string, any>;
 
 /** When the order begins. A change says it in one field, an order in two. */
 export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${time}`;
+
+/** A message to convey is written in the language that most of the agency's customers speak. */
+export const targetOf = ({ type, to_language_id }: Body) =>
+  to_language_id ?? (type === 'convey' ? COMMON_LANGUAGE : undefined);
 
 /** Uploaded files as the booking keeps them; those that it has already stay as they are. */
 export function attach(data: Data, files: Body[] = [], kept: Attachment[] = []): Attachment[] {
@@ -104,7 +109,7 @@ export function readOrder(data: Data, body: Body, id: number, old?: Booking): Pa
     duration: body.duration === undefined ? undefined : Number(body.duration),
     is_immediate: flag(body.is_immediate),
     from_language_id: Number(body.from_language_id),
-    to_language_id: Number(body.to_language_id),
+    to_language_id: Number(targetOf(body)),
     gender: body.gender,
     translator_level_ids: body.translator_levels && numbers(body.translator_levels),
     specific_translator_ids: body.specific_translators && numbers(body.specific_translators),

@@ -170,7 +170,7 @@ function tellAssigned(desk: Desk, booking: Booking, interpreter: Person, isLate:
 export function orders(desk: Desk) {
   const path = '/api/v3/core/bookings';
   const series = '/api/v3/core/recurring-bookings';
-  const required = ['type', 'from_language_id', 'to_language_id', 'date', 'time'];
+  const required = ['type', 'from_language_id', 'date', 'time'];
   const shown = ({ data, me }: Call, bookings: Booking[]) =>
     bookings.map((each) => showBooking(data, each, me));
 

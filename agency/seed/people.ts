@@ -132,6 +132,7 @@ const customer = (start: Start) =>
     {
       type: CUSTOMER_ROLE_ID,
       customer_data: {
+        id: 1000 + start.id,
         department_id: 11,
         customer_type_id: 1,
         address: 'Karl Johansgatan 27, 414 59 Göteborg',
@@ -214,6 +215,7 @@ export const seedPeople = (): Person[] => [
     dob: '1968-01-21',
     city: 'Stockholm',
     customer_data: {
+      id: 1103,
       department_id: 12,
       customer_type_id: 3,
       address: 'Skånegatan 55, 116 37 Stockholm',

@@ -36,6 +36,10 @@ export const navigator = {
     const place = app.scenes.findIndex((scene) => scene.key === key);
     if (place >= 0) app.scenes.splice(place, 1);
   },
+  popTo(key) {
+    const place = app.scenes.findLastIndex((scene) => scene.key === key);
+    if (place >= 0) app.scenes.length = place + 1;
+  },
   refresh(params) {
     const scene = app.scenes.at(-1);
     if (scene) scene.params = { ...scene.params, ...params };

@@ -46,7 +46,7 @@ export const lasting = (table: Workers) => ending(table, silently);
 const accountId = () => AppStore.getState().user?.userDetails?.id;
 
 /** What is said of somebody's bookings is not for whoever takes their place before it comes. */
-const tellSoon = (...[outcome, usual, about]: Parameters<typeof showOutcomeSoon>) => {
+export const tellSoon = (...[outcome, usual, about]: Parameters<typeof showOutcomeSoon>) => {
   const id = accountId();
   showOutcomeSoon(outcome, usual, about, () => id === accountId());
 };

@@ -10,6 +10,8 @@ export type About = {
   /** The one that it speaks of, whose number is shown. */
   booking?: { id?: number } | null;
   title?: string;
+  /** The message as screen readers say it, where the text alone won't do. */
+  voLabel?: string;
   /** Buttons in place of the one to say OK, as `modalButtons` makes them. */
   renderButtons?: (() => ReactNode) | null;
   /** Milliseconds until it comes: 500 unless something else is said, and 0 for at once. */

@@ -1,13 +1,25 @@
 import { cachedListSagas } from './cachedLists';
 import { sagas as caching } from './caching';
+import { conveyingSagas } from './conveying';
+import { conveyingInsteadSagas } from './conveyingInstead';
 import { decisionSagas } from './decisions';
 import { listSagas } from './lists';
+import { orderSagas } from './orders';
+import { orderChangeSagas } from './ordersChanges';
+import { orderCheckSagas } from './ordersChecks';
 import { singleSagas } from './single';
+import { textTranslationSagas } from './textTranslations';
 
 export const sagas = [
   ...caching,
   ...listSagas,
   ...cachedListSagas,
   ...singleSagas,
+  ...orderCheckSagas,
+  ...orderSagas,
+  ...orderChangeSagas,
   ...decisionSagas,
+  ...textTranslationSagas,
+  ...conveyingSagas,
+  ...conveyingInsteadSagas,
 ];

@@ -1,0 +1,54 @@
+import { call } from 'redux-saga/effects';
+import { put } from '../../kit';
+import { showSuccess, warning } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
+import { loading } from '../../kit/loading';
+import type { ConveyOrder } from '../forms';
+import { uploadFiles } from '../messageFiles';
+import type { Booking } from '../records';
+import { BookingApi } from '../services';
+import { orderedTexts } from './orderedTexts';
+import { ordering, whyRefused } from './ordering';
+import { reloaded } from './reloaded';
+
+const { createBooking, endConvey, startConvey } = BookingApi;
+
+/** Orders that a message is passed on, and gives the new booking. */
+export function* orderMessage(order: ConveyOrder): Generator<any, Booking, any> {
+  const name = () => 'attachment';
+  const convey_files = yield call(uploadFiles, order.convey_files, name);
+  const message_files = yield call(uploadFiles, order.message_files, name);
+  return (yield* fetchOwn(createBooking, { ...order, convey_files, message_files })).booking;
+}
+
+export const conveyingSagas = [
+  ...warning(
+    {
+      'BOOKING_CREATE_CONVEYING_BOOKING.every': ordering<'BOOKING_CREATE_CONVEYING_BOOKING'>(
+        function* ({ payload: order }) {
+          const created = yield* orderMessage(order);
+          return { ...orderedTexts.message(created), booking: yield* reloaded(created.id) };
+        },
+      ),
+    },
+    whyRefused,
+  ),
+
+  ...warning(
+    {
+      *BOOKING_START_CONVEY({ payload: { action, ...booking } }) {
+        yield* loading('BOOKING_SET_LOADING', startConvey, booking);
+        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+        action?.();
+        showSuccess('SUCCESS', { booking, wait: 0 });
+      },
+
+      *BOOKING_END_CONVEY({ payload: { action, ...report } }) {
+        yield* loading('BOOKING_SET_LOADING', endConvey, report);
+        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+        action?.();
+      },
+    },
+    ({ payload: booking }) => ({ booking }),
+  ),
+];

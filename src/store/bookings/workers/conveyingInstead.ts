@@ -1,0 +1,132 @@
+import { call, select } from 'redux-saga/effects';
+import { Config } from '@/core/config';
+import { BookingStatus } from '@/core/constants';
+import { parsedError } from '@/core/http/serviceError';
+import { immediateCall } from '@/core/sharedHelpers';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { put } from '../../kit';
+import { busy } from '../../kit/busy';
+import { warning } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
+import { errorText, refusalText } from '../errorText';
+import type { Cancellation } from '../forms';
+import type { Booking } from '../records';
+import { BookingApi } from '../services';
+import { orderMessage } from './conveying';
+import { leaveCalendars } from './leaveCalendars';
+import { questionAbout } from './ordersChecks';
+import { reloaded } from './reloaded';
+
+const { cancel, validate, widthraw } = BookingApi;
+const { canceled, lateCanceled, lateCancelledCustomer, lateCancelledCustomerTranslator } =
+  BookingStatus;
+
+const CANCELLED: number[] = [
+  canceled,
+  lateCanceled,
+  lateCancelledCustomer,
+  lateCancelledCustomerTranslator,
+];
+
+const ask = (question: string) =>
+  new Promise<boolean>((answer) =>
+    showAlert('', question, [
+      { text: get('NO'), style: 'cancel', onPress: () => answer(false) },
+      { text: get('YES'), style: 'destructive', onPress: () => answer(true) },
+    ]),
+  );
+
+function* isCancelled({ id }: Cancellation): Generator<any, boolean, any> {
+  const booking = yield* reloaded(id);
+  return !!booking && CANCELLED.includes(booking.status_id);
+}
+
+/** Skips what an earlier try has done, also when its answer was lost. */
+function* cancelOnce(booking: Cancellation): Generator<any, void, any> {
+  if (yield* isCancelled(booking)) return;
+  const { isCustomer } = yield select(({ user }) => user);
+  try {
+    yield* fetchOwn<[Cancellation], unknown>(isCustomer ? cancel : widthraw, booking);
+  } catch (failure) {
+    if (!(yield* isCancelled(booking))) throw failure;
+  }
+}
+
+const sayWhyKept = (failure: unknown) => {
+  const { message } = parsedError(failure);
+  // The back-end says so in Swedish, whatever the user reads. Only a call helps then.
+  if (!/inom (24|48) timmar/.test(message)) return showAlert(message, '');
+  const callUs = () => void immediateCall(Config.SMSNUMBER ?? '');
+  showAlert('', message, [
+    { text: get('CALL_NOW'), style: 'cancel', onPress: callUs },
+    { text: get('OK'), style: 'destructive' },
+  ]);
+};
+
+/** The sheet that asked shows these messages itself, over which no scene can open. */
+const alerting = (say: (failure: unknown) => void) => (_action: unknown, failure: unknown) => {
+  say(failure);
+  return null;
+};
+
+/**
+ * Cancels a booking and has a message passed on in its place. Each step begins only after the
+ * success of the one before, and within its spinner, so that the button is never free in between.
+ */
+export const conveyingInsteadSagas = [
+  ...warning(
+    {
+      *CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING({ payload: { newBooking, currentBooking } }) {
+        function* steps(): Generator<any, void, any> {
+          yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
+          const question = questionAbout(yield* fetchOwn(validate, newBooking));
+          if (question && !(yield call(ask, question))) return;
+          yield put({
+            type: 'CONVEY_BOOKING_CANCEL_BOOKING',
+            payload: currentBooking,
+            newBooking: newBooking.data,
+          });
+        }
+        yield* busy('CONVEY_BOOKING_SET_LOADING', steps());
+      },
+    },
+    alerting((failure) => setTimeout(() => showAlert(refusalText(failure), ''), 500)),
+  ),
+
+  ...warning(
+    {
+      *CONVEY_BOOKING_CANCEL_BOOKING({ payload: booking, newBooking }) {
+        function* steps(): Generator<any, void, any> {
+          yield* cancelOnce(booking);
+          yield* leaveCalendars(booking);
+          yield put({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
+          yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+          yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: newBooking });
+        }
+        yield* busy('CONVEY_BOOKING_SET_LOADING', steps());
+      },
+    },
+    alerting(sayWhyKept),
+  ),
+
+  ...warning(
+    {
+      *CONVEY_BOOKING_CREATE_BOOKING({ payload: order }) {
+        let created: Booking;
+        try {
+          created = yield* busy('CONVEY_BOOKING_SET_LOADING', orderMessage(order));
+        } catch (failure) {
+          // The cancelled booking has left the list, and the new one may stand without its answer.
+          yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+          throw failure;
+        }
+        yield put({ type: 'SET_BOOKING_DETAILS', payload: created });
+        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+        yield put({ type: 'GET_BOOKING_DETAILS_BY_ID_NO_LOADING', payload: created });
+        yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
+      },
+    },
+    alerting((failure) => showAlert(errorText(failure), '')),
+  ),
+];

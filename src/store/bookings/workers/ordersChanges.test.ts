@@ -1,0 +1,149 @@
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { until } from '../../testing/session';
+import {
+  actions,
+  message,
+  open,
+  order,
+  phone,
+  picked,
+  press,
+  scenes,
+  state,
+} from './testing/customer';
+
+const dispatch = (action: any) => phone.store.dispatch(action);
+const inFront = () => app.scenes.at(-1)!;
+const draft = { data: order(), rawData: { language: 'Arabic' }, prefills: { gender: 'female' } };
+
+beforeEach(() => void open('subCustomerMyBooking', 'editBooking'));
+
+test.each([undefined, { isRecurring: true, isAdd: true }])(
+  'a checked order goes on to its confirmation (%j)',
+  async (advanceBooking) => {
+    const series = {
+      repeat_frequency: 'daily',
+      start_on_date: order().date,
+      end_on_date: order().date,
+    };
+    const data = advanceBooking ? { ...order(), ...series } : order();
+    dispatch(actions.validateBooking({ ...draft, data }, advanceBooking));
+    expect(state().loading).toBe(true);
+    await until(() => inFront().key === 'bookingConfirmation');
+    const { data: booking, rawData, prefills } = { ...draft, data };
+    const { validationResponse, ...rest } = inFront().params!;
+    expect(rest).toEqual({ advanceBooking, booking, rawData, prefills });
+    expect(validationResponse).toMatchObject({ status: 'success' });
+    expect(validationResponse.recurring_dates).toEqual(advanceBooking && [order().date]);
+    expect(state().loading).toBe(false);
+  },
+);
+
+test('an order like another is asked about first', async () => {
+  const { date, time } = order();
+  const { id } = phone.book({ customer_id: 101, from_language_id: 3, due: `${date} ${time}` });
+  const ask = async () => {
+    dispatch(actions.validateBooking(draft));
+    await until(() => inFront().key === 'notificationModal');
+    expect(inFront().params!.label).toContain(String(id));
+  };
+  await ask();
+  press(get('NO'));
+  expect(inFront().key).toBe('editBooking');
+  await ask();
+  press(get('YES'));
+  expect(scenes().slice(-2)).toEqual(['editBooking', 'bookingConfirmation']);
+});
+
+test.each([
+  ['in the past', { date: '2020-01-01' }, 'CANT_CREATE_BOOKING_IN_PAST'],
+  ['without a network', {}, 'NETWORK_ERROR'],
+])('an order %s is not confirmed, and the form stays', async (_why, changes, key) => {
+  if (key === 'NETWORK_ERROR') phone.agency.fail('/validate', 0);
+  dispatch(actions.validateBooking({ ...draft, data: order(changes) }));
+  expect((await message()).label).toBe(get(key));
+  expect([state().loading, inFront().key]).toEqual([false, 'editBooking']);
+});
+
+const booked = (changes = {}) => phone.book({ customer_id: 101, from_language_id: 3, ...changes });
+const change = ({ id }: { id: number }, more = {}) => ({ ...order({ duration: 90, ...more }), id });
+
+test('a change with consequences is confirmed before it is saved, and then shown and told', async () => {
+  const due = `${order().date} 08:00:00`;
+  const booking = booked({ status_id: 2, translator_id: 201, due });
+  const message_files = [picked('map.txt')];
+  const few = change(booking, { from_language_id: 40, message_files });
+  dispatch(actions.validateEditBooking({ ...few, message_files: [] }, 2));
+  await until(() => inFront().key === 'editConfirmationModal');
+  const { proceed, ...consequences } = inFront().params!;
+  expect(consequences).toEqual({ isPassedLateCancellation: false, isFewTranslatorsMatching: true });
+  expect(booking.duration).not.toBe(90);
+  app.scenes.pop();
+  proceed();
+  await until(() => inFront().key === 'bookingDetails');
+  expect(inFront().params!.booking).toMatchObject({ id: booking.id, duration: 90 });
+  expect(await message()).toMatchObject({
+    notificationType: 'success',
+    booking: { id: booking.id },
+  });
+  expect(scenes()).toEqual(['subCustomerMyBooking', 'bookingDetails']);
+});
+
+test('a change of what nobody has yet is saved at once, and stays so without its details', async () => {
+  phone.agency.fail(/GET .*\/core\/bookings\/\d+/, 500);
+  const booking = booked();
+  dispatch(actions.validateEditBooking(change(booking, { from_language_id: 40 }), 1));
+  expect(await message()).toMatchObject({
+    notificationType: 'success',
+    booking: { id: booking.id },
+  });
+  expect([booking.duration, state().loading, scenes()]).toEqual([
+    90,
+    false,
+    ['subCustomerMyBooking'],
+  ]);
+});
+
+const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
+test.each([
+  [
+    'a wrong address',
+    { notification_types: [{ type: 'email', recipient: 'karin' }] },
+    WRONG_ADDRESS,
+  ],
+  ['another fault', { duration: 0 }, `${WRONG_ADDRESS}\nThe booking must end after it starts.`],
+])('a change with %s keeps the form', async (_what, changes, label) => {
+  dispatch(actions.updateBooking(change(booked(), changes)));
+  expect((await message()).label).toBe(label);
+  expect([state().loading, inFront().key]).toEqual([false, 'editBooking']);
+});
+
+test('a change whose file can’t be uploaded is not sent', async () => {
+  phone.agency.fail('PUT /storage', 403);
+  const booking = booked();
+  dispatch(actions.updateBooking(change(booking, { message_files: [picked('map.txt')] })));
+  expect(await message()).toMatchObject({
+    notificationType: 'warning',
+    label: get('NETWORK_ERROR'),
+  });
+  expect(booking.duration).not.toBe(90);
+});
+
+test('the address of a meeting is changed from its details', async () => {
+  const booking = booked({ type: 'physical' });
+  dispatch(actions.updatePhysicalVideo({ ...booking, address: 'Ny gata 1' } as never));
+  expect(await message()).toMatchObject({ notificationType: 'success' });
+  expect(booking.address).toBe('Ny gata 1');
+});
+
+test.each([
+  [{ to_languages: [72, '15'] }, 1101],
+  [{ toLanguages: [{ id: '72' }, { id: 15 }], customer_id: 102 }, 102],
+])('who looked at a price of %j and left is remembered', async (changes, customer_id) => {
+  dispatch(actions.storeBookingAttempt(order(changes)));
+  await until(() => phone.agency.data.forms.length);
+  expect(phone.agency.data.forms[0]).toMatchObject({
+    body: { from_language_id: 3, to_language_ids: [72, 15], customer_id },
+  });
+});

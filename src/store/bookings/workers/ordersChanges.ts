@@ -1,0 +1,79 @@
+import { call } from 'redux-saga/effects';
+import { Router } from '@/core/router';
+import { AppStore } from '@/core/appStore';
+import { put } from '../../kit';
+import { busy } from '../../kit/busy';
+import { quiet, showSuccess, warning } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
+import { loading } from '../../kit/loading';
+import type { BookingAttempt, BookingChange, BookingOrder } from '../forms';
+import type { Booking } from '../records';
+import { uploadFiles } from '../messageFiles';
+import { BookingApi } from '../services';
+import { reloaded } from './reloaded';
+
+const { editPhysicalVideo, storeBookingAttempt, updateBooking } = BookingApi;
+
+/** Milliseconds after the return to the list: until the details open over it, and the message over those. */
+const [DETAILS, MESSAGE] = [500, 2000];
+
+const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
+
+function* save(change: BookingChange): Generator<any, Booking | undefined, any> {
+  const message_files = yield call(uploadFiles, change.message_files, () => 'attachment');
+  yield* fetchOwn(updateBooking, { ...change, message_files });
+  return yield* reloaded(change.id);
+}
+
+/** Whoever has left the form meanwhile stays where they are. */
+const returnToList = (booking?: Booking) => {
+  Router.popTo('subCustomerMyBooking');
+  if (booking) setTimeout(() => Router.open('bookingDetails', { booking }), DETAILS);
+};
+
+const attemptOf = ({
+  from_language_id,
+  phone,
+  customer_id,
+  ...order
+}: BookingOrder): BookingAttempt => {
+  const languages = order.to_languages ?? order.toLanguages ?? [];
+  return {
+    from_language_id,
+    to_language_ids: languages.map((each) => Number(typeof each === 'object' ? each.id : each)),
+    phone,
+    customer_id: customer_id ?? AppStore.getState().user.userDetails?.customer_data?.id,
+  };
+};
+
+export const orderChangeSagas = [
+  ...warning(
+    {
+      *'BOOKING_UPDATE_BOOKING.every'({ payload: change }) {
+        const form = Router.currentScene();
+        const booking = yield* busy('BOOKING_SET_LOADING', save(change));
+        if (Router.currentScene() === form) returnToList(booking);
+        showSuccess('SUCCESS', { booking: booking ?? change, wait: MESSAGE });
+        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      },
+    },
+    (_change, { status, message }) => ({
+      // A wrong recipient is the usual reason; any other is told as well.
+      label: status === 422 ? [...new Set([WRONG_ADDRESS, message])].join('\n') : message,
+    }),
+  ),
+
+  ...warning({
+    *BOOKING_UPDATE_PHYSICAL_VIDEO({ payload: booking }) {
+      yield* loading('BOOKING_SET_LOADING', editPhysicalVideo, booking);
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      showSuccess('SUCCESS', { wait: 0 });
+    },
+  }),
+
+  ...quiet({
+    *STORE_BOOKING_ATTEMPT({ payload: order }) {
+      yield* fetchOwn(storeBookingAttempt, attemptOf(order));
+    },
+  }),
+];

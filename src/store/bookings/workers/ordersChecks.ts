@@ -1,0 +1,80 @@
+import { AppStore } from '@/core/appStore';
+import { BookingStatus } from '@/core/constants';
+import { hasFields } from '@/core/hasFields';
+import { modalButtons } from '@/core/modalButtons';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { put } from '../../kit';
+import { warning } from '../../kit/endings';
+import { loading } from '../../kit/loading';
+import { showOutcome } from '../../kit/outcomes';
+import { refusalText } from '../errorText';
+import type { OrderValidation } from '../forms';
+import { BookingApi } from '../services';
+
+const { validate, validateEditBooking, validateRecurringBooking } = BookingApi;
+
+/** With fewer interpreters than this an order may well find nobody. */
+const MANY = 50;
+
+/** Whether to order what looks the same as a booking that there is already; nothing to ask without one. */
+export const questionAbout = ({ booking_exists: similar }: OrderValidation) =>
+  hasFields(similar) &&
+  get('BOOKING_EXIST_MESSAGE', {
+    language: similar.language_name,
+    date: similar.due_date,
+    time: similar.due_time,
+    bookingId: similar.id,
+  });
+
+const answers = (goOn: () => void) =>
+  modalButtons(
+    { title: get('NO'), color: 'gray', onPress: Router.pop },
+    {
+      title: get('YES'),
+      onPress: () => {
+        Router.pop();
+        goOn();
+      },
+    },
+  );
+
+/** What is asked before an order or a change of one is sent. */
+export const orderCheckSagas = warning(
+  {
+    *BOOKING_VALIDATE_BOOKING({ payload: draft, advanceBooking }) {
+      const request = advanceBooking?.isRecurring ? validateRecurringBooking : validate;
+      const validationResponse = yield* loading('BOOKING_SET_LOADING', request, draft);
+      const { data: booking, rawData, prefills } = draft;
+      const confirm = () =>
+        Router.open('bookingConfirmation', {
+          advanceBooking,
+          validationResponse,
+          booking,
+          rawData,
+          prefills,
+        });
+      const question = questionAbout(validationResponse);
+      if (question) showOutcome('warning', question, { renderButtons: answers(confirm) });
+      else confirm();
+    },
+
+    *BOOKING_VALIDATE_EDIT_BOOKING({ payload: change, bookingStatus }) {
+      const answer = yield* loading('BOOKING_SET_LOADING', validateEditBooking, change);
+      const consequences = {
+        isPassedLateCancellation: answer.status_id !== BookingStatus.canceled,
+        isFewTranslatorsMatching: answer.total_translators < MANY,
+      };
+      const saving = { type: 'BOOKING_UPDATE_BOOKING', payload: change } as const;
+      const isFree =
+        bookingStatus === BookingStatus.pending || !Object.values(consequences).includes(true);
+      if (isFree) yield put(saving);
+      else
+        Router.open('editConfirmationModal', {
+          ...consequences,
+          proceed: () => AppStore.dispatch(saving),
+        });
+    },
+  },
+  (_draft, failure) => ({ label: refusalText(failure) }),
+);

@@ -1,0 +1,77 @@
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { plugInButtons, type ModalButton } from '@/core/modalButtons';
+import type { SceneKey } from '@/core/sceneKeys';
+import { app } from '@/core/testing/app';
+import { phone as device } from '@/platform/testing/phone';
+import { daysFromToday, stamp } from '../../../../../agency/clock';
+import { module as languages } from '../../../languages';
+import { openSession, until } from '../../../testing/session';
+import { module } from '../..';
+import type { BookingOrder } from '../../forms';
+
+/** The phone of Karin (101), who orders. */
+export const phone = openSession(module, languages);
+export const state = () => phone.store.getState().bookings;
+export const { actions } = module;
+
+let drawn: ModalButton[] = [];
+
+// Messages wait for the scenes to change, which here takes no time.
+const wait = setTimeout;
+jest
+  .spyOn(globalThis, 'setTimeout')
+  .mockImplementation(((act: () => void, ms = 0) => wait(act, ms / 20)) as typeof setTimeout);
+
+beforeEach(async () => {
+  plugInButtons((buttons) => {
+    drawn = buttons;
+    return null;
+  });
+  await phone.signIn(101);
+  const arabic = { id: 3, language: 'Arabic' };
+  phone.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: [arabic] as never });
+});
+
+export const open = (...keys: SceneKey[]) =>
+  app.scenes.push(...keys.map((key) => ({ key, params: {} })));
+export const scenes = () => app.scenes.map(({ key }) => key);
+
+/** What the user is told in the end; it is taken away. */
+export const message = async () => {
+  await until(() => scenes().at(-1) === 'notificationModal');
+  return app.scenes.pop()!.params!;
+};
+
+/** Answers a question that buttons go with. */
+export const press = (title: string) => {
+  app.scenes.at(-1)!.params!.renderButtons();
+  drawn.find((button) => button.title === title)!.onPress();
+};
+
+/** A file that the user picked. */
+export const picked = (name: string, type = 'text/plain') => {
+  const uri = `${device.documents}/${name}`;
+  writeFileSync(fileURLToPath(uri), 'Vi ses på måndag klockan nio');
+  return { uri, type, name };
+};
+
+export const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({
+  type: 'phone',
+  is_immediate: 0,
+  from_language_id: 3,
+  to_language_id: 72,
+  date: stamp(daysFromToday(4, '00:00')).slice(0, 10),
+  time: '10:15:00',
+  duration: 45,
+  ...changes,
+});
+
+/** The latest bookings that the agency has. */
+export const kept = (count = 1) => phone.agency.data.bookings.slice(-count);
+
+/** How many bookings there are more than at the start of the test. */
+export const countNew = () => {
+  const before = phone.agency.data.bookings.length;
+  return () => phone.agency.data.bookings.length - before;
+};

@@ -1,0 +1,141 @@
+import { call } from 'redux-saga/effects';
+import { TextTranslationStatus } from '@/core/constants';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import type { Id } from '@/core/http/endpoints';
+import { Router } from '@/core/router';
+import { extensionOf } from '../../user/attachments';
+import { put } from '../../kit';
+import { busy } from '../../kit/busy';
+import { quiet, showSuccess, warning } from '../../kit/endings';
+import { fetchOwn } from '../../kit/fetchOwn';
+import { loading } from '../../kit/loading';
+import { popFrom } from '../../kit/popFrom';
+import type {
+  BookingOrder,
+  SentOrder,
+  PriceDecision,
+  TranslationSubmission,
+  WordCountRequest,
+} from '../forms';
+import { uploadFiles } from '../messageFiles';
+import type { Booking } from '../records';
+import { BookingApi, PartlyCreated } from '../services';
+import { isShown } from './detailsScene';
+import { orderedTexts } from './orderedTexts';
+import { ordering, whyRefused, type Ordered } from './ordering';
+import { reloaded } from './reloaded';
+
+const { acceptPrice, createTextBooking, getTextBookingInvoicePreview, rejectPrice } = BookingApi;
+const { resubmitFileRequest, submitFiles } = BookingApi;
+
+/** One order for each language. */
+const apart = ({ toLanguages = [], ...order }: SentOrder): SentOrder[] => {
+  const to_languages = toLanguages.map(({ id }) => id);
+  return to_languages.map((to_language_id) => ({ ...order, to_language_id, to_languages }));
+};
+
+function* orderTranslations({
+  payload: order,
+}: {
+  payload: BookingOrder;
+}): Generator<any, Ordered, any> {
+  const message_files = yield call(uploadFiles, order.message_files, () => 'attachment');
+  const text_translation_files = order.text_translation_files?.map((file) => ({
+    ...file,
+    extension: extensionOf({ uri: file.file_name ?? '' }),
+  }));
+  const orders = apart({ ...order, message_files, text_translation_files });
+  try {
+    const created = yield* fetchOwn(createTextBooking, orders);
+    const booking = created.length === 1 ? yield* reloaded(created[0].id) : undefined;
+    return { ...orderedTexts.translations(created), booking };
+  } catch (failure) {
+    if (!(failure instanceof PartlyCreated)) throw failure;
+    return { ...orderedTexts.someTranslations(failure.created, failure), isPartial: true };
+  }
+}
+
+/** The answer to a price, and the booking as it is then. */
+const decide = (request: (id: Id) => Promise<unknown>) =>
+  function* ({ payload }: { payload: PriceDecision }): Generator<any, void, any> {
+    function* steps(): Generator<any, Booking | undefined, any> {
+      yield* fetchOwn(request, payload.text_translation_id);
+      return yield* reloaded(payload.booking_id);
+    }
+    const booking = yield* busy('BOOKING_SET_LOADING', steps());
+    if (booking && isShown(booking)) Router.refresh({ booking });
+    yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+  };
+
+/** All files go under the name of the first. */
+const nameOf = ([first]: TranslationSubmission['files']) => {
+  const { fileName, name, file_name }: { fileName?: string; name?: string; file_name?: string } =
+    first ?? {};
+  return fileName || name || file_name || 'translatedFile';
+};
+
+function* handIn(submission: TranslationSubmission): Generator<any, void, any> {
+  const name = nameOf(submission.files);
+  const files = yield call(uploadFiles, submission.files, () => name);
+  yield* fetchOwn(submitFiles, { ...submission, files });
+}
+
+const inReview = (booking: Booking): Booking => ({
+  ...booking,
+  text_translation: booking.text_translation && {
+    ...booking.text_translation,
+    status_code: TextTranslationStatus.inReview,
+  },
+});
+
+function* countWords(request: WordCountRequest): Generator<any, void, any> {
+  const documents = yield call(uploadFiles, request.message_files);
+  const counts = request.is_eligible_for_word_count
+    ? yield* fetchOwn(FileTransferService.multipleFilesWordCount, documents)
+    : 0;
+  request.callback(counts, documents[0]);
+}
+
+export const textTranslationSagas = [
+  ...warning(
+    {
+      'BOOKING_CREATE_TEXT_BOOKING.every':
+        ordering<'BOOKING_CREATE_TEXT_BOOKING'>(orderTranslations),
+    },
+    whyRefused,
+  ),
+
+  ...warning({
+    BOOKING_ACCEPT_PRICE_TEXT_BOOKING: decide(acceptPrice),
+    *BOOKING_REJECT_PRICE_TEXT_BOOKING(action) {
+      yield* decide(rejectPrice)(action);
+      yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+    },
+
+    *BOOKING_SUBMIT_FILES_TEXT_BOOKING({ payload: submission }) {
+      const { booking } = submission;
+      const form = Router.currentScene();
+      yield* busy('BOOKING_SET_LOADING', handIn(submission));
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      popFrom(form);
+      if (isShown(booking)) Router.refresh({ booking: inReview(booking) });
+      showSuccess('SUCCESS', { wait: 1000 });
+    },
+
+    *REQUEST_RESUBMIT_FILE({ payload: id }) {
+      yield* loading('BOOKING_SET_LOADING', resubmitFileRequest, id);
+      showSuccess('SUCCESS', { wait: 1000 });
+    },
+
+    // Each document counts: one more must not cancel the one before.
+    *'GET_WORD_COUNT.every'({ payload: request }) {
+      yield* busy('BOOKING_SET_LOADING', countWords(request));
+    },
+  }),
+
+  ...quiet({
+    *GET_TEXT_BOOKING_INVOICE_PREVIEW({ payload: { data, callback } }) {
+      callback(yield* loading('BOOKING_SET_LOADING', getTextBookingInvoicePreview, data));
+    },
+  }),
+];
