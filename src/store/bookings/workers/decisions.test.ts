@@ -89,6 +89,14 @@ test('what is in the way of a booking is asked about, and only then given up', a
   expect([offer.translator_id, other.translator_id]).toEqual([201, null]);
 });
 
+test('two offers accepted one right after the other are both answered', async () => {
+  const offers = [phone.book(), phone.book({ due: '2039-01-03 10:00:00' })];
+  for (const offer of offers) phone.store.dispatch(actions.acceptBooking(held(offer)));
+  const answered = () => app.scenes.filter(({ params }) => params?.notificationType === 'success');
+  await until(() => answered().length === 2);
+  expect(offers.map(({ translator_id }) => translator_id)).toEqual([201, 201]);
+});
+
 test('a conflict check that fails accepts nothing and frees the button', async () => {
   const offer = phone.book();
   phone.agency.fail('/conflicts', 500);

@@ -96,7 +96,7 @@ function* acceptIfFree(acceptance: Acceptance): Generator<any, Booking[], any> {
 }
 
 const checks = quiet({
-  *GET_BOOKINGS_CONFLICT_WITH_BOOKING({ payload: booking }) {
+  *'GET_BOOKINGS_CONFLICT_WITH_BOOKING.every'({ payload: booking }) {
     // The acceptance begins under the same spinner: in between, the button would be free.
     const conflicts = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(booking));
     if (conflicts.length)
@@ -104,6 +104,7 @@ const checks = quiet({
   },
 });
 
+/** Each decision has its own end: two offers can be answered one after the other. */
 export const decisionSagas = [
   ...once(checks),
 
@@ -117,7 +118,7 @@ export const decisionSagas = [
 
   ...warning(
     {
-      BOOKING_ACCEPT_BOOKING: onOffer(function* (booking: Acceptance) {
+      'BOOKING_ACCEPT_BOOKING.every': onOffer(function* (booking: Acceptance) {
         const accepted = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', accept(booking));
         yield* openMyBookings(booking);
         const texts = [get('BOOKING_ACCEPTED'), accepted?.message_to_translator];
@@ -135,10 +136,10 @@ export const decisionSagas = [
 
   ...warning(
     {
-      BOOKING_RESERVE_BOOKING: reservation(reserve, 'RERSERVED_MESSAGE'),
-      BOOKING_UNRESERVE_BOOKING: reservation(unreserve, 'UNRESERVED_MESSAGE'),
+      'BOOKING_RESERVE_BOOKING.every': reservation(reserve, 'RERSERVED_MESSAGE'),
+      'BOOKING_UNRESERVE_BOOKING.every': reservation(unreserve, 'UNRESERVED_MESSAGE'),
 
-      *BOOKING_REJECT_BOOKING({ payload: booking }) {
+      *'BOOKING_REJECT_BOOKING.every'({ payload: booking }) {
         yield* loading('BOOKING_SET_LOADING', reject, booking);
         yield* leaveCalendars(booking);
         yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
@@ -151,7 +152,7 @@ export const decisionSagas = [
 
   ...warning(
     {
-      *BOOKING_REJECT_PLANNED_BOOKING({ payload: { booking, onFinished } }) {
+      *'BOOKING_REJECT_PLANNED_BOOKING.every'({ payload: { booking, onFinished } }) {
         const scene = Router.currentScene();
         yield* loading('BOOKING_SET_LOADING', rejectPlannedBooking, booking);
         yield put({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
@@ -166,7 +167,7 @@ export const decisionSagas = [
 
   ...warning(
     {
-      BOOKING_CANCEL_BOOKING: reloading(function* (booking) {
+      'BOOKING_CANCEL_BOOKING.every': reloading(function* (booking) {
         const { isCustomer } = yield select(({ user }) => user);
         yield* loading('BOOKING_SET_LOADING', isCustomer ? cancel : widthraw, booking);
         yield* leaveCalendars(booking);
