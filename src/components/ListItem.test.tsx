@@ -32,7 +32,7 @@ test('of a disabled row only the title can be pressed', async () => {
   expect(press).toHaveBeenCalledTimes(1);
 });
 
-test('a row that holds a field is no button around it, and can be pressed all the same', async () => {
+test('what holds a field is no button around it, and can be pressed all the same', async () => {
   const press = jest.fn();
   await render(
     <ListItem

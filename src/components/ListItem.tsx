@@ -1,11 +1,10 @@
-import { useCallback, useState, type ReactElement } from 'react';
+import type { ReactElement } from 'react';
 import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { PressArea } from './PressArea';
 import { PressSurface } from './PressSurface';
 import { Text } from './Text';
-import { FieldInRow } from './useFieldInRow';
 
 type Draw = () => ReactElement | null | undefined | false;
 
@@ -49,8 +48,6 @@ export const ListItem = ({
   listItemSubTitleStyle,
   rightComponentStyle,
 }: ListItemProps) => {
-  const [holdsField, setHoldsField] = useState(false);
-  const holdField = useCallback(() => setHoldsField(true), []);
   const words = (
     <>
       {renderTitleComponent ? (
@@ -68,18 +65,14 @@ export const ListItem = ({
   const label = accessibilityLabel || undefined;
 
   return (
-    <FieldInRow value={holdField}>
+    <>
       <PressSurface
         onPress={onPress}
         disabled={disabled}
         style={[styles.row, onPress && styles.touchable, listItemContainerStyle]}
       >
         {renderLeftComponent && <View style={styles.left}>{renderLeftComponent()}</View>}
-        {onPress && holdsField ? (
-          <PressSurface onPress={onPress} style={styles.words}>
-            {words}
-          </PressSurface>
-        ) : onPress ? (
+        {onPress ? (
           <PressArea
             role={role}
             aria-checked={checked}
@@ -99,7 +92,7 @@ export const ListItem = ({
         )}
       </PressSurface>
       {renderSeparatorComponent?.()}
-    </FieldInRow>
+    </>
   );
 };
 

@@ -18,7 +18,7 @@ import { platform } from '@/platform/device';
 import { Text } from './Text';
 import { useFontSizes } from './useFontSizes';
 import { useOnRef } from './useOnRef';
-import { useFieldInRow } from './useFieldInRow';
+import { useTellOfField } from './fieldInside';
 
 const { colors, textColor } = theme;
 
@@ -103,7 +103,7 @@ export const TextInput = ({
     if (!disableFocus) field.current?.focus();
   };
   useOnRef(onRef, { focus });
-  useFieldInRow();
+  useTellOfField();
   const [isTyping, setTyping] = useState(false);
 
   const inset = type === 'inset';

@@ -20,7 +20,7 @@ import { platform } from '@/platform/device';
 import { TagChip } from '../TagChip';
 import { Text } from '../Text';
 import { startTyping, stopTyping } from '../typedText';
-import { useFieldInRow } from '../useFieldInRow';
+import { useTellOfField } from '../fieldInside';
 import { useFontSizes } from '../useFontSizes';
 import { useOnRef } from '../useOnRef';
 import { leavingKeyboard, Suggestions } from './Suggestions';
@@ -150,7 +150,7 @@ export function AutocompleteTags<Tag>({
     },
     [own],
   );
-  useFieldInRow();
+  useTellOfField();
 
   const type = (next: string) => {
     if (isDisabed) return showWarningModal?.();
