@@ -121,10 +121,13 @@ function shortages({ gender, type, translator_levels }: Body, total: number) {
   };
 }
 
+/** An order is checked before its files are uploaded: they are still on the phone. */
+const withoutFiles = (body: Body) => ({ ...body, message_files: [], convey_files: [] });
+
 function validate({ data, me, body }: Call) {
   const customer = customerOf({ data, me }, body);
   // What the contract asks for is asked for in the next step.
-  const faults = faultsOf(data, { address: '-', video_url: '-', ...body });
+  const faults = faultsOf(data, { address: '-', video_url: '-', ...withoutFiles(body) });
   if (Object.keys(faults).length) throw refuseFaults(faults);
   refusePast(body);
   return {
@@ -234,7 +237,7 @@ export function orders(desk: Desk) {
   );
 
   /** The booking, if the customer may still change it. */
-  const changeable = (call: Call) => {
+  const changeable = (call: Call, body: Body = call.body) => {
     const booking = findBooking(call);
     if (!call.me.customer_data || !concerns(booking, call.me, call.data)) {
       throw new Refusal(403, 'Only its customer changes a booking');
@@ -242,7 +245,7 @@ export function orders(desk: Desk) {
     const { pending, assigned, to_be_planned, planned, offered } = Status;
     const open: number[] = [pending, assigned, to_be_planned, planned, offered];
     if (!open.includes(booking.status_id)) throw refuse('wrong_status');
-    const faults = faultsOf(call.data, call.body);
+    const faults = faultsOf(call.data, body);
     if (Object.keys(faults).length) throw refuseFaults(faults);
     return booking;
   };
@@ -250,7 +253,7 @@ export function orders(desk: Desk) {
     booking.status_id === Status.assigned && minutesLeft(booking) < lateHours(booking) * 60;
 
   desk.on('PUT', `${path}/:id/validate-update`, { body: CHANGE }, (call) => {
-    const booking = changeable(call);
+    const booking = changeable(call, withoutFiles(call.body));
     refusePast(call.body);
     return {
       status: 'success',

@@ -1,8 +1,6 @@
 import { call, select } from 'redux-saga/effects';
-import { Config } from '@/core/config';
 import { BookingStatus } from '@/core/constants';
 import { parsedError } from '@/core/http/serviceError';
-import { immediateCall } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { put } from '../../kit';
@@ -17,6 +15,7 @@ import { orderMessage } from './conveying';
 import { leaveCalendars } from './leaveCalendars';
 import { questionAbout } from './ordersChecks';
 import { reloaded } from './reloaded';
+import { callUs, isTooLate } from './whyNotCancelled';
 
 const { cancel, validate, widthraw } = BookingApi;
 const { canceled, lateCanceled, lateCancelledCustomer, lateCancelledCustomerTranslator } =
@@ -55,9 +54,7 @@ function* cancelOnce(booking: Cancellation): Generator<any, void, any> {
 
 const sayWhyKept = (failure: unknown) => {
   const { message } = parsedError(failure);
-  // The back-end says so in Swedish, whatever the user reads. Only a call helps then.
-  if (!/inom (24|48) timmar/.test(message)) return showAlert(message, '');
-  const callUs = () => void immediateCall(Config.SMSNUMBER ?? '');
+  if (!isTooLate(message)) return showAlert(message, '');
   showAlert('', message, [
     { text: get('CALL_NOW'), style: 'cancel', onPress: callUs },
     { text: get('OK'), style: 'destructive' },

@@ -74,7 +74,7 @@ test('a change with consequences is confirmed before it is saved, and then shown
   const booking = booked({ status_id: 2, translator_id: 201, due });
   const message_files = [picked('map.txt')];
   const few = change(booking, { from_language_id: 40, message_files });
-  dispatch(actions.validateEditBooking({ ...few, message_files: [] }, 2));
+  dispatch(actions.validateEditBooking(few, 2));
   await until(() => inFront().key === 'editConfirmationModal');
   const { proceed, ...consequences } = inFront().params!;
   expect(consequences).toEqual({ isPassedLateCancellation: false, isFewTranslatorsMatching: true });

@@ -6,6 +6,7 @@ import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
+import { refusalText } from '../errorText';
 import type { BookingAttempt, BookingChange, BookingOrder } from '../forms';
 import type { Booking } from '../records';
 import { uploadFiles } from '../messageFiles';
@@ -29,6 +30,14 @@ function* save(change: BookingChange): Generator<any, Booking | undefined, any> 
 const returnToList = (booking?: Booking) => {
   Router.popTo('subCustomerMyBooking');
   if (booking) setTimeout(() => Router.open('bookingDetails', { booking }), DETAILS);
+};
+
+/** A wrong recipient is the usual reason of a refusal; any other is told as well. */
+const whyKept = (failure: { status: number }) => {
+  const reason = refusalText(failure);
+  return failure.status === 422 && reason !== WRONG_ADDRESS
+    ? `${WRONG_ADDRESS}\n${reason}`
+    : reason;
 };
 
 const attemptOf = ({
@@ -57,10 +66,7 @@ export const orderChangeSagas = [
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       },
     },
-    (_change, { status, message }) => ({
-      // A wrong recipient is the usual reason; any other is told as well.
-      label: status === 422 ? [...new Set([WRONG_ADDRESS, message])].join('\n') : message,
-    }),
+    (_change, failure) => ({ label: whyKept(failure) }),
   ),
 
   ...warning({

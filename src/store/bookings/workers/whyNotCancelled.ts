@@ -5,13 +5,15 @@ import { Router } from '@/core/router';
 import { immediateCall } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 
-const callUs = () => void immediateCall(Config.SMSNUMBER ?? '');
+export const callUs = () => void immediateCall(Config.SMSNUMBER ?? '');
+
+/** The back-end says so in Swedish, whatever the user reads. Only a call helps then. */
+export const isTooLate = (message: string) => /inom (24|48) timmar/.test(message);
 
 /** What a message about a refused cancellation says and offers besides the refusal. */
 export const whyNotCancelled = (failure: unknown) => {
   const { message } = parsedError(failure);
-  // The back-end says so in Swedish, whatever the user reads. Only a call helps then.
-  if (/inom (24|48) timmar/.test(message))
+  if (isTooLate(message))
     return {
       wait: 0,
       renderButtons: modalButtons(

@@ -1,0 +1,44 @@
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { until } from '../../testing/session';
+import type { Booking } from '../records';
+import { actions, message, phone, state } from './testing/customer';
+
+const spoken = (status_id: number) => {
+  const convey = {
+    message: 'Hej',
+    phone: '0701234567',
+    email: '',
+    additional_info: null,
+    files: [],
+  };
+  return phone.book({ type: 'convey', translator_id: 201, status_id, convey } as never);
+};
+const action = jest.fn();
+
+beforeEach(async () => {
+  action.mockClear();
+  await phone.signIn(201);
+});
+
+test('a call is reported begun, which is told, and done, which isn’t', async () => {
+  const booking = spoken(2);
+  phone.store.dispatch(actions.startConvey({ ...(booking as unknown as Booking), action }));
+  const { notificationType, booking: told } = await message();
+  expect([notificationType, told.id, booking.status_id]).toEqual(['success', booking.id, 3]);
+
+  const report = { id: booking.id, type: 'convey', job_done: 1, comment: '', action } as const;
+  phone.store.dispatch(actions.endConvey(report));
+  await until(() => action.mock.calls.length === 2);
+  expect([booking.status_id, app.scenes]).toEqual([4, []]);
+});
+
+test('a report that doesn’t arrive names its booking and why', async () => {
+  phone.agency.fail('/job-done', 0);
+  const { id } = spoken(3);
+  phone.store.dispatch(
+    actions.endConvey({ id, type: 'convey', job_done: 0, comment: 'Ingen svarar', action }),
+  );
+  expect(await message()).toMatchObject({ booking: { id }, label: get('NETWORK_ERROR') });
+  expect([state().loading, action.mock.calls]).toEqual([false, []]);
+});

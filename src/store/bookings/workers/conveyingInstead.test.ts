@@ -1,0 +1,131 @@
+import { Config } from '@/core/config';
+import { get } from '@/i18n';
+import * as alerts from '@/platform/alert';
+import * as calls from '@/platform/calls';
+import { until } from '../../testing/session';
+import type { Booking } from '../records';
+import { actions, countNew, kept, order, phone, picked, state } from './testing/customer';
+
+const showAlert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+const callNow = jest.spyOn(calls, 'callNow').mockResolvedValue(undefined as never);
+
+/** The alert that comes, and a way to answer it. */
+const alert = async () => {
+  await until(() => showAlert.mock.calls.length);
+  const [title, text, buttons = []] = showAlert.mock.calls.pop()!;
+  const press = (answer: string) => buttons.find((each) => each.text === answer)!.onPress?.();
+  return { said: title || text, press };
+};
+
+const { to_language_id: _, ...meeting } = order();
+const stored = { id: 1, name: 'Kallelse.pdf', path: 'files/kallelse' };
+const message = {
+  ...meeting,
+  type: 'convey',
+  duration: 30,
+  convey: { message: 'Tiden är avbokad', phone: '0701234567' },
+} as const;
+
+let booking: ReturnType<typeof phone.book>;
+const isCancelled = () => booking.status_id === 5;
+const send = (data: object = message) =>
+  phone.store.dispatch(
+    actions.cancelBookingAndCreateConvey({
+      newBooking: { booking_id: booking.id, data: data as typeof message, formType: 'convey' },
+      currentBooking: { id: booking.id, due: booking.due } as Booking,
+    }),
+  );
+const isFree = () => !state().isConveyBookingLoading;
+
+beforeEach(() => {
+  showAlert.mockClear();
+  booking = phone.book({ customer_id: 101, due: `${order().date} 08:00:00` });
+});
+
+test('a message takes the place of a booking, one step after the other under one spinner', async () => {
+  const flags: boolean[] = [];
+  phone.store.subscribe(() => flags.push(state().isConveyBookingLoading));
+  const added = countNew();
+  for (const _tap of [1, 2]) send({ ...message, convey_files: [stored, picked('letter.txt')] });
+  await until(() => state().showConveyNextSheet);
+  expect([added(), isCancelled(), isFree()]).toEqual([1, true, true]);
+  expect(flags.join().match(/true,false/g)).toHaveLength(1);
+  const [created] = kept();
+  expect(created.convey!.files).toMatchObject([
+    { name: 'Kallelse.pdf' },
+    { name: 'attachment', extension: 'txt' },
+  ]);
+  expect(state().bookingDetails!.id).toBe(created.id);
+  const steps = phone.requests('POST').flatMap((each) => /bookings.*/.exec(each) ?? []);
+  expect(steps).toEqual([
+    expect.stringContaining('/validate'),
+    `bookings/${booking.id}/cancel`,
+    'bookings',
+  ]);
+});
+
+test.each([
+  ['NO', 0],
+  ['YES', 1],
+])('a similar booking is asked about before anything is cancelled: %s', async (answer, count) => {
+  phone.book({ customer_id: 101, from_language_id: 3, due: `${message.date} ${message.time}` });
+  const added = countNew();
+  send();
+  const { press } = await alert();
+  expect([isCancelled(), isFree()]).toEqual([false, false]);
+  press(get(answer));
+  await until(isFree);
+  expect([isCancelled(), added()]).toEqual([count === 1, count]);
+});
+
+test.each([
+  ['the check', '/validate', get('NETWORK_ERROR')],
+  ['the cancellation', '/cancel', get('NETWORK_ERROR')],
+])(
+  'when the network takes %s, the booking stays, and the next try goes through',
+  async (_step, path) => {
+    const added = countNew();
+    phone.agency.fail(path, 0, '', 1);
+    send();
+    expect((await alert()).said).toBe(get('NETWORK_ERROR'));
+    expect([isCancelled(), added(), isFree()]).toEqual([false, 0, true]);
+    send();
+    await until(() => state().showConveyNextSheet);
+    expect([isCancelled(), added()]).toEqual([true, 1]);
+  },
+);
+
+test('a message that can’t be ordered says why, and the next try cancels nothing more', async () => {
+  phone.agency.fail(/POST .*\/core\/bookings$/, 0, '', 1);
+  send();
+  expect((await alert()).said).toBe(get('NETWORK_ERROR'));
+  expect([isCancelled(), isFree(), state().showConveyNextSheet]).toEqual([true, true, false]);
+  await phone.store.hears('BOOKING_GET_MY_BOOKING');
+  send();
+  await until(() => state().showConveyNextSheet);
+  expect(phone.requests('/cancel')).toHaveLength(1);
+});
+
+test('a cancellation that comes too late offers a call, and nothing is ordered', async () => {
+  const soon = new Date(Date.now() + 3 * 3_600_000);
+  Object.assign(booking, {
+    status_id: 2,
+    translator_id: 201,
+    due: soon.toLocaleString('sv').slice(0, 19),
+  });
+  Config.SMSNUMBER = '0317001000';
+  const added = countNew();
+  send();
+  const { said, press } = await alert();
+  expect(said).toContain('inom 24 timmar');
+  press(get('CALL_NOW'));
+  await until(() => callNow.mock.calls.length);
+  expect(callNow).toHaveBeenCalledWith('0317001000');
+  expect([added(), isFree(), booking.status_id]).toEqual([0, true, 2]);
+});
+
+test('a message in the past is refused in the user’s own words', async () => {
+  send({ ...message, date: '2020-01-01' });
+  expect((await alert()).said).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
+  expect([isCancelled(), isFree()]).toEqual([false, true]);
+});

@@ -1,0 +1,136 @@
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { until } from '../../testing/session';
+import type { Booking } from '../records';
+import { actions, message, open, phone, picked, scenes, state } from './testing/customer';
+
+const dispatch = (action: any) => phone.store.dispatch(action);
+const idle = () => until(() => !state().loading);
+const inFront = () => app.scenes.at(-1)!;
+
+/** A translation of the agency's that is in this state. */
+const translation = (holds: (each: any) => boolean) =>
+  phone.agency.data.bookings.find((each) => each.text_translation && holds(each))!;
+
+test.each([
+  ['accepted', actions.acceptPrice, 'being_translated', false],
+  ['rejected', actions.rejectPrice, 'awaiting_price', true],
+])('a price is %s, and its details show that', async (_what, decide, status_code, isHistory) => {
+  const { id, text_translation } = translation((each) => each.text_translation.cost !== '0.00');
+  app.scenes.push({ key: 'subBookingDetails', params: { booking: { id } } });
+  dispatch(decide({ booking_id: id, text_translation_id: text_translation!.id }));
+  await phone.store.hears('BOOKING_GET_MY_BOOKING');
+  expect(inFront().params!.booking.text_translation).toMatchObject({ status_code });
+  await idle();
+  expect(phone.store.types().includes('BOOKING_GET_BOOKING_HISTORY')).toBe(isHistory);
+  expect(scenes()).toEqual(['subBookingDetails']);
+});
+
+test('a decision on a price that doesn’t arrive is told', async () => {
+  phone.agency.fail('/accept-price', 0);
+  dispatch(actions.acceptPrice({ booking_id: 1, text_translation_id: 1 }));
+  expect((await message()).label).toBe(get('NETWORK_ERROR'));
+  expect(state().loading).toBe(false);
+});
+
+const handIn = async (files: any[]) => {
+  await phone.signIn(201);
+  const kept = translation((each) => each.translator_id === 201 && each.status_id === 2);
+  const booking = { ...kept } as unknown as Booking;
+  app.scenes.push({ key: 'subBookingDetails', params: { booking } });
+  open('submitTextTranslation');
+  const submission = {
+    id: kept.text_translation!.id,
+    booking,
+    uploaded_by: 201,
+    submission_type: 'submited_for_review',
+    hours_by_translator: 1,
+    words_amount: 120,
+    files,
+    translated_text: '',
+  } as const;
+  dispatch(actions.submitFiles(submission));
+  return kept;
+};
+
+test.each([
+  [{ fileName: 'Brev.txt', name: 'x' }, 'Brev.txt'],
+  [{ name: '' }, 'translatedFile'],
+])('translated files go under the name of the first: %j', async (named, name) => {
+  const kept = await handIn([{ ...picked('a.txt'), ...named }, picked('b.pdf', 'application/pdf')]);
+  expect(await message()).toMatchObject({ notificationType: 'success' });
+  expect(scenes()).toEqual(['subBookingDetails']);
+  expect(inFront().params!.booking.text_translation.status_code).toBe('in_review');
+  expect(kept.text_translation!.files.slice(-2)).toMatchObject([
+    { name, extension: 'txt' },
+    { name, extension: 'pdf' },
+  ]);
+});
+
+test('a translation whose file can’t be uploaded stays open to be sent again', async () => {
+  phone.agency.fail('PUT /storage', 403);
+  await handIn([picked('a.txt')]);
+  expect((await message()).label).toBe(get('NETWORK_ERROR'));
+  expect([state().loading, scenes().at(-1)]).toEqual([false, 'submitTextTranslation']);
+});
+
+test('a finished translation is asked for once more', async () => {
+  const { text_translation } = translation((each) => each.status_id === 4);
+  dispatch(actions.requestResubmitFiles(text_translation!.id));
+  expect(await message()).toMatchObject({ notificationType: 'success' });
+  dispatch(actions.requestResubmitFiles(999_999));
+  expect(await message()).toMatchObject({ notificationType: 'warning' });
+  expect(state().loading).toBe(false);
+});
+
+const count = (name: string, is_eligible_for_word_count: boolean, callback: () => void) =>
+  dispatch(
+    actions.getWordCount({ message_files: [picked(name)], is_eligible_for_word_count, callback }),
+  );
+
+test('documents are uploaded and counted, each for itself', async () => {
+  const callback = jest.fn();
+  count('a.txt', true, callback);
+  count('b.txt', false, callback);
+  await idle();
+  const document = (name: string) => expect.objectContaining({ name, extension: 'txt' });
+  expect(callback).toHaveBeenCalledTimes(2);
+  expect(callback).toHaveBeenCalledWith(
+    [{ countedFiles: [{ wordsNumber: 6 }] }],
+    document('a.txt'),
+  );
+  expect(callback).toHaveBeenCalledWith(0, document('b.txt'));
+});
+
+test.each([true, false])(
+  'a document that can’t be uploaded is not passed on (%s)',
+  async (isCounted) => {
+    phone.agency.fail('PUT /storage', 403);
+    const callback = jest.fn();
+    count('a.txt', isCounted, callback);
+    expect((await message()).label).toBe(get('NETWORK_ERROR'));
+    expect([state().loading, callback.mock.calls]).toEqual([false, []]);
+  },
+);
+
+test('a price is estimated for each language, or not at all', async () => {
+  const question = {
+    from_language_id: 72,
+    total_words: 120,
+    customer_deadline: '2030-01-01 12:00:00',
+    is_stamped: 0,
+    hours_by_translator: 0,
+  } as const;
+  const data = [3, 15].map((id) => ({ ...question, to_language_id: id, language: { id } }));
+  const callback = jest.fn();
+  dispatch(actions.getTextBookingInvoicePreview({ data, callback }));
+  await idle();
+  const cost_estimation = expect.objectContaining({ total_price: 228 });
+  expect(callback).toHaveBeenCalledWith([3, 15].map((id) => ({ id, cost_estimation })));
+
+  phone.agency.fail('invoice-preview', 500, {}, 1);
+  dispatch(actions.getTextBookingInvoicePreview({ data, callback }));
+  expect(state().loading).toBe(true);
+  await idle();
+  expect(callback).toHaveBeenCalledTimes(1);
+});
