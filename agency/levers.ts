@@ -19,6 +19,8 @@ export interface Levers {
   hold: (pattern: Pattern) => () => void;
   /** Answers matching requests with a failure, `times` times or until `reset`. Status 0 cuts the connection. */
   fail: (pattern: Pattern, status: number, body?: unknown, times?: number) => void;
+  /** Does what matching requests ask, and cuts the connection in place of the answer. */
+  lose: (pattern: Pattern, times?: number) => void;
   /** What was asked so far, in order. */
   asked: (pattern?: Pattern) => Asked[];
   reset: () => void;
@@ -34,6 +36,7 @@ export function fitLevers(server: FastifyInstance): Levers {
   let delays: { ms: number; pattern: Pattern }[] = [];
   let holds: { pattern: Pattern; released: Promise<void> }[] = [];
   let failures: { pattern: Pattern; status: number; body: unknown; left: number }[] = [];
+  let losses: { pattern: Pattern; left: number }[] = [];
   let log: { line: string; asked: Asked }[] = [];
   const entries = new WeakMap<FastifyRequest, Asked>();
   const isLever = (url: string) => url.startsWith('/agency/');
@@ -76,6 +79,14 @@ export function fitLevers(server: FastifyInstance): Levers {
     return reply.code(failure.status).send(failure.body);
   });
 
+  server.addHook('onSend', async (request) => {
+    if (isLever(request.url)) return;
+    const loss = losses.find((each) => each.left > 0 && matches(each.pattern, line(request)));
+    if (!loss) return;
+    loss.left -= 1;
+    request.raw.socket.destroy();
+  });
+
   return {
     delay(ms, pattern = '') {
       delays = delays.filter((each) => String(each.pattern) !== String(pattern));
@@ -94,12 +105,14 @@ export function fitLevers(server: FastifyInstance): Levers {
     ) {
       failures.unshift({ pattern, status, body, left: times });
     },
+    lose: (pattern, times = Infinity) => void losses.unshift({ pattern, left: times }),
     asked: (pattern = '') =>
       log.filter((each) => matches(pattern, each.line)).map((each) => each.asked),
     reset() {
       delays = [];
       holds = [];
       failures = [];
+      losses = [];
       log = [];
     },
   };

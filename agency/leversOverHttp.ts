@@ -37,6 +37,7 @@ export function leversOverHttp(server: FastifyInstance, agency: Agency) {
   lever('fail', ['path', 'status'], ['body', 'times'], ({ path, status, body, times }) =>
     agency.fail(path, Number(status), body, times),
   );
+  lever('lose', ['path'], ['times'], ({ path, times }) => agency.lose(path, times));
   lever('reset', [], [], () => agency.reset());
 
   server.get('/agency/asked', async (request) => {

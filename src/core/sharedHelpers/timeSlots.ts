@@ -1,4 +1,5 @@
 import { get } from '@/i18n';
+import { secondsOf } from '../clockTimes';
 
 /** Free time on one day, as "HH:mm:ss". */
 export type TimeWindow = { start_time: string; end_time: string };
@@ -7,11 +8,6 @@ const MINUTE = 60;
 const SLOT = 30 * MINUTE;
 
 // Counted in seconds of the day: a clock that is put forward or back must not move a slot.
-const secondsOf = (time: string) => {
-  const [hours, minutes, seconds = 0] = time.split(':').map(Number);
-  return (hours * 60 + minutes) * MINUTE + seconds;
-};
-
 const timeOf = (seconds: number) =>
   [Math.floor(seconds / 3600) % 24, Math.floor(seconds / MINUTE) % 60, seconds % MINUTE]
     .map((part) => String(part).padStart(2, '0'))

@@ -141,7 +141,7 @@ declare module '@/core/appStore' {
     BOOKING_SET_TRAVEL_TIME: { travelTime: BookingsState['travelTimeResult'] };
     BOOKING_SET_COSTING_FILE: { costingFile: BookingsState['costingFile'] };
     BOOKING_SET_COSTING_FILE_DATA: { costingFilePath: BookingsState['costingFilePath'] };
-    BOOKING_SET_EXPENSES: { payload: BookingsState['expenses'] };
+    BOOKING_SET_EXPENSES: { payload: BookingsState['expenses']; bookingId?: Id };
     BOOKING_SET_SHOW_FEEDBACK: { showFeedback: boolean };
     BOOKING_SET_POTENTIAL_BOOKINGS: { bookings: Booking[] };
   }

@@ -62,7 +62,10 @@ export const mutations: Mutations<BookingsState> = {
   BOOKING_SET_TRAVEL_TIME: set('travelTimeResult', 'travelTime'),
   BOOKING_SET_COSTING_FILE: set('costingFile', 'costingFile'),
   BOOKING_SET_COSTING_FILE_DATA: set('costingFilePath', 'costingFilePath'),
-  BOOKING_SET_EXPENSES: set('expenses'),
+  BOOKING_SET_EXPENSES: (state, { payload, bookingId = null }) => {
+    state.expenses = payload;
+    state.expensesOf = bookingId;
+  },
   BOOKING_SET_SHOW_FEEDBACK: set('showFeedback', 'showFeedback'),
   BOOKING_SET_JITSI_URL: set('jitsiURL'),
 };

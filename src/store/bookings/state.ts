@@ -1,3 +1,4 @@
+import type { Id } from '@/core/http/endpoints';
 import type { BookingOrder, OrderValidation, PricePreview } from './forms';
 import type {
   Booking,
@@ -30,8 +31,15 @@ export const ownState = () => ({
 
   /** What a customer has gathered for an order of several bookings. */
   localBookings: [] as BookingOrder[],
-  /** Of the booking that is being reported on. */
+  /** The booking in the details, with everything that belongs to it. */
+  bookingDetails: null as Booking | null,
+  /** The booking that the cancellation sheet is about. */
+  currentSelectedBooking: null as Booking | null,
+  conflictedBookings: null as Booking[] | null,
+  /** Of the booking that is being reported on, `expensesOf`. */
   expenses: [] as Expense[],
+  /** The booking whose expenses have been loaded; without one, the empty list says nothing. */
+  expensesOf: null as Id | null,
   /** Of the booking that is being changed or cancelled. */
   lateCanelationRules: null as LateCancellationRules | null,
 });
@@ -52,14 +60,9 @@ export const state = {
   isFetchingNeedFeedback: false,
   isFetchingBookingsToReport: false,
 
-  /** The booking in the details, with everything that belongs to it. */
-  bookingDetails: null as Booking | null,
   booking: null as Booking | null,
-  /** The booking that the cancellation sheet is about. */
-  currentSelectedBooking: null as Booking | null,
   /** The message was ordered: the cancellation sheet moves on. */
   showConveyNextSheet: false,
-  conflictedBookings: null as Booking[] | null,
   myBookingFilter: null as Record<string, any> | null,
   /** What was written into earlier orders; it outlives accounts. */
   emailsConfirmation: [] as ConfirmationFill[],

@@ -7,6 +7,11 @@ import { listSagas } from './lists';
 import { orderSagas } from './orders';
 import { orderChangeSagas } from './ordersChanges';
 import { orderCheckSagas } from './ordersChecks';
+import { combinedSagas } from './reportingCombined';
+import { costingSagas } from './reportingCosting';
+import { expenseSagas } from './reportingExpenses';
+import { sessionSagas } from './reportingSession';
+import { travelSagas } from './reportingTravel';
 import { singleSagas } from './single';
 import { textTranslationSagas } from './textTranslations';
 
@@ -22,4 +27,9 @@ export const sagas = [
   ...textTranslationSagas,
   ...conveyingSagas,
   ...conveyingInsteadSagas,
+  ...sessionSagas,
+  ...travelSagas,
+  ...combinedSagas,
+  ...costingSagas,
+  ...expenseSagas,
 ];

@@ -1,0 +1,13 @@
+/** Seconds in "HH:mm" or "HH:mm:ss", whose parts may have one digit. */
+export const secondsOf = (time: string): number => {
+  const [hours, minutes, seconds = 0] = time.split(':').map(Number);
+  return (hours * 60 + minutes) * 60 + seconds;
+};
+
+export const minutesOf = (time: string): number => secondsOf(time) / 60;
+
+/** Minutes as "HH:mm". */
+export const clockTime = (minutes: number): string =>
+  [Math.floor(minutes / 60), Math.round(minutes) % 60]
+    .map((part) => String(part).padStart(2, '0'))
+    .join(':');

@@ -1,0 +1,337 @@
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { Config } from '@/core/config';
+import { dayjs } from '@/core/dates';
+import type { SceneKey } from '@/core/sceneKeys';
+import { app } from '@/core/testing/app';
+import { plugInToast } from '@/core/toast';
+import { get } from '@/i18n';
+import { phone as device } from '@/platform/testing/phone';
+import type { anyBooking } from '../../../../agency/seed/booking';
+import { openSession, until } from '../../testing/session';
+import { module } from '..';
+import type { Booking } from '../records';
+
+const { actions } = module;
+const phone = openSession(module);
+const state = () => phone.store.getState().bookings;
+
+/** A booking as the agency has it, as the screens hold it: what becomes of it is news to them. */
+const held = (booking: ReturnType<typeof anyBooking>) => ({ ...booking }) as unknown as Booking;
+
+const open = (key: SceneKey, params: object = {}) => void app.scenes.push({ key, params });
+const scenes = () => app.scenes.map(({ key }) => key);
+/** What the user is told in the end; closes it. */
+const message = async () => {
+  await until(() => scenes().at(-1) === 'notificationModal');
+  const { notificationType, label } = app.scenes.pop()!.params!;
+  return [notificationType, label];
+};
+const success = (key = 'SUCCESS') => ['success', get(key)];
+const isFree = () => !state().loading;
+
+// Messages and spinners give the scenes time to change, which here they don't need.
+const wait = setTimeout;
+jest
+  .spyOn(globalThis, 'setTimeout')
+  .mockImplementation(((act: () => void, ms = 0) => wait(act, ms / 20)) as typeof setTimeout);
+
+const toasts: string[] = [];
+beforeEach(() => {
+  toasts.length = 0;
+  device.viewed = [];
+  plugInToast((text) => void toasts.push(text));
+  Config.TRAVEL_TIME_REPORT = 'true';
+});
+
+const over = { status_id: 4, translator_id: 201, type: 'physical', pays_travel: true } as const;
+const startedAgo = (minutes: number) => ({
+  ...over,
+  status_id: 3,
+  due: dayjs().subtract(minutes, 'minutes').format('YYYY-MM-DD HH:mm:ss'),
+});
+
+const sessionTime = ({ id }: { id: number }, time = '01:10:00') => ({
+  bookingId: id,
+  session_time: time,
+  break_minutes: null,
+  comment: '',
+});
+const travelTime = ({ id }: { id: number }, minutes = 40) => ({
+  by_user_id: 201,
+  entity_id: id,
+  entity_type: 'bookings' as const,
+  travel_distance: 0,
+  travel_time: minutes,
+  traveled_by: 'transit' as const,
+  comment: '',
+  manual: true as const,
+  created_via: 'qm-mobile-ios',
+});
+const inconvenienceTime = ({ id }: { id: number }) => ({
+  bookingId: id,
+  type: 'inconvenience-travel-time-fee',
+  name: 'Restid, obekväm tid',
+  description: '',
+  price: 90,
+  quantity: 1.5,
+  unit: 'h',
+});
+
+test.each([
+  ['on site, with a paid journey', {}, 'sessionAndTravelTime'],
+  ['on site, without', { pays_travel: false }, 'feedback'],
+  ['by phone', { type: 'phone' }, 'feedback'],
+] as const)('a session that ends about in time, %s', async (_what, changes, scene) => {
+  const booking = phone.book({ ...startedAgo(64), ...changes });
+  const end = actions.getSessionTime(held(booking));
+  phone.store.dispatch(end);
+  phone.store.dispatch(end);
+  await until(() => app.scenes.length);
+  expect([booking.status_id, booking.session_time]).toEqual([4, expect.stringMatching('01:04:')]);
+  expect(phone.requests('/end')).toHaveLength(1);
+  expect(toasts).toEqual([get('SUCCESS')]);
+  expect(scenes()).toEqual([scene]);
+  if (scene === 'feedback') return;
+  expect(app.scenes[0].params).toMatchObject({ isSessionTime: false, isTravelTime: true });
+  app.scenes[0].params!.onFinishedTravelTime();
+  expect(scenes()).toEqual([scene, 'feedback']);
+});
+
+test('a session that took longer is looked at, reported, and leads to the journey', async () => {
+  const booking = phone.book(startedAgo(67));
+  phone.store.dispatch(actions.getSessionTime(held(booking)));
+  await until(() => app.scenes.length);
+  const { onFinishedSessionTime, ...shown } = app.scenes[0].params!;
+  expect(shown).toMatchObject({ isSessionTime: true, sessionTime: expect.stringMatching('01:07') });
+  expect([booking.status_id, isFree()]).toEqual([3, true]);
+
+  const report = { ...sessionTime(booking), onFinishedSessionTime };
+  const payload = { booking: held(booking), sessionTime: report };
+  phone.store.dispatch(actions.saveSessionAndTravelTime(payload));
+  await until(() => app.scenes[0]?.params?.isTravelTime);
+  expect([scenes(), booking.session_time]).toEqual([['sessionAndTravelTime'], '01:10:00']);
+  expect(phone.requests('/end')).toHaveLength(1);
+});
+
+test('a combined report that fails half-way repeats only what was not taken', async () => {
+  const booking = phone.book(over);
+  const payload = {
+    booking: held(booking),
+    sessionTime: sessionTime(booking),
+    travelTime: travelTime(booking),
+    inconvenienceTime: inconvenienceTime(booking),
+  };
+  open('bookingDetails', { booking: held(booking) });
+  open('sessionAndTravelTime', { booking: held(booking) });
+  phone.agency.fail('/prefill-salary-items', 500, { message: 'Not now' }, 2);
+  phone.store.dispatch(actions.saveSessionAndTravelTime(payload));
+  expect(await message()).toEqual(['warning', 'Not now']);
+  expect([scenes().at(-1), isFree()]).toEqual(['sessionAndTravelTime', true]);
+
+  // The journey was longer after all: the one that was taken is changed.
+  const changed = { ...payload, travelTime: travelTime(booking, 55) };
+  phone.store.dispatch(actions.saveSessionAndTravelTime(changed));
+  expect(await message()).toEqual(['warning', 'Not now']);
+  const done = jest.fn();
+  phone.store.dispatch(actions.saveSessionAndTravelTime(changed, done));
+  expect(await message()).toEqual(success());
+  expect(done).toHaveBeenCalledTimes(1);
+  expect(phone.requests('/end')).toHaveLength(1);
+  expect(phone.requests('/travel-calculation').map((line) => line.split(' ')[0])).toEqual([
+    'POST',
+    'PUT',
+  ]);
+  expect([booking.travel_time?.travel_time, booking.salary_items]).toMatchObject([
+    55,
+    [{ quantity: 1.5 }],
+  ]);
+  expect(scenes()).toEqual(['bookingDetails']);
+  expect(app.scenes[0].params!.booking.session_time).toBe('01:10:00');
+});
+
+test('a time reported before is refused when it differs, and keeps nothing else back', async () => {
+  const booking = phone.book({
+    ...over,
+    session_time: '01:10:00',
+    translator_reported_session_time: 1,
+    session_time_report_counter: 1,
+  });
+  const report = (time: string) =>
+    actions.saveSessionAndTravelTime({
+      booking: held(booking),
+      sessionTime: sessionTime(booking, time),
+      travelTime: travelTime(booking),
+    });
+  phone.store.dispatch(report('02:00:00'));
+  expect(await message()).toEqual(['warning', get('SESSION_TIME_DID_REPORTED')]);
+  expect(booking.travel_time).toBeNull();
+  phone.store.dispatch(report('01:10:00'));
+  expect(await message()).toEqual(success());
+  expect(booking.travel_time).toMatchObject({ travel_time: 40 });
+});
+
+test('a lost answer neither doubles a report nor calls it lost', async () => {
+  const booking = phone.book(over);
+  phone.agency.lose(/POST .*(\/end|travel-calculation)/);
+  const payload = {
+    booking: held(booking),
+    sessionTime: sessionTime(booking),
+    travelTime: travelTime(booking),
+  };
+  phone.store.dispatch(actions.saveSessionAndTravelTime(payload));
+  expect(await message()).toEqual(success());
+  expect([booking.session_time_report_counter, booking.travel_time]).toMatchObject([
+    1,
+    { travel_time: 40, travel_time_update_counter: 1 },
+  ]);
+
+  const lost = phone.book(over);
+  phone.agency.fail('/end', 0);
+  phone.store.dispatch(actions.updateSessionTime({ ...sessionTime(lost), booking: held(lost) }));
+  expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
+  expect(isFree()).toBe(true);
+});
+
+test.each([
+  ['new', 'sendTravelTime', undefined, ['bookingDetails']],
+  ['changed', 'editTravelTime', 7, ['bookingDetails', 'travelTime']],
+] as const)('a %s journey closes what it was told in', async (_what, action, id, left) => {
+  const kept = { id: 7, traveled_by: 'walking' as const, travel_time: 5, travel_distance: 0 };
+  const booking = phone.book({
+    ...over,
+    travel_time: id ? { ...kept, comment: '', travel_time_update_counter: 1 } : null,
+  });
+  for (const scene of ['bookingDetails', 'travelTime', 'travelTimeForm'] as const)
+    open(scene, { booking: held(booking) });
+  // What is saved stays saved when the booking can't be loaded after it.
+  phone.agency.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
+  phone.store.dispatch(actions[action]({ travelTime: { ...travelTime(booking), id } }));
+  expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
+  expect([scenes(), booking.travel_time!.travel_time]).toEqual([left, 40]);
+});
+
+test.each([
+  ['did not need the interpreter', 'customerEscaped', 10, 'CUSTOMER_DID_NOT_NEED_TRANSLATOR'],
+  ['waited in vain', 'translatorEscaped', 9, 'SUCCESS'],
+] as const)('a customer who %s', async (_what, action, status, notice) => {
+  const booking = phone.book(startedAgo(20));
+  open('bookingDetails', { booking: held(booking) });
+  phone.store.dispatch(actions[action](held(booking)));
+  await until(() => toasts.length);
+  expect([toasts, booking.status_id]).toEqual([[get(notice)], status]);
+  const shown = action === 'customerEscaped' ? status : 3;
+  expect(app.scenes[0].params!.booking.status_id).toBe(shown);
+});
+
+test('the costs are made of the time as it was corrected, and open once they are there', async () => {
+  await phone.signIn(101);
+  const booking = phone.book({ ...over, session_time: '01:00:00' });
+  const report = { ...sessionTime(booking), booking: held(booking) };
+  open('editSessionTimeModal', { booking: held(booking) });
+  phone.store.dispatch(actions.getCosting({ booking: held(booking), sessionTime: report }));
+  await until(() => device.viewed.length);
+  expect(device.viewed[0]).toContain(`invoice ${booking.id}.pdf`);
+  expect([booking.session_time, scenes(), isFree()]).toEqual(['01:10:00', [], true]);
+
+  phone.agency.fail('/invoice/pdf', 200, { message: 'There is none' });
+  phone.store.dispatch(actions.getCosting({ booking: held(booking) }));
+  expect(await message()).toEqual(['warning', 'There is none']);
+  phone.store.dispatch(actions.downloadCostingFile(held(booking)));
+  await until(isFree);
+  expect([device.viewed.length, state().isSuccess]).toEqual([1, false]);
+});
+
+const receipt = () => {
+  const uri = `${device.documents}/receipt.png`;
+  writeFileSync(fileURLToPath(uri), 'a picture');
+  return { uri, type: 'image/png', name: 'receipt.png' };
+};
+const ticket = () => ({
+  type_id: 2,
+  amount: '35.5',
+  vat_amount: '2',
+  vat_rate: 0,
+  notes: '',
+  attachments: [receipt()],
+});
+
+test('an expense whose answer is lost arrives once, and its twin is one more', async () => {
+  const { id } = phone.book(over);
+  const expenses = () => phone.agency.data.expenses.filter((each) => each.booking_id === id);
+  const send = () => phone.store.dispatch(actions.addExpense({ booking: { id }, param: ticket() }));
+
+  open('reportExpense');
+  // Neither the answer comes through nor a question after it: the user has to try again.
+  phone.agency.lose('POST /api/v3/financial', 1);
+  const release = phone.agency.hold(/POST .*\/expenses/);
+  send();
+  await until(() => phone.requests('POST /api/v3/financial').length);
+  phone.agency.fail(/GET .*\/expenses/, 0, {}, 1);
+  release();
+  expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
+  expect([scenes(), expenses().length, isFree()]).toEqual([['reportExpense'], 1, true]);
+
+  send();
+  expect(await message()).toEqual(success());
+  expect([scenes(), expenses().length]).toEqual([[], 1]);
+
+  send();
+  expect(await message()).toEqual(success());
+  expect(expenses()).toMatchObject([
+    { amount: '35.5', attachments: [{}] },
+    { amount: '35.5', attachments: [{}] },
+  ]);
+});
+
+test('an expense without its receipt is not sent', async () => {
+  const { id } = phone.book(over);
+  phone.agency.fail('PUT /storage', 403);
+  phone.store.dispatch(actions.addExpense({ booking: { id }, param: ticket() }));
+  expect((await message())[0]).toBe('warning');
+  expect(phone.requests('POST /api/v3/financial')).toEqual([]);
+});
+
+test('a change of an expense goes back to the list, which is never that of another booking', async () => {
+  const [{ id }, other] = [phone.book(over), phone.book(over)];
+  const booking = { id };
+  phone.store.dispatch(actions.addExpense({ booking, param: ticket() }));
+  await message();
+  phone.store.dispatch(actions.getExpenses(id));
+  await until(() => state().expensesOf === id);
+  const [expense] = state().expenses;
+
+  for (const scene of ['bookingExpenses', 'singleExpense', 'reportExpense'] as const) open(scene);
+  phone.agency.lose('PUT /api/v3/financial', 1);
+  const param = { ...ticket(), amount: '40', notes: 'Both ways' };
+  phone.store.dispatch(actions.editSingleExpense({ booking, expense, param }));
+  expect(await message()).toEqual(success());
+  expect(scenes().at(-1)).toBe('bookingExpenses');
+  await until(() => state().expenses[0].amount === '40');
+  expect(state().expenses).toMatchObject([{ notes: 'Both ways', attachments: [{}, {}] }]);
+
+  const onFinished = jest.fn();
+  const { id: attachmentId } = state().expenses[0].attachments![0];
+  const removal = { booking, expense, attachmentId, onFinished };
+  phone.store.dispatch(actions.deleteExpenseAttachment(removal));
+  await until(() => state().expenses[0].attachments!.length === 1);
+  expect(onFinished).toHaveBeenCalledWith(attachmentId);
+
+  phone.agency.fail(/GET .*\/expenses/, 500, { message: 'Not now' });
+  phone.store.dispatch(actions.getExpenses(other.id));
+  expect([state().expenses, state().expensesOf]).toEqual([[], null]);
+  expect(await message()).toEqual(['warning', 'Not now']);
+});
+
+test('the next person sees nothing of the booking that was open', () => {
+  const booking = held(phone.book());
+  phone.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: booking });
+  phone.store.dispatch({ type: 'SET_BOOKINGS_CONFLICT_WITH_BOOKING', payload: [booking] });
+  phone.store.dispatch(actions.setCurrentSelectedBooking(booking));
+  phone.store.dispatch(actions.reset());
+  expect(state()).toMatchObject({
+    bookingDetails: null,
+    conflictedBookings: null,
+    currentSelectedBooking: null,
+  });
+});
