@@ -45,6 +45,7 @@ export const navigator = {
     if (scene) scene.params = { ...scene.params, ...params };
   },
   currentScene: () => app.scenes.at(-1)?.key,
+  previousScene: () => app.scenes.at(-2)?.key,
   params: () => app.scenes.at(-1)?.params,
 } as Partial<Navigator> as Navigator;
 

@@ -3,6 +3,7 @@ import { Router } from '@/core/router';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { tellSoon } from '../../kit/endings';
+import { popFrom } from '../../kit/popFrom';
 import { errorText } from '../errorText';
 import type { Booking } from '../records';
 
@@ -27,9 +28,7 @@ type Orders =
 const LATER = 1000;
 
 const leave = (form: string | undefined, booking?: Booking) => {
-  // Whoever has left it meanwhile stays where they are.
-  if (Router.currentScene() !== form) return;
-  Router.pop();
+  if (!popFrom(form)) return;
   if (booking) Router.open('bookingDetails', { booking });
   else Router.open('customerMyBooking');
 };

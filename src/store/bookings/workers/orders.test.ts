@@ -1,4 +1,5 @@
 import { get } from '@/i18n';
+import { until } from '../../testing/session';
 import type { OrderForm } from '../forms';
 import {
   actions,
@@ -170,4 +171,13 @@ test('whoever leaves the form meanwhile stays where they are, and is told all th
 test('an order in the past is refused in the user’s own words', async () => {
   dispatch(createBooking(order({ date: '2020-01-01' })));
   expect((await message()).label).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
+});
+
+test('a message over the form, as of an earlier try, leaves with it', async () => {
+  const release = phone.agency.hold(/POST .*\/core\/bookings$/);
+  dispatch(createBooking(order()));
+  open('notificationModal');
+  release();
+  await until(() => scenes().includes('bookingDetails'));
+  expect(scenes()).toEqual(['dashboard', 'bookingDetails']);
 });

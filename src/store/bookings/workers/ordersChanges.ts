@@ -6,6 +6,7 @@ import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
+import { popFrom } from '../../kit/popFrom';
 import { refusalText } from '../errorText';
 import type { BookingAttempt, BookingChange, BookingOrder } from '../forms';
 import type { Booking } from '../records';
@@ -26,7 +27,6 @@ function* save(change: BookingChange): Generator<any, Booking | undefined, any> 
   return yield* reloaded(change.id);
 }
 
-/** Whoever has left the form meanwhile stays where they are. */
 const returnToList = (booking?: Booking) => {
   Router.popTo('subCustomerMyBooking');
   if (booking) setTimeout(() => Router.open('bookingDetails', { booking }), DETAILS);
@@ -61,7 +61,7 @@ export const orderChangeSagas = [
       *'BOOKING_UPDATE_BOOKING.every'({ payload: change }) {
         const form = Router.currentScene();
         const booking = yield* busy('BOOKING_SET_LOADING', save(change));
-        if (Router.currentScene() === form) returnToList(booking);
+        if (popFrom(form)) returnToList(booking);
         showSuccess('SUCCESS', { booking: booking ?? change, wait: MESSAGE });
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       },

@@ -9,6 +9,7 @@ import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
+import { settled, type Settled } from '../../kit/settled';
 import { popFrom } from '../../kit/popFrom';
 import type {
   BookingOrder,
@@ -55,16 +56,18 @@ function* orderTranslations({
   }
 }
 
-/** The answer to a price, and the booking as it is then. */
+/** The answer to a price. Then the booking is shown as it is, also where only the answer was lost. */
 const decide = (request: (id: Id) => Promise<unknown>) =>
   function* ({ payload }: { payload: PriceDecision }): Generator<any, void, any> {
-    function* steps(): Generator<any, Booking | undefined, any> {
-      yield* fetchOwn(request, payload.text_translation_id);
-      return yield* reloaded(payload.booking_id);
+    function* steps(): Generator<any, Settled<unknown>, any> {
+      const outcome = yield* fetchOwn(settled(request), payload.text_translation_id);
+      const booking = yield* reloaded(payload.booking_id);
+      if (booking && isShown(booking)) Router.refresh({ booking });
+      return outcome;
     }
-    const booking = yield* busy('BOOKING_SET_LOADING', steps());
-    if (booking && isShown(booking)) Router.refresh({ booking });
+    const outcome = yield* busy('BOOKING_SET_LOADING', steps());
     yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+    if (!outcome.ok) throw outcome.failure;
   };
 
 /** All files go under the name of the first. */
