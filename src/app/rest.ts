@@ -14,6 +14,7 @@ export { BrokenScreen } from '@/screens/system/BrokenScreen';
 export { Browser as browser } from '@/screens/system/Browser';
 export { CodePushProgress as codePushProgress } from '@/screens/system/CodePushProgress';
 export { LoadingScreen as loadingScreen } from '@/screens/system/LoadingScreen';
+export { DocumentPickerModal as documentPickerModal } from '@/screens/translation/DocumentPickerModal';
 export { Placeholder } from '@/screens/system/Placeholder';
 export { UnderMaintenance as underMaintenance } from '@/screens/system/UnderMaintenance';
 export { icons } from './icons';

@@ -7,7 +7,9 @@ export const secondsOf = (time: string): number => {
 export const minutesOf = (time: string): number => secondsOf(time) / 60;
 
 /** Minutes as "HH:mm". */
-export const clockTime = (minutes: number): string =>
-  [Math.floor(minutes / 60), Math.round(minutes) % 60]
+export const clockTime = (minutes: number): string => {
+  const whole = Math.round(minutes);
+  return [Math.floor(whole / 60), whole % 60]
     .map((part) => String(part).padStart(2, '0'))
     .join(':');
+};

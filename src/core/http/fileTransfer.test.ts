@@ -30,10 +30,21 @@ test.each([
   ['', 'file.jpg'],
   ['..', 'file.jpg'],
   ['/../../x', 'file.x'],
+  ['image/png', 'file.png'],
+  ['photo.png', 'file.png'],
+  ['x%2F..%2Fy', 'file.jpg'],
 ])('a stored file of the type %s lands in the app’s documents as %s', async (type, name) => {
   const { path, file } = await FileTransferService.download({ path: 'x', type });
   expect(path).toBe(`${phone.documents}/${name}`);
   expect(contentOf(path)).toBe('pages');
+  expect(file.data).toBe(btoa('pages'));
+});
+
+test('a path in the storage is one value, whatever it holds', async () => {
+  backend.on('GET /api/v3/storage/storage/get/?path=a%2Fb %26c%3D1', {
+    body: { data: { url: `${backend.url}bucket` } },
+  });
+  const { file } = await FileTransferService.download({ path: 'a/b &c=1' });
   expect(file.data).toBe(btoa('pages'));
 });
 

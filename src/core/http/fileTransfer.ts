@@ -29,6 +29,10 @@ const nameInFolder = (name: string) => {
   return /^\.{0,2}$/.test(last) ? '' : last.replace(/%(?=2e|2f|5c)/gi, '%25');
 };
 
+/** What a record calls the type of its file, "image/png" or "photo.png", as an extension. */
+const extensionOf = (type?: string | null) =>
+  /^[a-z\d]+$/i.exec(type?.split(/[/.\\]/).at(-1) ?? '')?.[0] ?? 'jpg';
+
 const countWords = async ({ key, name }: Document) => {
   const body = { file_key: key, file_name: name };
   const headers = await authHeaders();
@@ -47,7 +51,7 @@ export const FileTransferService = {
     orServiceError(
       (async () => {
         const file = await HttpClient.downloadFromS3(path);
-        const localPath = `${documentsFolder}/file.${nameInFolder(type ?? '') || 'jpg'}`;
+        const localPath = `${documentsFolder}/file.${extensionOf(type)}`;
         await writeBase64(localPath, file.data);
         return { file, path: localPath };
       })(),

@@ -175,7 +175,7 @@ describe('files', () => {
   });
 
   test('come down as base64', async () => {
-    backend.on('GET /api/v3/storage/storage/get/?path=x/y.pdf', {
+    backend.on('GET /api/v3/storage/storage/get/?path=x%2Fy.pdf', {
       body: { data: { url: `${backend.url}bucket` } },
     });
     backend.on('GET /bucket', { body: 'pages' });

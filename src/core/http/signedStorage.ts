@@ -72,7 +72,7 @@ export const upload = async (file: LocalFile, toInbox: boolean): Promise<UploadR
 };
 
 export const download = async (storagePath: string): Promise<FileResponse> => {
-  const address = addressOf(`${ApiEndpoints.getStorage}/?path=${storagePath}`);
+  const address = addressOf(`${ApiEndpoints.getStorage}/?path=${encodeURIComponent(storagePath)}`);
   const { data: answer } = await client.get(address, { headers: await authHeaders() });
   if (answer.status === 'error') throw answer;
   return accepted(fetchFile(addressIn(answer.data)));

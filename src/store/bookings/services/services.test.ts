@@ -376,7 +376,7 @@ describe('several languages in one order', () => {
 });
 
 describe('files', () => {
-  const stored = '/api/v3/storage/storage/get/?path=issues/5.pdf';
+  const stored = '/api/v3/storage/storage/get/?path=issues%2F5.pdf';
   const invoice = `${money}/bookings/5/invoice/pdf?path=invoice_5.pdf`;
   beforeEach(() => backend.on(`GET ${stored}`, { body: { data: { url: `${backend.url}file` } } }));
 

@@ -1,0 +1,26 @@
+import { phone } from '@/platform/testing/phone';
+import { MediaPicker, type MediaRecord } from './mediaPicker';
+
+const picture = { uri: 'file:///photo.png', type: 'image/png', fileName: 'photo.png' };
+
+test.each([
+  [true, 1000, 800, 'fileName'],
+  [true, 1001, 800, 'name'],
+  [false, 4000, 3000, 'fileName'],
+] as const)('with reduction %s, a picture of %i × %i', async (isOn, width, height, name) => {
+  MediaPicker.enableResizeImage = isOn;
+  phone.picks.picture = { ...picture, width, height };
+  const picked = await new Promise<MediaRecord>((take) => void MediaPicker.onOpenGallery(take));
+  expect([!!picked.uri, !!picked[name]]).toEqual([true, true]);
+  expect(Math.max(picked.width!, picked.height!)).toBe(isOn ? 1000 : width);
+});
+
+test('what is cancelled gives no file', async () => {
+  phone.picks.picture = null;
+  phone.picks.document = null;
+  const onPicked = jest.fn();
+  await MediaPicker.onOpenDocument(onPicked);
+  expect(onPicked).not.toHaveBeenCalled();
+  await MediaPicker.onOpenCamera(onPicked);
+  expect(onPicked).toHaveBeenCalledWith({}, 'camera');
+});

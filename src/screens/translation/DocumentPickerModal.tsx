@@ -1,0 +1,72 @@
+import { useEffect } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Button, LightBoxModal, Text, useBackKey } from '@/components';
+import { MediaPicker, type OnPicked } from '@/core/mediaPicker';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+
+type Props = {
+  /** Gets what was picked, once this scene has closed; without `uri` it was nothing. */
+  callback: OnPicked;
+  enableResizeImage?: boolean;
+  hideDocumentPicker?: boolean;
+};
+
+const { onOpenCamera, onOpenDocument, onOpenGallery } = MediaPicker;
+
+/** Asks where a file is to come from. */
+export function DocumentPickerModal({
+  callback,
+  enableResizeImage = false,
+  hideDocumentPicker,
+}: Props) {
+  useEffect(() => {
+    MediaPicker.enableResizeImage = enableResizeImage;
+  }, [enableResizeImage]);
+  useBackKey(Router.pop);
+
+  const choice = (title: string, pick: (onPicked: OnPicked) => Promise<void>) => (
+    <Button
+      title={get(title)}
+      color="blue"
+      size="large"
+      onPress={() => {
+        // Begun within the press: browsers open no picker after it.
+        void pick(callback);
+        Router.pop();
+      }}
+    />
+  );
+
+  return (
+    <LightBoxModal onEscape={Router.pop}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <View style={styles.card}>
+          <Text tag="h2" role="heading" style={styles.title}>
+            {get('APP_NAME')}
+          </Text>
+          <Text style={styles.text}>{get('CHOOSE_WHERE_TO_GET_PHOTO')}</Text>
+          {!hideDocumentPicker && choice('DOCUMENT', onOpenDocument)}
+          {choice('GALLERY', onOpenGallery)}
+          {choice('CAMERA', onOpenCamera)}
+          <Button title={get('CANCEL')} color="gray" size="large" onPress={Router.pop} />
+        </View>
+      </ScrollView>
+    </LightBoxModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
+  card: {
+    width: '80%',
+    maxWidth: 420,
+    padding: 20,
+    gap: 4,
+    borderRadius: 12,
+    backgroundColor: theme.colors.white,
+  },
+  title: { color: theme.colors.dusky, fontFamily: theme.fonts.bold, textAlign: 'center' },
+  text: { marginBottom: 12, color: theme.textColor.dark, textAlign: 'center' },
+});
