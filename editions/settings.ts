@@ -46,6 +46,10 @@ const optional = [
   'SCRIBONYX_URL',
   'API_DICTIONARY_PATH',
   'STAFFING_URL',
+  // pages outside: addresses on a map, public meeting rooms, what interpreters are paid
+  'MAPS_URL',
+  'MEETING_URL',
+  'FEES_URL',
   // the stores' pages
   'APPLE_STORE_ID',
   'APPLE_COUNTRY_ORIGIN',
@@ -74,6 +78,8 @@ const optional = [
   'SHOW_MISSED_BOOKINGS',
   'SHOW_PLANNED_JOBS',
   'SHOW_SALARY',
+  'SHOW_COST_OR_EARNING',
+  'SHOW_MAX_TRAVEL_TIME',
   'SHOW_CUSTOMER_DID_NOT_CALL',
   'DICTIONARY',
   'TWENTY_FOUR_HOUR_SETTING',
@@ -84,6 +90,8 @@ const optional = [
   'TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE',
   'DISALLOW_CUSTOMER_TYPES',
   'CONVEYING_RESTRICTIONS',
+  'USE_JITSI_MEET_URL',
+  'LMA',
   'BOOK_SPECIFIC_LEVEL',
   'AVAILABILITY',
   // the urgent-information box

@@ -3,6 +3,8 @@
  * frame around them. A page fetches it when the first screen stands; only `later` may import it.
  */
 export { NotificationModal as notificationModal } from '@/components/NotificationModal';
+export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/BookingDetails';
+export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetailsModal';
 export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';
 export { Profile as subProfile } from '@/screens/profile/Profile';
 export { AddAccount as addAccount } from '@/screens/session/AddAccount';

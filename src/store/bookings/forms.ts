@@ -302,7 +302,7 @@ export type ConveyEnd = {
   type: 'convey';
   job_done: 0 | 1;
   /** Why it couldn't be done. */
-  comment: string;
+  comment?: string;
   action?: Callback;
 };
 

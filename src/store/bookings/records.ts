@@ -168,9 +168,15 @@ export type TravelSetting = Sparse<{
   pay_travel_time: boolean;
   pay_travel_distance: boolean;
   pay_inconvenience_travel_time: boolean;
+  maximum_travel_hours: number;
 }>;
 
-export type SalarySetting = Sparse<{ travel_setting: TravelSetting; will_pay_break: boolean }>;
+export type SalarySetting = Sparse<{
+  travel_setting: TravelSetting;
+  will_pay_break: boolean;
+  /** Where the price list stands. */
+  price_link: string;
+}>;
 
 type SalarySettingEntry = { salary_setting?: SalarySetting | null };
 

@@ -1,0 +1,143 @@
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { DashboardContainer, Spinner } from '@/components';
+import { AppStore } from '@/core/appStore';
+import { theme } from '@/core/theme';
+import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { useGrounds } from '../card/useGrounds';
+import { actionsFor } from './actions';
+import type { Fetching } from './actions/files';
+import { CheckInButton } from './CheckInButton';
+import { detailsOf } from './details';
+import { NotDoneForm } from './NotDoneForm';
+import { AnswerButtons } from './sections/AnswerButtons';
+import { ConveyButtons } from './sections/ConveyButtons';
+import { ConveyedMessageCard } from './sections/ConveyedMessageCard';
+import { ConveyFilesCard } from './sections/ConveyFilesCard';
+import { FactsCard } from './sections/FactsCard';
+import { GroupCard } from './sections/GroupCard';
+import { Header } from './sections/Header';
+import { MessagesCard } from './sections/MessagesCard';
+import { MissedButtons } from './sections/MissedButtons';
+import { Notices } from './sections/Notices';
+import { TranslationFilesCard } from './sections/TranslationFilesCard';
+import { TravelCard } from './sections/TravelCard';
+import { TypeCard } from './sections/TypeCard';
+import { SlotSheet } from './SlotSheet';
+import { useExtras } from './useExtras';
+import { useIsBusy } from './useIsBusy';
+import { useRecord } from './useRecord';
+
+export type BookingDetailsProps = {
+  booking: Booking;
+  /** The interpreter had it before it was changed. */
+  isPreviouslyAssign?: boolean;
+};
+
+/** One booking, whole: what there is to know, and what to do next. */
+export function BookingDetails(props: BookingDetailsProps) {
+  // Nothing that was chosen or typed for one booking may pass to the next.
+  return <OneBooking key={props.booking.id} {...props} />;
+}
+
+function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps) {
+  useGrounds();
+  const booking = useRecord(opened);
+  const details = detailsOf(booking, useExtras(opened), isPreviouslyAssign);
+  const [isChoosingSlot, chooseSlot] = useState(false);
+  const [isAskingReason, askReason] = useState(false);
+  const [reason, setReason] = useState<string>();
+  const [isFetching, fetching] = useFetching();
+  const isBusy = useIsBusy();
+
+  const { id } = booking;
+  useEffect(() => {
+    AppStore.dispatch(bookings.actions.getBookingDetailsById({ id }));
+    return () => void AppStore.dispatch(bookings.actions.setLoading(false));
+  }, [id]);
+
+  const actions = actionsFor(details, {
+    showSlots: () => chooseSlot(true),
+    askReason: () => askReason(true),
+    fetching,
+  });
+  const both = { details, actions };
+
+  return (
+    <DashboardContainer
+      showHeaderBar
+      title={details.isEmergency ? 'EMERGENCY' : 'BOOKING_DETAIL'}
+      rightContainerStyle={styles.right}
+      renderRightBarButtonItem={() => <CheckInButton {...details} />}
+    >
+      <ScrollView contentContainerStyle={styles.body}>
+        <Header {...both} />
+        <Notices {...both} />
+        <TypeCard {...both} />
+        <GroupCard {...both} />
+        <TravelCard {...both} />
+        <MessagesCard {...both} />
+        <ConveyedMessageCard {...both} />
+        <FactsCard {...both} />
+        <ConveyFilesCard {...both} />
+        <TranslationFilesCard {...both} />
+      </ScrollView>
+      {/* What is next to do stays in sight, however long the rest. */}
+      <View style={styles.next}>
+        <AnswerButtons {...both} />
+        <MissedButtons {...both} />
+        <ConveyButtons {...both} />
+      </View>
+      <SlotSheet
+        details={details}
+        isOpen={isChoosingSlot}
+        onClose={() => chooseSlot(false)}
+        onAccept={actions.onClickAcceptBooking}
+      />
+      {isAskingReason && (
+        <NotDoneForm
+          booking={booking}
+          text={reason}
+          onChangeText={setReason}
+          onClose={() => askReason(false)}
+        />
+      )}
+      <Spinner visible={isBusy || isFetching} />
+    </DashboardContainer>
+  );
+}
+
+/** A file that is fetched, under a spinner; nothing opens any more once its screen is gone. */
+function useFetching(): [boolean, Fetching] {
+  const [isFetching, setFetching] = useState(false);
+  const isGone = useRef(false);
+  useEffect(() => {
+    isGone.current = false;
+    return () => {
+      isGone.current = true;
+    };
+  }, []);
+  const fetching: Fetching = async (fetchFile) => {
+    setFetching(true);
+    try {
+      const path = await fetchFile();
+      return isGone.current ? undefined : path;
+    } finally {
+      setFetching(false);
+    }
+  };
+  return [isFetching, fetching];
+}
+
+const styles = StyleSheet.create({
+  right: { minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
+  // On a tablet the lines stay as long as one reads well.
+  body: { width: '100%', maxWidth: 680, alignSelf: 'center', paddingBottom: 16 },
+  next: {
+    width: '100%',
+    maxWidth: 680,
+    alignSelf: 'center',
+    backgroundColor: theme.colors.white,
+  },
+});

@@ -1,0 +1,34 @@
+import { AppStore } from '@/core/appStore';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { module as bookings } from '@/store/bookings';
+import { closeDetails } from '@/store/bookings/workers/detailsScene';
+import { logAction } from '../../card/actions';
+import type { Details } from '../details';
+
+const { endConvey, startConvey } = bookings.actions;
+
+/** Passing a message on: the interpreter phones the recipient. */
+export const conveying = ({ booking }: Details, askReason: () => void) => ({
+  onClickStartConvey() {
+    logAction('Start Convey', booking);
+    AppStore.dispatch(startConvey({ ...booking, action: () => closeDetails(booking) }));
+  },
+  onClickDoneConvey() {
+    logAction('Done Convey', booking);
+    const action = () => closeDetails(booking);
+    AppStore.dispatch(endConvey({ id: booking.id, type: 'convey', job_done: 1, action }));
+  },
+  /** Only who has called often enough may give up. */
+  onClickNotDoneConvey() {
+    logAction('Not Done Convey', booking);
+    showAlert(get('APP_NAME'), get('HAVE_YOU_MADE_5_ATTEMPTS_CALLS'), [
+      {
+        text: get('NO'),
+        onPress: () =>
+          showAlert(get('APP_NAME'), get('YOU_MUST_TRY_CALLING_5_TIMES'), [{ text: get('OK') }]),
+      },
+      { text: get('YES'), onPress: askReason },
+    ]);
+  },
+});

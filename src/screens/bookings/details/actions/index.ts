@@ -1,0 +1,63 @@
+import type { StoredFile } from '@/store/bookings/records';
+import type { Details } from '../details';
+import { answering } from './answering';
+import { conveying } from './conveying';
+import { files, type Fetching } from './files';
+import { links } from './links';
+import { meeting } from './meeting';
+import { reporting } from './reporting';
+
+/** What the sections ask for. Each asks the user back where something can't be undone. */
+export type DetailsActions = {
+  // an offer
+  onClickAcceptBooking: () => void;
+  /** Shows the times of a flexible booking, one of which is accepted there. */
+  onClickTimeSlots: () => void;
+  onClickReserve: () => void;
+  onClickUnReserve: () => void;
+  /** Leaves it as it is. */
+  onClickIgnoreBooking: () => void;
+  onClickRejectBooking: () => void;
+  onClickRejectPlannedBooking: () => void;
+
+  // the job, and afterwards
+  onClickVideoBooking: () => void;
+  onClickStartConvey: () => void;
+  onClickDoneConvey: () => void;
+  onClickNotDoneConvey: () => void;
+  onClickCustomerEscaped: () => void;
+  onClickFeedback: () => void;
+  onClickSessionAndTravelTime: () => void;
+  onClickInvoice: () => void;
+  onClickReportExpense: () => void;
+  onClickBookingExpenses: () => void;
+  onClickAcceptPrice: () => void;
+  onClickRejectPrice: () => void;
+
+  // files and links
+  onViewAttachments: (file: StoredFile) => void;
+  /** Takes the path of an issue report. */
+  onDownloadIssueFile: (path: string) => void;
+  onClickAddress: () => void;
+  handlePriceLink: () => void;
+  /** Calls a number. */
+  redirectToCall: (number: string) => void;
+};
+
+/** What the screen itself has to do for them. */
+export type ScreenActions = {
+  showSlots: () => void;
+  /** Asks why a message could not be passed on. */
+  askReason: () => void;
+  fetching: Fetching;
+};
+
+export const actionsFor = (details: Details, screen: ScreenActions): DetailsActions => ({
+  ...answering(details),
+  onClickTimeSlots: screen.showSlots,
+  ...meeting(details),
+  ...conveying(details, screen.askReason),
+  ...reporting(details),
+  ...files(details, screen.fetching),
+  ...links(details),
+});

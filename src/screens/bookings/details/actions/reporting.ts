@@ -1,0 +1,72 @@
+import { AppStore } from '@/core/appStore';
+import { dayjs } from '@/core/dates';
+import { modalButtons } from '@/core/modalButtons';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { module as bookings } from '@/store/bookings';
+import { BookingRules } from '@/store/bookings/rules';
+import { showOutcome } from '@/store/kit/outcomes';
+import { logAction } from '../../card/actions';
+import type { Details } from '../details';
+
+const { acceptPrice, customerEscaped, getCosting, rejectPrice } = bookings.actions;
+
+/** What is told, and asked for, when the job is over; and the answer to a price. */
+export function reporting({ booking, salarySettings }: Details) {
+  const price = { booking_id: booking.id, text_translation_id: booking.text_translation?.id ?? '' };
+  return {
+    onClickCustomerEscaped() {
+      logAction('Customer Escaped', booking);
+      showOutcome('warning', get('CUSTOMER_DID_NOT_CALL_CONFIRMATION_MESSAGE'), {
+        booking,
+        renderButtons: modalButtons(
+          { title: get('CANCEL'), color: 'gray', onPress: Router.pop },
+          {
+            title: get('YES'),
+            color: 'primary',
+            onPress: () => {
+              Router.pop();
+              AppStore.dispatch(customerEscaped(booking));
+            },
+          },
+        ),
+      });
+    },
+    onClickFeedback() {
+      logAction('Open Feedback', booking);
+      Router.open('feedback', { booking });
+    },
+    onClickSessionAndTravelTime() {
+      logAction('Session And Travel Time', booking);
+      Router.open('sessionAndTravelTime', {
+        booking,
+        isSessionTime: BookingRules.showSessionTime(booking),
+        isTravelTime:
+          BookingRules.showTravelTime2(booking, salarySettings) ||
+          BookingRules.showEditTravelTime2(booking, salarySettings),
+      });
+    },
+    /** An invoice can still change in its own month: the time is looked at first. */
+    onClickInvoice() {
+      logAction('Open Invoice', booking);
+      if (dayjs(booking.due ?? null).isSame(dayjs(), 'month'))
+        Router.open('editSessionTimeModal', { booking });
+      else AppStore.dispatch(getCosting({ booking }));
+    },
+    onClickReportExpense() {
+      logAction('Open Report Expense', booking);
+      Router.open('reportExpense', { booking });
+    },
+    onClickBookingExpenses() {
+      logAction('Open Booking Expenses', booking);
+      Router.open('bookingExpenses', { booking });
+    },
+    onClickAcceptPrice() {
+      AppStore.dispatch(acceptPrice(price));
+    },
+    onClickRejectPrice() {
+      logAction('Reject Price', booking);
+      AppStore.dispatch(rejectPrice(price));
+    },
+  };
+}

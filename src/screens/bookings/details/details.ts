@@ -1,0 +1,119 @@
+import { AppStore } from '@/core/appStore';
+import { BookingStatus, BookingType, Countries, TravelMode, VideoProvider } from '@/core/constants';
+import { hasFields } from '@/core/hasFields';
+import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
+import { get } from '@/i18n';
+import type {
+  Booking,
+  InvoiceSetting,
+  JudgedSlot,
+  SalarySetting,
+  StoredFile,
+  TimeSlot,
+} from '@/store/bookings/records';
+import { statusText } from '../card/texts';
+
+/** What is asked for beside the booking itself; until it arrives, and when it fails, it is as here. */
+export const noExtras = {
+  issueFiles: [] as StoredFile[],
+  exepenseSettings: {} as InvoiceSetting,
+  salarySettings: null as SalarySetting | null,
+  /** Hours of travel at inconvenient times. */
+  inconvenienceTime: null as number | string | null,
+  /** What it costs the customer, or what the interpreter earns with it; 0 while nobody knows. */
+  costingOrEarning: 0,
+};
+
+export type Extras = typeof noExtras;
+
+const { pending, declined } = BookingStatus;
+const { videoSkype, physical, convey } = BookingType;
+
+const interpreterOf = ({ assigned_translator, planned_translator, status }: Booking) => {
+  if (hasFields(assigned_translator)) return assigned_translator.translator ?? null;
+  const planned = status?.code === 'planned' && planned_translator?.translator;
+  return hasFields(planned) ? planned : null;
+};
+
+/** The slots as they fit the interpreter, as soon as the back-end has said how; else the customer's. */
+const slotsOf = (booking: Booking): (TimeSlot & Partial<JudgedSlot>)[] => {
+  const { booking_time_slots: offered, acceptable_booking_dates: judged } = booking;
+  if (!offered?.length) return [];
+  return judged?.length ? judged : offered;
+};
+
+const platformOf = ({ type, video_booking }: Booking) => {
+  const provider = video_booking?.provider;
+  if (!provider) return '';
+  const name = get(provider === VideoProvider.other ? 'OTHER_BOOKING' : provider.toUpperCase());
+  return type === videoSkype ? `${get('OTHER_VIDEO_PLATFORMS')} (${name})` : name;
+};
+
+const travelModes: Record<string, { title: string; icon: string }> = {
+  [TravelMode.bus]: { title: 'TRANSIT', icon: 'bus' },
+  [TravelMode.car]: { title: 'DRIVING', icon: 'car' },
+  [TravelMode.walk]: { title: 'WALKING', icon: 'walk' },
+  [TravelMode.bicycle]: { title: 'BICYCLING', icon: 'bicycle' },
+};
+
+const travelModeOf = (mode: string | null | undefined) => {
+  const { title, icon } = travelModes[mode ?? ''] ?? {};
+  return { title: title ? get(title) : '', icon };
+};
+
+const travelTimeText = (setting: SalarySetting | null) => {
+  const { pay_travel_time, maximum_travel_hours } = setting?.travel_setting ?? {};
+  if (pay_travel_time === false) return get('TRAVEL_TIME_OFF');
+  if (!pay_travel_time) return '';
+  return maximum_travel_hours
+    ? `Max ${maximum_travel_hours} ${get('TRAVEL_TIME_INDEX')}`
+    : get('TRAVEL_TIME_NOT_FILLED');
+};
+
+/** All that the sections show and decide by, worked out once for a booking and whoever looks at it. */
+export function detailsOf(
+  booking: Booking,
+  extras: Extras = noExtras,
+  isPreviouslyAssign: boolean = false,
+) {
+  const { isCustomer, isTranslator, userDetails, userEmploymentStatus } = AppStore.getState().user;
+  const { booking_group, presumptive_translator, specific_translators } = booking;
+  const isMe = (id: unknown) => id != null && id === userDetails?.id;
+  const bookingTimeSlots = slotsOf(booking);
+  return {
+    ...extras,
+    booking,
+    isCustomer,
+    isTranslator,
+    /** An interpreter whom the agency employs. */
+    isEmployed: userEmploymentStatus === true,
+    isEmergency: !!booking.is_immediate,
+    isMissedBooking: !!booking.isMissedBooking,
+    /** Whom the customer meets. */
+    translator: interpreterOf(booking),
+    customerDetails: bookingCustomer(booking),
+    videoBooking: hasFields(booking.video_booking) ? booking.video_booking : null,
+    address: booking.address || null,
+    convey: (booking.type === convey && booking.convey) || null,
+    bookingTimeSlots,
+    isFlexibleBooking: bookingTimeSlots.length > 0,
+    showStatus: booking.status_id === declined ? get('DECLINED') : statusText(booking),
+    isBookingSpecificToTranslator:
+      booking.status_id === pending &&
+      !!specific_translators?.some(({ translator_id }) => isMe(translator_id)),
+    checkIfPreviouslyAssign:
+      isPreviouslyAssign || (isTranslator && isMe(presumptive_translator?.translator_id)),
+    isGroupBooking: booking_group?.same_translator === true && !!booking_group.bookings,
+    handleVideoTitle: platformOf(booking),
+    handleCountriesName: (booking.countries ?? [])
+      .map(({ iso }) => Countries[iso] ?? iso)
+      .join(', '),
+    getTravelTime: firstRecord(booking.travel_time),
+    showTraveledBy: travelModeOf(firstRecord(booking.travel_time)?.traveled_by),
+    travelTimeMessage: travelTimeText(extras.salarySettings),
+    canShowTravelTime:
+      !isCustomer && !!extras.salarySettings?.travel_setting && booking.type === physical,
+  };
+}
+
+export type Details = ReturnType<typeof detailsOf>;

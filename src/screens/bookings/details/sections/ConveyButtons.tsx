@@ -1,0 +1,4 @@
+import type { Section } from './props';
+
+/** Begins and ends the passing on of a message. */
+export const ConveyButtons: Section = () => null;
