@@ -7,6 +7,7 @@ import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
+import type { About } from '../../kit/outcomes';
 import { errorText, refusalText } from '../errorText';
 import type { Cancellation } from '../forms';
 import type { Booking } from '../records';
@@ -15,7 +16,7 @@ import { orderMessage } from './conveying';
 import { leaveCalendars } from './leaveCalendars';
 import { questionAbout } from './ordersChecks';
 import { reloaded } from './reloaded';
-import { callUs, isTooLate } from './whyNotCancelled';
+import { callUs, isTooLate, whyNotCancelled } from './whyNotCancelled';
 
 const { cancel, validate, widthraw } = BookingApi;
 const { canceled, lateCanceled, lateCancelledCustomer, lateCancelledCustomerTranslator } =
@@ -54,7 +55,8 @@ function* cancelOnce(booking: Cancellation): Generator<any, void, any> {
 
 const sayWhyKept = (failure: unknown) => {
   const { message } = parsedError(failure);
-  if (!isTooLate(message)) return showAlert(message, '');
+  const { title, label }: About = whyNotCancelled(failure);
+  if (!isTooLate(message)) return showAlert(title ?? message, label ?? '');
   showAlert('', message, [
     { text: get('CALL_NOW'), style: 'cancel', onPress: callUs },
     { text: get('OK'), style: 'destructive' },

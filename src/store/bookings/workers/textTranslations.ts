@@ -9,12 +9,12 @@ import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
-import { settled, type Settled } from '../../kit/settled';
 import { popFrom } from '../../kit/popFrom';
+import { settled, type Settled } from '../../kit/settled';
 import type {
   BookingOrder,
-  SentOrder,
   PriceDecision,
+  SentOrder,
   TranslationSubmission,
   WordCountRequest,
 } from '../forms';
