@@ -81,7 +81,8 @@ export const Button = memo(function Button({
   const borderRadius = noRound ? 0 : round ? padding + 7.5 : 3;
   const main = themeColor(color);
   const tint = disabled ? disabledColor : outline ? main : undefined;
-  const centred = iconPosition === 'top' || iconPosition === 'center';
+  // Without an icon the title stands in the middle, also beside a button of more lines.
+  const centred = !iconName || iconPosition !== 'left';
   const icon = iconName && (
     <Icon
       name={iconName}

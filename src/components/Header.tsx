@@ -1,10 +1,12 @@
 import FontAwesome from '@expo/vector-icons/FontAwesome';
-import type { ReactNode } from 'react';
+import { useState, type ReactNode } from 'react';
 import {
   Platform,
   StyleSheet,
   TextInput,
+  useWindowDimensions,
   View,
+  type LayoutChangeEvent,
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
@@ -13,7 +15,12 @@ import { moderateScale } from '@/core/scaling';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from './Icon';
+import { labelSize } from './labelSize';
 import { Text } from './Text';
+import { useFontSizes } from './useFontSizes';
+
+const BUTTON = 44;
+const PADDING = 12;
 
 type Props = {
   /** Shown as it is. */
@@ -45,33 +52,59 @@ export const Header = ({
   showSearchBar,
   searchPlaceholder,
   searchOnChangeText,
-}: Props) => (
-  <View style={[styles.bar, showSearchBar && styles.withSearch]}>
-    <View style={styles.row}>
-      {/* Elsewhere the title moves to the edge where there is no button. */}
-      {(leftBarButtonComponent || Platform.OS === 'ios') && (
-        <View style={leftContainerStyle}>{leftBarButtonComponent?.()}</View>
-      )}
-      <View style={centerContainerStyle}>
-        <Text
-          role="heading"
-          accessibilityLabel={title && handleAccesability(title)}
-          tag={titleTag ?? (fontSize ? undefined : 'h1')}
-          fontSize={fontSize}
-          numberOfLines={3}
-          ellipsizeMode="tail"
-          style={styles.title}
-        >
-          {title}
-        </Text>
+}: Props) => {
+  const { size, measure } = useTitleSize(title, titleTag);
+  return (
+    <View style={[styles.bar, showSearchBar && styles.withSearch]}>
+      <View style={styles.row}>
+        {/* Elsewhere the title moves to the edge where there is no button. */}
+        {(leftBarButtonComponent || Platform.OS === 'ios') && (
+          <View style={leftContainerStyle}>{leftBarButtonComponent?.()}</View>
+        )}
+        <View style={centerContainerStyle} onLayout={measure}>
+          <Text
+            role="heading"
+            accessibilityLabel={title && handleAccesability(title)}
+            fontSize={fontSize || size}
+            numberOfLines={3}
+            ellipsizeMode="tail"
+            style={styles.title}
+          >
+            {title}
+          </Text>
+        </View>
+        <View style={rightContainerStyle}>{rightBarButtonComponent?.()}</View>
       </View>
-      <View style={rightContainerStyle}>{rightBarButtonComponent?.()}</View>
+      {showSearchBar && (
+        <SearchBar placeholder={searchPlaceholder} onChangeText={searchOnChangeText} />
+      )}
     </View>
-    {showSearchBar && (
-      <SearchBar placeholder={searchPlaceholder} onChangeText={searchOnChangeText} />
-    )}
-  </View>
-);
+  );
+};
+
+/** How many lines a title takes in a room that is so many times as wide as its letters are high. */
+const linesOf = (title: string, room: number) => {
+  let [lines, used] = [1, 0];
+  for (const word of title.split(' ')) {
+    const width = 0.5 * word.length;
+    if (used && used + width > room) [lines, used] = [lines + 1, 0];
+    used += width + 0.25;
+  }
+  return lines;
+};
+
+/** Large titles neither break in a word nor take the room of the screen under them. */
+function useTitleSize(title: string | undefined, tag: HeadingTag = 'h1') {
+  const { width } = useWindowDimensions();
+  const [room, setRoom] = useState(Math.min(0.8 * width, width - 2 * BUTTON) - 2 * PADDING);
+  const sizes = useFontSizes();
+  const size = labelSize(title ?? '', sizes[tag] ?? sizes.h1, room, 'bold');
+  return {
+    size: linesOf(title ?? '', room / size) > 2 ? Math.min(size, sizes.h2) : size,
+    measure: ({ nativeEvent }: LayoutChangeEvent) =>
+      setRoom(nativeEvent.layout.width - 2 * PADDING),
+  };
+}
 
 const SearchBar = ({
   placeholder = get('SEARCH'),
@@ -111,11 +144,11 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     justifyContent: 'space-between',
   },
-  left: { width: '10%', minWidth: 44, alignSelf: 'stretch', alignItems: 'flex-start' },
-  center: { width: '80%', flexShrink: 1, justifyContent: 'center', paddingHorizontal: 12 },
+  left: { width: '10%', minWidth: BUTTON, alignSelf: 'stretch', alignItems: 'flex-start' },
+  center: { width: '80%', flexShrink: 1, justifyContent: 'center', paddingHorizontal: PADDING },
   right: {
     width: '10%',
-    minWidth: 44,
+    minWidth: BUTTON,
     alignSelf: 'stretch',
     alignItems: 'center',
     justifyContent: 'center',

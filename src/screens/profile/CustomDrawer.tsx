@@ -4,6 +4,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useDispatch } from 'react-redux';
 import { commonStyles, Icon, PressArea, Text } from '@/components';
+import { labelSize } from '@/components/labelSize';
 import { useFontSizes } from '@/components/useFontSizes';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
@@ -15,7 +16,6 @@ import { module as auth } from '@/store/auth';
 import { useModule } from '@/store/kit';
 import { module as userModule } from '@/store/user';
 import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
-import { labelSize } from './labelSize';
 import { reportIssue } from './reportIssue';
 
 /** Lists that open unfiltered from here, with the load that fills them anew. */

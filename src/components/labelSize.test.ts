@@ -1,5 +1,9 @@
 import { labelSize } from './labelSize';
 
+test('bold words are wider', () => {
+  expect(labelSize('Ausgeschlossene Kundentypen', 36, 278, 'bold')).toBeCloseTo(32, 0);
+});
+
 test.each([
   ['Übersetzerausweis', 13, 117, 13],
   ['Übersetzerausweis', 18, 117, 13.4],
