@@ -7,6 +7,7 @@ import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useGrounds } from '../card/useGrounds';
 import { actionsFor } from './actions';
+import { submitNotDoneConvey } from './actions/conveying';
 import type { Fetching } from './actions/files';
 import { CheckInButton } from './CheckInButton';
 import { detailsOf } from './details';
@@ -24,7 +25,7 @@ import { Notices } from './sections/Notices';
 import { TranslationFilesCard } from './sections/TranslationFilesCard';
 import { TravelCard } from './sections/TravelCard';
 import { TypeCard } from './sections/TypeCard';
-import { SlotSheet } from './SlotSheet';
+import { TimeSlots } from './TimeSlots';
 import { useExtras } from './useExtras';
 import { useIsBusy } from './useIsBusy';
 import { useRecord } from './useRecord';
@@ -58,53 +59,55 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
   }, [id]);
 
   const actions = actionsFor(details, {
-    showSlots: () => chooseSlot(true),
+    showSlots: chooseSlot,
     askReason: () => askReason(true),
     fetching,
   });
   const both = { details, actions };
 
+  const sendReason = () => {
+    askReason(false);
+    submitNotDoneConvey(booking, reason, () => setReason(undefined));
+  };
+
   return (
-    <DashboardContainer
-      showHeaderBar
-      title={details.isEmergency ? 'EMERGENCY' : 'BOOKING_DETAIL'}
-      rightContainerStyle={styles.right}
-      renderRightBarButtonItem={() => <CheckInButton {...details} />}
-    >
-      <ScrollView contentContainerStyle={styles.body}>
-        <Header {...both} />
-        <Notices {...both} />
-        <TypeCard {...both} />
-        <GroupCard {...both} />
-        <TravelCard {...both} />
-        <MessagesCard {...both} />
-        <ConveyedMessageCard {...both} />
-        <FactsCard {...both} />
-        <ConveyFilesCard {...both} />
-        <TranslationFilesCard {...both} />
-      </ScrollView>
-      {/* What is next to do stays in sight, however long the rest. */}
-      <View style={styles.next}>
-        <AnswerButtons {...both} />
-        <MissedButtons {...both} />
-        <ConveyButtons {...both} />
-      </View>
-      <SlotSheet
-        details={details}
-        isOpen={isChoosingSlot}
-        onClose={() => chooseSlot(false)}
-        onAccept={actions.onClickAcceptBooking}
-      />
+    <>
+      <DashboardContainer
+        showHeaderBar
+        title={details.isEmergency ? 'EMERGENCY' : 'BOOKING_DETAIL'}
+        rightContainerStyle={styles.right}
+        renderRightBarButtonItem={() => <CheckInButton {...details} />}
+      >
+        <ScrollView contentContainerStyle={styles.body}>
+          <Header {...both} />
+          <Notices {...both} />
+          <TypeCard {...both} />
+          <GroupCard {...both} />
+          <TravelCard {...both} />
+          <MessagesCard {...both} />
+          <ConveyedMessageCard {...both} />
+          <FactsCard {...both} />
+          <ConveyFilesCard {...both} />
+          <TranslationFilesCard {...both} />
+        </ScrollView>
+        {/* What is next to do stays in sight, however long the rest. */}
+        <View style={styles.next}>
+          <AnswerButtons {...both} />
+          <MissedButtons {...both} />
+          <ConveyButtons {...both} />
+        </View>
+        <TimeSlots {...both} isOpen={isChoosingSlot} onClose={() => chooseSlot(false)} />
+        <Spinner visible={isBusy || isFetching} />
+      </DashboardContainer>
       {isAskingReason && (
         <NotDoneForm
-          booking={booking}
           text={reason}
           onChangeText={setReason}
           onClose={() => askReason(false)}
+          onSend={sendReason}
         />
       )}
-      <Spinner visible={isBusy || isFetching} />
-    </DashboardContainer>
+    </>
   );
 }
 

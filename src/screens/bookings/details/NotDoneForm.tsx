@@ -1,14 +1,74 @@
-import { LightBoxModal } from '@/components';
-import type { Booking } from '@/store/bookings/records';
+import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
+import { Button, Icon, LightBoxModal, PressArea, Text, TextInput, useBackKey } from '@/components';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
 
 type Props = {
-  booking: Booking;
   text: string | undefined;
   onChangeText: (text: string) => void;
   onClose: () => void;
+  onSend: () => void;
 };
 
-/** Why a message could not be passed on. */
-export function NotDoneForm({ onClose }: Props) {
-  return <LightBoxModal onEscape={onClose} />;
+/** Why a message could not be passed on. What is written stays until it has arrived. */
+export function NotDoneForm({ text, onChangeText, onClose, onSend }: Props) {
+  useBackKey(onClose);
+  return (
+    <LightBoxModal onEscape={onClose}>
+      <KeyboardAvoidingView behavior="padding" style={styles.screen}>
+        <ScrollView contentContainerStyle={styles.scrolled} keyboardShouldPersistTaps="handled">
+          <View style={styles.box}>
+            <PressArea accessibilityLabel={get('CLOSE')} onPress={onClose} style={styles.close}>
+              <Icon name="close" size={moderateScale(30)} color={theme.colors.secondary} />
+            </PressArea>
+            <Text role="heading" tag="h2" style={styles.title}>
+              {get('EXPLAIN_WHAT_HAPPENED')}
+            </Text>
+            <TextInput
+              multiline
+              required
+              type="placeholder"
+              label={get('EXPLAIN_WHAT_HAPPENED')}
+              placeholderText={get('WRITE_YOUR_REASONS')}
+              backgroundColor="transparent"
+              value={text}
+              onChangeText={onChangeText}
+            />
+            <Button
+              round
+              size="large"
+              color="primary"
+              textColor="light"
+              title={get('SEND')}
+              disabled={text === undefined}
+              onPress={onSend}
+            />
+          </View>
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </LightBoxModal>
+  );
 }
+
+const styles = StyleSheet.create({
+  screen: { flex: 1 },
+  scrolled: { flexGrow: 1, justifyContent: 'center', padding: 16 },
+  box: {
+    width: '100%',
+    maxWidth: 520,
+    alignSelf: 'center',
+    padding: 16,
+    gap: 12,
+    borderRadius: 14,
+    backgroundColor: theme.colors.white,
+  },
+  close: {
+    alignSelf: 'flex-end',
+    minWidth: 44,
+    minHeight: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  title: { textAlign: 'center', color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+});

@@ -15,13 +15,14 @@ const confirmRejection = (reject: () => void) =>
   ]);
 
 /** What an interpreter says to an offer. */
-export const answering = ({ booking, isGroupBooking }: Details) => ({
+export const answering = ({ booking, isGroupBooking }: Details, hideSlots: () => void) => ({
   onClickAcceptBooking() {
     logAction('Accept Booking', booking);
     const inTheWay = (booking.booking_group?.bookings ?? []).filter(
       ({ translator_schedule }) => translator_schedule?.acceptable === false,
     );
-    if (isGroupBooking && inTheWay.length)
+    if (isGroupBooking && inTheWay.length) {
+      hideSlots();
       return Router.open('multiBookingConfirmationModal', {
         booking,
         conflictedBookings: inTheWay,
@@ -29,6 +30,7 @@ export const answering = ({ booking, isGroupBooking }: Details) => ({
           ({ translator_schedule }) => translator_schedule?.booking ?? [],
         ),
       });
+    }
 
     const { due_date: date, due_time: start_time, end_time } = booking;
     showAlert(get('APP_NAME'), get('SUGGESTED_BOOKING_ALERT', { date, start_time, end_time }), [

@@ -2,6 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
 import { closeDetails } from '@/store/bookings/workers/detailsScene';
 import { logAction } from '../../card/actions';
 import type { Details } from '../details';
@@ -32,3 +33,17 @@ export const conveying = ({ booking }: Details, askReason: () => void) => ({
     ]);
   },
 });
+
+/** Reports that the message could not be passed on, and says when the report has arrived. */
+export function submitNotDoneConvey(
+  booking: Booking,
+  comment: string | undefined,
+  onArrived: () => void,
+) {
+  logAction('Submit not done convey', booking);
+  const action = () => {
+    onArrived();
+    closeDetails(booking);
+  };
+  AppStore.dispatch(endConvey({ id: booking.id, type: 'convey', job_done: 0, comment, action }));
+}

@@ -46,15 +46,16 @@ export type DetailsActions = {
 
 /** What the screen itself has to do for them. */
 export type ScreenActions = {
-  showSlots: () => void;
+  /** The times to choose from lie over everything, also over the next question. */
+  showSlots: (isShown: boolean) => void;
   /** Asks why a message could not be passed on. */
   askReason: () => void;
   fetching: Fetching;
 };
 
 export const actionsFor = (details: Details, screen: ScreenActions): DetailsActions => ({
-  ...answering(details),
-  onClickTimeSlots: screen.showSlots,
+  ...answering(details, () => screen.showSlots(false)),
+  onClickTimeSlots: () => screen.showSlots(true),
   ...meeting(details),
   ...conveying(details, screen.askReason),
   ...reporting(details),

@@ -1,0 +1,117 @@
+import { useEffect, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  BottomSheet,
+  Button,
+  FlexibleBookingTimeSlot,
+  Text,
+  type BottomSheetHandle,
+} from '@/components';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import type { JudgedSlot, TimeSlot } from '@/store/bookings/records';
+import { whyNot } from './whyNot';
+
+/** Before the back-end has said how it fits the interpreter, only the customer's word is known. */
+export type OfferedSlot = TimeSlot & Partial<JudgedSlot>;
+
+type Props = {
+  isOpen: boolean;
+  onClose: () => void;
+  /** Another booking wants another `key`: a chosen slot must not pass to it. */
+  slots: OfferedSlot[];
+  /** Else the times can only be read. */
+  isSelectable: boolean;
+  /** Over the times that can only be read. */
+  title?: string;
+  onAccept: (slot: OfferedSlot) => void;
+};
+
+const explain = ({ reason, conflict_booking }: OfferedSlot) => {
+  const text = whyNot(reason, conflict_booking);
+  if (text) showAlert(get('APP_NAME'), text, [{ text: get('OK'), style: 'cancel' }]);
+};
+
+const isSame = (one: OfferedSlot, other?: OfferedSlot) =>
+  one.date === other?.date && one.start_time === other.start_time;
+
+/** The times that a customer offers, one of which an interpreter takes. */
+export function SlotSheet({
+  isOpen,
+  onClose,
+  slots,
+  isSelectable,
+  title = get('ALL_TIME_SLOTS'),
+  onAccept,
+}: Props) {
+  const sheet = useRef<BottomSheetHandle>(null);
+  const [selectedSlot, selectSlot] = useState<OfferedSlot>();
+  useEffect(() => {
+    if (isOpen) sheet.current?.open();
+    else sheet.current?.close();
+  }, [isOpen]);
+
+  const onPressSlot = (slot: OfferedSlot) => {
+    if (slot.can_accept ?? true) selectSlot(slot);
+    else explain(slot);
+  };
+
+  return (
+    <BottomSheet ref={sheet} height={moderateScale(330)} onLeave={onClose}>
+      <ScrollView contentContainerStyle={styles.content}>
+        <Text role="heading" tag="h3" style={styles.title}>
+          {isSelectable ? get('SUGGESTED_BOOKING_DESCRIPTION') : title}
+        </Text>
+        <View role={isSelectable ? 'radiogroup' : undefined}>
+          {slots.map((slot) => {
+            const isChosen = isSelectable && isSame(slot, selectedSlot);
+            return (
+              <FlexibleBookingTimeSlot
+                key={`${slot.date} ${slot.start_time}`}
+                date={slot.date}
+                startTime={slot.start_time}
+                endTime={slot.end_time}
+                itemSlot={slot}
+                isEditable={false}
+                isSelectable={isSelectable}
+                fontSize={theme.fontSizes.m.h2}
+                radioBorderWith={isChosen ? 5 : 1}
+                radioBorderColor={isChosen ? theme.colors.primary : theme.colors.grey}
+                onPress={() => onPressSlot(slot)}
+              />
+            );
+          })}
+        </View>
+      </ScrollView>
+      <View style={styles.buttons}>
+        <Button
+          round
+          title={get('CLOSE')}
+          color="gray"
+          containerStyle={styles.button}
+          onPress={onClose}
+        />
+        {isSelectable && (
+          <Button
+            round
+            title={get('ACCEPT')}
+            color="primary"
+            textColor="light"
+            disabled={!selectedSlot}
+            containerStyle={styles.button}
+            onPress={() => selectedSlot && onAccept(selectedSlot)}
+          />
+        )}
+      </View>
+    </BottomSheet>
+  );
+}
+
+const styles = StyleSheet.create({
+  content: { paddingHorizontal: 20, paddingTop: 8, paddingBottom: 12, gap: 8 },
+  title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
+  buttons: { flexDirection: 'row', justifyContent: 'center', padding: 10, gap: 12 },
+  button: { width: '40%' },
+});
