@@ -19,6 +19,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
+import { HeldPlace } from './HeldPlace';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
 import { Text } from './Text';
@@ -66,6 +67,7 @@ export function RecordList<Item extends { id?: unknown }>({
   const [asked, setAsked] = useState<'refresh' | 'page'>();
   const [wasLoading, setWasLoading] = useState(isLoading);
   const isEndWaiting = useRef(false);
+  const list = useRef<FlatList>(null);
 
   if (wasLoading !== isLoading) {
     setWasLoading(isLoading);
@@ -95,59 +97,62 @@ export function RecordList<Item extends { id?: unknown }>({
   );
 
   return (
-    <FlatList
-      data={rows}
-      keyExtractor={keyOfRow}
-      renderItem={renderRow}
-      style={styles.list}
-      contentContainerStyle={styles.content}
-      windowSize={7}
-      onEndReached={reachEnd}
-      onEndReachedThreshold={0.5}
-      maintainVisibleContentPosition={keepPlace}
-      keyboardShouldPersistTaps="handled"
-      refreshControl={
-        canPull ? (
-          <RefreshControl
-            refreshing={isLoading && asked === 'refresh'}
-            onRefresh={refresh}
-            colors={[theme.colors.primary]}
-            tintColor={theme.colors.primary}
-          />
-        ) : undefined
-      }
-      ListHeaderComponent={
-        <>
-          {header}
-          {!canPull && (
-            <RefreshButton
-              disabled={isLoading}
-              isBusy={isLoading && rows.length > 0}
-              onPress={refresh}
+    <HeldPlace list={list}>
+      <FlatList
+        ref={list}
+        data={rows}
+        keyExtractor={keyOfRow}
+        renderItem={renderRow}
+        style={styles.list}
+        contentContainerStyle={styles.content}
+        windowSize={7}
+        onEndReached={reachEnd}
+        onEndReachedThreshold={0.5}
+        maintainVisibleContentPosition={keepPlace}
+        keyboardShouldPersistTaps="handled"
+        refreshControl={
+          canPull ? (
+            <RefreshControl
+              refreshing={isLoading && asked === 'refresh'}
+              onRefresh={refresh}
+              colors={[theme.colors.primary]}
+              tintColor={theme.colors.primary}
             />
-          )}
-          {!!error && <Problem text={error} />}
-        </>
-      }
-      ListEmptyComponent={
-        isLoading ? (
-          <Message text={get('LOADING')}>
-            <ActivityIndicator size="large" color={theme.colors.primary} />
-          </Message>
-        ) : emptyText && !error ? (
-          <Message text={emptyText}>
-            <Icon name={emptyIcon} size={moderateScale(44)} color={theme.colors.gray} />
-          </Message>
-        ) : undefined
-      }
-      ListFooterComponent={
-        <View style={styles.foot}>
-          {isLoading && asked === 'page' && (
-            <ActivityIndicator color={theme.colors.primary} aria-label={get('LOADING')} />
-          )}
-        </View>
-      }
-    />
+          ) : undefined
+        }
+        ListHeaderComponent={
+          <>
+            {header}
+            {!canPull && (
+              <RefreshButton
+                disabled={isLoading}
+                isBusy={isLoading && rows.length > 0}
+                onPress={refresh}
+              />
+            )}
+            {!!error && <Problem text={error} />}
+          </>
+        }
+        ListEmptyComponent={
+          isLoading ? (
+            <Message text={get('LOADING')}>
+              <ActivityIndicator size="large" color={theme.colors.primary} />
+            </Message>
+          ) : emptyText && !error ? (
+            <Message text={emptyText}>
+              <Icon name={emptyIcon} size={moderateScale(44)} color={theme.colors.gray} />
+            </Message>
+          ) : undefined
+        }
+        ListFooterComponent={
+          <View style={styles.foot}>
+            {isLoading && asked === 'page' && (
+              <ActivityIndicator color={theme.colors.primary} aria-label={get('LOADING')} />
+            )}
+          </View>
+        }
+      />
+    </HeldPlace>
   );
 }
 

@@ -17,12 +17,22 @@ type Props = {
   children: ReactNode;
 };
 
+/** By reader and booking: a list forgets the cards that are far away, and draws them anew. */
+const read = new Set<string>();
+
 /** Covers a card with the word that the customer asked for this interpreter, until that is read. */
 export function NamedInterpreter({ booking, isTold, isLarge, children }: Props) {
   const myId = useSelector((root: RootState) => root.user.userDetails?.id);
+  const sign = `${myId} ${booking.id}`;
   const [isNamed, setNamed] = useState(
-    () => !!booking.specific_translators?.some(({ translator_id }) => translator_id === myId),
+    () =>
+      !read.has(sign) &&
+      !!booking.specific_translators?.some(({ translator_id }) => translator_id === myId),
   );
+  const close = () => {
+    read.add(sign);
+    setNamed(false);
+  };
   const isCovered = isTold && isNamed;
   return (
     <View style={styles.both}>
@@ -43,7 +53,7 @@ export function NamedInterpreter({ booking, isTold, isLarge, children }: Props) 
             textColor="light"
             size="small"
             containerStyle={isLarge && styles.wide}
-            onPress={() => setNamed(false)}
+            onPress={close}
           />
         </View>
       )}
