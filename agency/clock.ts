@@ -10,6 +10,10 @@ export const time = (date: Date) =>
 
 export const stamp = (date: Date) => `${day(date)} ${time(date)}`;
 
+/** As the clocks at the agency show it, wherever this machine stands. */
+export const agencyStamp = (date: Date) =>
+  date.toLocaleString('sv-SE', { timeZone: 'Europe/Stockholm' });
+
 export const parse = (text: string) => new Date(text.replace(' ', 'T'));
 
 export const plusMinutes = (date: Date, minutes: number) =>
