@@ -92,7 +92,11 @@ const optional = [
   'CONVEYING_RESTRICTIONS',
   'USE_JITSI_MEET_URL',
   'LMA',
+  // what a customer may ask for when ordering
   'BOOK_SPECIFIC_LEVEL',
+  'BOOK_SPECIFIC_TRANSLATOR',
+  'BOOKING_VIDEO_PHYSICAL',
+  'BOOKING_SPECIFIC_PREFERENCE',
   'AVAILABILITY',
   // the urgent-information box
   'THEME_CRITICAL_MESSAGE_MAIN_COLOR',

@@ -22,7 +22,7 @@ export type ListItemProps = {
   disabled?: boolean;
   accessibilityLabel?: string;
   /** What the row is to screen readers. */
-  role?: 'button' | 'checkbox' | 'radio';
+  role?: 'button' | 'checkbox' | 'radio' | 'switch';
   checked?: boolean;
   listItemContainerStyle?: StyleProp<ViewStyle>;
   listItemTitleStyle?: StyleProp<TextStyle>;

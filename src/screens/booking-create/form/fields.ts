@@ -1,0 +1,172 @@
+import type { BookingTypeCode } from '@/core/constants';
+import type { BookingOrder } from '@/store/bookings/forms';
+import type { TimeSlot } from '@/store/bookings/records';
+import type { Language } from '@/store/languages/records';
+import type { Person } from '@/store/translators/records';
+import type { FormRecord } from '../parts/formRecord';
+import { genders, type Duration, type LevelChoice, type Option } from '../parts/options';
+import { clockOf, dayOf, laterBy } from '../parts/times';
+import { hasDays, newSeries, type Series } from './series';
+
+/** Which form it is: they ask for different things, and go different ways after their confirmation. */
+export type Kind = 'normal' | 'immediate' | 'colleague' | 'multiple' | 'recurring';
+
+/** What a new order takes over from an earlier booking. */
+export type Prefills = {
+  language?: Language;
+  dueDate?: string;
+  startTime?: string | Date;
+  endTime?: string | Date;
+  type?: BookingTypeCode;
+  gender?: string;
+  translatorLevels?: LevelChoice[];
+  specificTranslators?: Person[];
+  specificCourse?: Option[];
+  /** The confirmation takes further ones. */
+  [field: string]: unknown;
+};
+
+export type OrderFields = {
+  kind: Kind;
+  /** Of a colleague's booking: an emergency is for now. */
+  classification: 'normal' | 'emergency';
+  selectedCustomers: Person | null;
+
+  selectedLanguage: Language | null;
+  type: BookingTypeCode;
+
+  /** "YYYY-MM-DD" and "HH:mm"; until somebody chooses them they go with the clock. */
+  selectedDueDate: string;
+  selectedDueTime: string;
+  selectedEndTime: string;
+  isTimeChosen: boolean;
+  /** How long an immediate booking takes. */
+  selectedDuration: Duration | null;
+
+  showSuggestedTimes: boolean;
+  time_slots: TimeSlot[];
+
+  showMoreChoices: boolean;
+  /** Genders and levels; null until the customer chooses, which leaves the usual ones. */
+  selectedTranslatorLevels: LevelChoice[] | null;
+  usualLevels: LevelChoice[];
+  selectedTranslators: Person[];
+  selectedCourse: Option[];
+  selectedCountries: Option<string>[];
+  /** 1 asks for somebody from there alone. */
+  countries_required: 0 | 1;
+
+  series: Series;
+  excludedRecurringDates: string[];
+
+  /** Somebody tried to send it: what is missing is said from then on. */
+  wasTried: boolean;
+};
+
+export type OrderFormRecord = FormRecord<OrderFields>;
+
+type Times = Pick<OrderFields, 'selectedDueDate' | 'selectedDueTime' | 'selectedEndTime'>;
+
+const HOUR = 60;
+
+const timesNow = (): Times => {
+  const now = clockOf(new Date());
+  return {
+    selectedDueDate: dayOf(),
+    selectedDueTime: now,
+    selectedEndTime: laterBy(HOUR, now),
+  };
+};
+
+const timesOf = ({ dueDate, startTime, endTime }: Prefills): Times => {
+  const now = timesNow();
+  const selectedDueTime = startTime ? clockOf(startTime) : now.selectedDueTime;
+  return {
+    selectedDueDate: dueDate ?? now.selectedDueDate,
+    selectedDueTime,
+    selectedEndTime: endTime ? clockOf(endTime) : laterBy(HOUR, selectedDueTime),
+  };
+};
+
+export const newOrder = (kind: Kind, prefills: Prefills = {}): OrderFields => {
+  const { dueDate, startTime, endTime, translatorLevels = [], specificTranslators = [] } = prefills;
+  return {
+    kind,
+    classification: 'normal',
+    selectedCustomers: null,
+    selectedLanguage: prefills.language ?? null,
+    type: prefills.type ?? 'phone',
+    ...timesOf(prefills),
+    isTimeChosen: !!(dueDate || startTime || endTime),
+    selectedDuration: null,
+    showSuggestedTimes: false,
+    time_slots: [],
+    showMoreChoices: translatorLevels.length > 0 || specificTranslators.length > 0,
+    selectedTranslatorLevels: null,
+    usualLevels: [],
+    selectedTranslators: specificTranslators,
+    selectedCourse: prefills.specificCourse ?? [],
+    selectedCountries: [],
+    countries_required: 0,
+    series: newSeries(dayOf()),
+    excludedRecurringDates: [],
+    wasTried: false,
+  };
+};
+
+/** The times of a form in which none were chosen, as they are now. */
+export const keepUp = (form: OrderFormRecord) => {
+  const { isTimeChosen, selectedDueTime, selectedDueDate } = form.get();
+  const now = timesNow();
+  if (
+    isTimeChosen ||
+    (now.selectedDueTime === selectedDueTime && now.selectedDueDate === selectedDueDate)
+  )
+    return;
+  form.set(now);
+};
+
+export const isImmediate = ({ kind, classification }: OrderFields) =>
+  kind === 'immediate' || (kind === 'colleague' && classification === 'emergency');
+
+/** Whom the customer asks for: what was chosen, or else the usual. */
+export const chosenLevels = ({ selectedTranslatorLevels, usualLevels }: OrderFields) =>
+  selectedTranslatorLevels ?? usualLevels;
+
+/**
+ * The genders and levels that an order starts with: those of the booking that it is made after, and for
+ * what that doesn't say the customer's own.
+ */
+export const usualLevels = (
+  { gender, translatorLevels }: Prefills,
+  levels: LevelChoice[],
+  /** Ids of the customer's levels. */
+  setting: readonly (number | string)[],
+): LevelChoice[] => {
+  const wanted = genders().filter(({ code }) => gender?.split(',').includes(code));
+  return [
+    ...(wanted.length ? wanted : genders()),
+    ...(translatorLevels ?? levels.filter(({ id }) => setting.some((each) => Number(each) === id))),
+  ];
+};
+
+export type Needed = 'customer' | 'language' | 'duration' | 'days';
+
+/** What the order can't do without and doesn't have; date, time and type are never empty. */
+export const missingIn = (fields: OrderFields): Needed[] => {
+  const { kind, selectedCustomers, selectedLanguage, selectedDuration, series } = fields;
+  const lacks: Record<Needed, boolean> = {
+    customer: kind === 'colleague' && !selectedCustomers,
+    language: !selectedLanguage,
+    duration: isImmediate(fields) && !selectedDuration,
+    days: kind === 'recurring' && !hasDays(series),
+  };
+  return (Object.keys(lacks) as Needed[]).filter((field) => lacks[field]);
+};
+
+/** Whether that is to be said beside its field. */
+export const isMissed = (fields: OrderFields, field: Needed) =>
+  fields.wasTried && missingIn(fields).includes(field);
+
+/** An order that waits in the list, as the confirmation completed it. */
+export type ListedOrder = BookingOrder & { rawData?: Record<string, any> };

@@ -1,0 +1,62 @@
+import { BOOKING_DURATIONS, type BookingTypeCode } from '@/core/constants';
+import { Countries } from '@/core/constants/countries';
+import { getInfo } from '@/core/appHelpers';
+import { get } from '@/i18n';
+import type { Language } from '@/store/languages/records';
+import type { TranslatorLevel } from '@/store/translators/records';
+
+/** What lists to choose from hold. It is the id that says what was chosen: names follow the language. */
+export type Option<Id extends string | number = string | number> = { id: Id; name: string };
+
+export type Duration = (typeof BOOKING_DURATIONS)[number];
+
+/** A gender or a qualification level: they are chosen in one list, and told apart by their code. */
+export type LevelChoice = { code: string; name?: string } & Partial<Omit<TranslatorLevel, 'code'>>;
+
+export const genders = (): LevelChoice[] => [
+  { code: 'male', name: get('MALE_INTERPRETER') },
+  { code: 'female', name: get('FEMALE_INTERPRETER') },
+];
+
+const isGender = ({ code }: LevelChoice) => code === 'male' || code === 'female';
+
+/** The one gender that is asked for, or "" when either may come. */
+export const genderOf = (choices: LevelChoice[]): string => {
+  const chosen = choices.filter(isGender);
+  return chosen.length === 1 ? chosen[0].code : '';
+};
+
+export const levelsOf = (choices: LevelChoice[]) =>
+  choices.filter((choice): choice is TranslatorLevel => !isGender(choice));
+
+/** The countries and dialects that interpreters of a language can be asked from. */
+export const countriesOf = (
+  language: Language | null | undefined,
+): (Option<string> & { code: string })[] =>
+  ((language?.countries ?? []) as string[])
+    .filter((code) => Object.hasOwn(Countries, code))
+    .map((code) => ({ id: code, code, name: Countries[code] }));
+
+export type TypeChoice = { code: BookingTypeCode; title: string; description?: string };
+
+/** The ways to meet that a customer may order. */
+export const bookingTypes = (allowed: readonly { booking_type?: string }[] = []): TypeChoice[] => {
+  const may = (code: BookingTypeCode) => allowed.some(({ booking_type }) => booking_type === code);
+  const choices: (TypeChoice | false)[] = [
+    { code: 'phone', title: 'TELEPHONE' },
+    { code: 'physical', title: 'PHYSICAL' },
+    may('video') && { code: 'video', title: 'JITSI', description: 'JITSI_DESCRIPTION' },
+    may('video_skype') && {
+      code: 'video_skype',
+      title: 'OTHER_VIDEO_PLATFORMS',
+      description: 'OTHER_VIDEO_PLATFORMS_DESCRIPTION',
+    },
+    may('video_physical') &&
+      getInfo('BOOKING_VIDEO_PHYSICAL') && {
+        code: 'video_physical',
+        title: 'VIDEO_PHYSICAL',
+        description: 'VIDEO_PHYSICAL_DESCRIPTION',
+      },
+  ];
+  return choices.filter((choice) => choice !== false);
+};
