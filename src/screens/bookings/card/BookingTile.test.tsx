@@ -4,10 +4,11 @@ import { Alert } from 'react-native';
 import { RecordList } from '@/components';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
+import { Config } from '@/core/config';
 import { store } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import { BookingTile, type BookingTileProps } from '.';
-import { menuEntries } from './menuEntries';
+import { menuEntries, nextStep } from './menuEntries';
 import { become, ME } from './testing/become';
 import { makeBooking } from './testing/bookings';
 
@@ -114,6 +115,26 @@ test('a session ends only after a question', async () => {
   expect(sent()).toEqual([]);
   ask.mock.calls[0][2]![1].onPress!();
   expect(sent()).toEqual(['EndSession']);
+});
+
+test('the next step of a message to convey is the interpreter’s', async () => {
+  Config.CONVEYING_RESTRICTIONS = 'false';
+  const booking = makeBooking({ type: 'convey' });
+  expect(nextStep(booking, {})?.title).toBe('START_JOB');
+  become('customer');
+  expect(nextStep(booking, {})).toBeUndefined();
+});
+
+test('languages that come later are named then', async () => {
+  const name = (allLanguages: object[]) =>
+    act(() =>
+      store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: allLanguages as never }),
+    );
+  await show({ alternative_languages: [{ language_id: 3 }, { language_id: 4 }] });
+  screen.getByText('Arabiska');
+  await name([{ id: 3, language: 'Dari' }]);
+  screen.getByText('Arabiska or Dari, Language Missing');
+  await name([]);
 });
 
 test('the menu closes and sends what is chosen', async () => {

@@ -1,3 +1,4 @@
+import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingActions, BookingStatus, BookingType, type BookingAction } from '@/core/constants';
 import { dayjs } from '@/core/dates';
@@ -161,11 +162,10 @@ const { accept, end, startConvey, doneConvey, submitFile, feedback } = BookingAc
 
 /** The one thing that waits to be done with a booking: it stands on the card as a button. */
 export function nextStep(booking: Booking, place: CardPlace) {
-  const isCompleted = booking.status_id === completed;
+  const job: BookingAction[] = [accept, end, startConvey, doneConvey, submitFile];
+  const { isTranslator } = AppStore.getState().user;
   // Afterwards what can be corrected is no longer what has to be done.
-  const steps: BookingAction[] = isCompleted
-    ? [feedback]
-    : [accept, end, startConvey, doneConvey, submitFile];
+  const steps = booking.status_id === completed ? [feedback] : isTranslator ? job : [end];
   return menuEntries(booking, place).find(({ actionType }) => steps.includes(actionType));
 }
 

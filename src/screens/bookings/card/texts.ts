@@ -47,17 +47,19 @@ export function typeText({ type, video_booking }: Booking): string {
   return platform || (type ? BookingRules.bookingType(type) : '');
 }
 
+const areLanguagesLoaded = () => AppStore.getState().languages.allLanguages.length > 0;
+
 /** In one edition the app's own list names the languages, not the record. */
 const languageName = (id: unknown, own?: string | null): string =>
-  (Config.ENV === 'PELMARAPP' ? languageById(id).language : own) ?? '';
+  (Config.ENV === 'PELMARAPP' && areLanguagesLoaded() ? languageById(id).language : own) ?? '';
 
 /** "Arabic or Dari, Pashto". */
 export function languageText(booking: Booking): string {
-  const others = (booking.alternative_languages ?? []).map(
-    ({ language_id }) => languageById(language_id).language,
-  );
+  const others = (areLanguagesLoaded() && booking.alternative_languages) || [];
   const name = languageName(booking.from_language_id, booking.language_name);
-  return others.length > 0 ? `${name} ${get('OR_SMALL')} ${others.join(', ')}` : name;
+  if (others.length === 0) return name;
+  const otherNames = others.map(({ language_id }) => languageById(language_id).language);
+  return `${name} ${get('OR_SMALL')} ${otherNames.join(', ')}`;
 }
 
 /** From what, into what: for a text that is translated. */
