@@ -96,7 +96,7 @@ test.each([
   else expect(scene?.key).toBe(expected);
 });
 
-test('public links lead nobody but a signed-in interpreter, and no loading screen stays', async () => {
+test('public links lead nobody but a signed-in interpreter, and say when the booking is gone', async () => {
   const link = 'vtapp://public/accept/42';
   app.state.user.isCustomer = true;
   await followLink(link);
@@ -106,9 +106,13 @@ test('public links lead nobody but a signed-in interpreter, and no loading scree
   expect(backend.asked()).toEqual([]);
 
   await AccountStore.setUserDetails(interpreter);
-  backend.on('GET /api/v3/core/bookings/42', { status: 500 });
+  const message = 'There is no booking #42';
+  jest
+    .spyOn(require('@/store/bookings/services').BookingApi, 'getBookingById')
+    .mockRejectedValueOnce({ status: 404, message, reasonKeys: [] });
   await followLink(link);
-  expect(opened()).toEqual([]);
+  expect(opened()).toEqual(['notificationModal']);
+  expect(app.scenes[0].params?.label).toBe(message);
 });
 
 test('the link that started the app waits until the session is restored', async () => {

@@ -2,11 +2,13 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingStatus } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
+import { parsedError } from '@/core/http/serviceError';
 import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BookingApi } from '@/store/bookings/services';
 import type { Booking } from '@/store/bookings/records';
+import { showOutcome } from '@/store/kit/outcomes';
 import { whenRestored } from '@/store/kit/whenRestored';
 
 type Link = { text: string; path: string; query: Record<string, string> };
@@ -38,12 +40,7 @@ export function bookingIdOf({ path, query }: Link): string | undefined {
   return [query.booking_id, ...segments].find((part) => part && /^\d+$/.test(part));
 }
 
-const warn = (key: string) =>
-  Router.open('notificationModal', {
-    notificationType: 'warning',
-    label: get(key),
-    renderButtons: null,
-  });
+const warn = (key: string) => showOutcome('warning', get(key));
 
 const cancelled: number[] = [
   BookingStatus.canceled,
@@ -101,8 +98,9 @@ export async function followLink(text: unknown) {
     const booking = await BookingApi.getBookingById(bookingId);
     closeLoadingScreen();
     openPublic(path, booking, userDetails.id);
-  } catch {
+  } catch (failure) {
     closeLoadingScreen();
+    showOutcome('warning', parsedError(failure).message);
   }
 }
 

@@ -270,6 +270,14 @@ test.each([
   if (scene !== 'notificationModal') expect(app.scenes[0].params!.booking.id).toBe(id);
 });
 
+test('a notification about a booking that is gone says so', async () => {
+  phone.store.dispatch(actions.getBookingById({ id: 4711 }));
+  await until(() => app.scenes.length);
+  expect(app.scenes).toMatchObject([
+    { key: 'notificationModal', params: { label: 'There is no booking #4711' } },
+  ]);
+});
+
 test('a planned booking reads as assigned, unless it is looked at behind the scenes', async () => {
   const { id } = phone.agency.data.bookings.find(({ status_id }) => status_id === 15)!;
   const code = () => state().bookingDetails?.status?.code;

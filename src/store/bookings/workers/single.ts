@@ -1,7 +1,7 @@
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { put } from '../../kit';
-import { quiet } from '../../kit/endings';
+import { quiet, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
 import { showOutcome } from '../../kit/outcomes';
@@ -11,7 +11,8 @@ import { asAssigned } from '../services/lists';
 
 const { getBookingById } = BookingApi;
 
-export const singleSagas = quiet({
+/** Who wants to see a booking that is gone, or that can't be fetched now, is told so. */
+const opening = warning({
   *GET_BOOKING_BY_ID({ payload: { id, route = 'bookingDetailsModal' } }) {
     const booking = yield* loading('NOTIFICATIONS_SET_LOADING', getBookingById, id);
     if (route === 'feedback' && isReviewOver(booking))
@@ -19,7 +20,9 @@ export const singleSagas = quiet({
     const parts = { isSessionTime: true, isTravelTime: false };
     Router.open(route, { booking, ...(route === 'sessionAndTravelTime' && parts) });
   },
+});
 
+const refreshing = quiet({
   *GET_BOOKING_DETAILS_BY_ID({ payload: { id } }) {
     const booking = yield* loading('BOOKING_SET_LOADING', getBookingById, id);
     yield put({ type: 'SET_BOOKING_DETAILS', payload: asAssigned(booking) });
@@ -30,3 +33,5 @@ export const singleSagas = quiet({
     yield put({ type: 'SET_BOOKING_DETAILS', payload: booking });
   },
 });
+
+export const singleSagas = [...opening, ...refreshing];
