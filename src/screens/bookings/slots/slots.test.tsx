@@ -1,0 +1,86 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { dayjs } from '@/core/dates';
+import * as alerts from '@/platform/alert';
+import { AppVersionService } from '@/store/app/versionService';
+import { module as app } from '@/store/app';
+import { module as bookings } from '@/store/bookings';
+import { openSession, until } from '@/store/testing/session';
+import { acceptSlot } from './acceptSlot';
+import { SlotSheet, type OfferedSlot } from './SlotSheet';
+
+const phone = openSession(app, bookings);
+
+const slotIn = (minutes: number, changes: Partial<OfferedSlot> = {}): OfferedSlot => {
+  const start = dayjs().add(minutes, 'minutes');
+  const time = 'HH:mm:00';
+  return {
+    date: start.format('YYYY-MM-DD'),
+    start_time: start.format(time),
+    end_time: start.add(1, 'hour').format(time),
+    can_accept: true,
+    ...changes,
+  };
+};
+
+const questions: string[] = [];
+beforeEach(() => {
+  questions.length = 0;
+  jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons) => {
+    questions.push(text);
+    if (buttons?.length === 2) buttons[1].onPress?.();
+  });
+});
+
+const DAYS = 24 * 60;
+
+test.each([
+  [
+    'within three days is checked for conflicts',
+    3 * DAYS - 5,
+    9,
+    'GET_BOOKINGS_CONFLICT_WITH_BOOKING',
+  ],
+  ['later is taken at once', 3 * DAYS + 5, 2, 'BOOKING_ACCEPT_BOOKING'],
+  ['later wants a newer app', 3 * DAYS + 5, 3, undefined],
+] as const)('a time %s', async (_what, minutes, difference, sent) => {
+  jest
+    .spyOn(AppVersionService, 'updateApp')
+    .mockResolvedValue({ appStoreVersion: 126, deviceAppVersion: 123, difference });
+  const onConfirmed = jest.fn();
+  const slot = slotIn(minutes);
+  acceptSlot(5018, slot, onConfirmed);
+  expect(onConfirmed).toHaveBeenCalled();
+  if (!sent) {
+    await until(() => questions.length > 1);
+    expect(phone.store.types().filter((type) => /CONFLICT|ACCEPT/.test(type))).toEqual([]);
+    return;
+  }
+  await phone.store.hears(sent);
+  await until(() => phone.asked('/accept').length);
+  expect(phone.asked('/accept')[0].body).toMatchObject({
+    time_slot: `${slot.date} ${slot.start_time.slice(0, 5)}`,
+    translator_id: 201,
+  });
+});
+
+test('a time that fits can be chosen and taken; another one says why it does not', async () => {
+  const onAccept = jest.fn();
+  const slots = [
+    slotIn(60),
+    slotIn(120, { can_accept: false, reason: 'booking_conflict', conflict_booking: 5009 }),
+  ];
+  await render(
+    <SlotSheet isOpen isSelectable slots={slots} onClose={jest.fn()} onAccept={onAccept} />,
+  );
+  const [first, second] = screen.getAllByRole('radio');
+  await fireEvent.press(second);
+  expect(questions[0]).toContain('#5009');
+  await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
+  expect(onAccept).not.toHaveBeenCalled();
+
+  await fireEvent.press(first);
+  await fireEvent.press(second);
+  await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
+  expect(onAccept.mock.calls).toEqual([[slots[0]]]);
+});
