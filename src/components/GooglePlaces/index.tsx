@@ -58,7 +58,7 @@ export const GooglePlaces = ({
   });
 
   return (
-    <View style={suggestions.length > 0 && styles.withSuggestions}>
+    <View style={[styles.whole, suggestions.length > 0 && styles.withSuggestions]}>
       <PressSurface onPress={() => field.current?.focus()} disabled={disabled}>
         <ListItem
           listItemContainerStyle={[
@@ -106,7 +106,9 @@ export const GooglePlaces = ({
 };
 
 const styles = StyleSheet.create({
-  withSuggestions: { height: moderateScale(180) },
+  // All the room that there is, also beside something in a row.
+  whole: { width: '100%', minHeight: 44, flexShrink: 1 },
+  withSuggestions: { height: moderateScale(180), minHeight: moderateScale(180) },
   row: { minHeight: 44, backgroundColor: theme.colors.white },
   border: { borderWidth: 1, borderColor: theme.colors.gray },
   field: {

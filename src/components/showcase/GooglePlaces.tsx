@@ -32,6 +32,15 @@ export default [
   { title: 'Empty', render: () => <GooglePlaces /> },
   { title: 'Missing', render: () => <GooglePlaces placeholderTextColor="danger" /> },
   { title: 'Where the device is', render: () => <GooglePlaces showCurrentLocation /> },
+  {
+    title: 'In a row, beside something',
+    render: () => (
+      <View style={{ flexDirection: 'row', alignItems: 'center', gap: 8 }}>
+        <Text>Till</Text>
+        <GooglePlaces address="Storgatan 1, Umeå" />
+      </View>
+    ),
+  },
   { title: 'What it finds, on the map', render: () => <OnTheMap /> },
   {
     title: 'Locked, without border, centred',
