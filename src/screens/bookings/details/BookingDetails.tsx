@@ -78,7 +78,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
         rightContainerStyle={styles.right}
         renderRightBarButtonItem={() => <CheckInButton {...details} />}
       >
-        <ScrollView contentContainerStyle={styles.body}>
+        <ScrollView contentContainerStyle={styles.body} maintainVisibleContentPosition={keepPlace}>
           <Header {...both} />
           <Notices {...both} />
           <TypeCard {...both} />
@@ -132,6 +132,9 @@ function useFetching(): [boolean, Fetching] {
   };
   return [isFetching, fetching];
 }
+
+/** Who has read on stays at that place when something comes above it. */
+const keepPlace = { minIndexForVisible: 0 };
 
 const styles = StyleSheet.create({
   right: { minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },

@@ -49,18 +49,32 @@ const questionsAbout = (booking: Booking): Question[] => {
   ].filter((question) => question !== false);
 };
 
-/** What else there is to know about a booking, each part as it arrives; a part that fails stays out. */
+/** What comes one after the other within it is shown in one go: rows must not jump at each answer. */
+const TOGETHER = 300;
+
+/** What else there is to know about a booking, as it arrives; a part that fails stays out. */
 export function useExtras(opened: Booking): Extras {
   const [extras, setExtras] = useState(noExtras);
   const [first] = useState(opened);
   useEffect(() => {
+    let arrived: Partial<Extras> = {};
+    let timer: ReturnType<typeof setTimeout> | undefined;
     let isShown = true;
+    const show = () => {
+      const found = arrived;
+      arrived = {};
+      timer = undefined;
+      setExtras((known) => ({ ...known, ...found }));
+    };
     for (const question of questionsAbout(first))
       void settled(question)().then((found) => {
-        if (isShown && found.ok) setExtras((known) => ({ ...known, ...found.answer }));
+        if (!isShown || !found.ok) return;
+        Object.assign(arrived, found.answer);
+        timer ??= setTimeout(show, TOGETHER);
       });
     return () => {
       isShown = false;
+      clearTimeout(timer);
     };
   }, [first]);
   return extras;
