@@ -3,6 +3,11 @@
  * frame around them. A page fetches it when the first screen stands; only `later` may import it.
  */
 export { NotificationModal as notificationModal } from '@/components/NotificationModal';
+export {
+  Booking as createBookingFromClone,
+  Booking as subCustomerBooking,
+  Booking as subEmergencyBooking,
+} from '@/screens/booking-create/form/Booking';
 export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/BookingDetails';
 export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetailsModal';
 export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';

@@ -31,6 +31,8 @@ export const ownState = () => ({
 
   /** What a customer has gathered for an order of several bookings. */
   localBookings: [] as BookingOrder[],
+  /** What was ordered last: its form is done with it. */
+  createBookingResult: null as BookingOrder | null,
   /** The booking in the details, with everything that belongs to it. */
   bookingDetails: null as Booking | null,
   /** The booking that the cancellation sheet is about. */
@@ -78,7 +80,6 @@ export const state = {
   sessionTime: null as string | null,
   travelTimeResult: null as unknown,
   validationResult: null as OrderValidation | null,
-  createBookingResult: null as unknown,
   ...({} as Results),
 };
 

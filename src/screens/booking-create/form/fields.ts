@@ -27,7 +27,10 @@ export type Prefills = {
 };
 
 export type OrderFields = {
-  kind: Kind;
+  /** Null until it is chosen. */
+  kind: Kind | null;
+  /** Of several bookings: one interpreter takes them all. */
+  isSameTranslator: boolean;
   /** Of a colleague's booking: an emergency is for now. */
   classification: 'normal' | 'emergency';
   selectedCustomers: Person | null;
@@ -61,6 +64,8 @@ export type OrderFields = {
 
   /** Somebody tried to send it: what is missing is said from then on. */
   wasTried: boolean;
+  /** As it went to its confirmation last. */
+  sent: BookingOrder | null;
 };
 
 export type OrderFormRecord = FormRecord<OrderFields>;
@@ -88,10 +93,11 @@ const timesOf = ({ dueDate, startTime, endTime }: Prefills): Times => {
   };
 };
 
-export const newOrder = (kind: Kind, prefills: Prefills = {}): OrderFields => {
+export const newOrder = (kind: Kind | null, prefills: Prefills = {}): OrderFields => {
   const { dueDate, startTime, endTime, translatorLevels = [], specificTranslators = [] } = prefills;
   return {
     kind,
+    isSameTranslator: false,
     classification: 'normal',
     selectedCustomers: null,
     selectedLanguage: prefills.language ?? null,
@@ -111,6 +117,7 @@ export const newOrder = (kind: Kind, prefills: Prefills = {}): OrderFields => {
     series: newSeries(dayOf()),
     excludedRecurringDates: [],
     wasTried: false,
+    sent: null,
   };
 };
 
@@ -167,6 +174,3 @@ export const missingIn = (fields: OrderFields): Needed[] => {
 /** Whether that is to be said beside its field. */
 export const isMissed = (fields: OrderFields, field: Needed) =>
   fields.wasTried && missingIn(fields).includes(field);
-
-/** An order that waits in the list, as the confirmation completed it. */
-export type ListedOrder = BookingOrder & { rawData?: Record<string, any> };

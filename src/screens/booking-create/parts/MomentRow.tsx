@@ -30,7 +30,7 @@ export const MomentRow = ({
     <>
       <Row
         {...row}
-        value={row.value ?? moment.format(mode === 'date' ? 'ddd LL' : 'HH:mm')}
+        value={row.value ?? moment.format(mode === 'date' ? 'ddd D MMM' : 'HH:mm')}
         onPress={disabled ? undefined : (onPress ?? (() => picker.current?.onPressDate()))}
       />
       <DatePicker

@@ -5,6 +5,7 @@ import { busy } from '../../kit/busy';
 import { tellSoon } from '../../kit/endings';
 import { popFrom } from '../../kit/popFrom';
 import { errorText } from '../errorText';
+import type { BookingOrder, MultipleOrder, OrderForm } from '../forms';
 import type { Booking } from '../records';
 
 /** What an order has come to. */
@@ -23,6 +24,9 @@ type Orders =
   | 'BOOKING_CREATE_MULTIPLE_BOOKING'
   | 'BOOKING_CREATE_TEXT_BOOKING'
   | 'BOOKING_CREATE_CONVEYING_BOOKING';
+
+const lastOf = (order: OrderForm | MultipleOrder): BookingOrder =>
+  'bookings' in order ? order.bookings.at(-1)! : order;
 
 /** Milliseconds that a message gives the scenes to change. */
 const LATER = 1000;
@@ -44,6 +48,7 @@ export const ordering = <Type extends Orders>(
     const form = Router.currentScene();
     try {
       const ordered = yield* busy('BOOKING_SET_LOADING', place(action));
+      yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: lastOf(action.payload) });
       leave(form, ordered.booking);
       const { label, voLabel, isPartial } = ordered;
       tellSoon(isPartial ? 'warning' : 'success', label, { voLabel, wait: LATER });

@@ -1,0 +1,78 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { DashboardContainer, Spinner, Tabs } from '@/components';
+import { get } from '@/i18n';
+import { isTablet } from '@/platform/device';
+import { module as bookings } from '@/store/bookings';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { AdvanceBookingTypeSelector } from './AdvanceBookingTypeSelector';
+import { EmergencyBooking } from './EmergencyBooking';
+import { EmergencyBookingTablets, usualDuration } from './EmergencyBookingTablets';
+import type { Prefills } from './fields';
+import { NormalBooking } from './NormalBooking';
+import { useOrder } from './useOrder';
+
+type Props = {
+  /** An interpreter is needed at once. */
+  emergency?: boolean;
+  /** What the order takes over from another booking. */
+  prefills?: Prefills;
+  title?: string;
+  back?: boolean;
+  mainScene?: boolean;
+};
+
+const nothing: Prefills = {};
+
+/** Where a customer orders an interpreter. */
+export function Booking({ emergency = false, prefills = nothing, title, back, mainScene }: Props) {
+  const isOnTablet = emergency && isTablet();
+  const loading = useStore((state) => state.bookings.loading);
+  const { setLoading } = useActions(bookings);
+  useEffect(() => () => void setLoading(false), [setLoading]);
+
+  return (
+    <DashboardContainer
+      title={title}
+      showHeaderBar={!isOnTablet}
+      onMenu={!back}
+      mainScene={mainScene}
+    >
+      {emergency ? <Immediate isOnTablet={isOnTablet} /> : <Planned prefills={prefills} />}
+      <Spinner visible={loading} />
+    </DashboardContainer>
+  );
+}
+
+type PanelProps = { isOnTablet: boolean };
+
+const Immediate = ({ isOnTablet }: PanelProps) => {
+  const order = useOrder('immediate', { selectedDuration: isOnTablet ? usualDuration : null });
+  return isOnTablet ? <EmergencyBookingTablets {...order} /> : <EmergencyBooking {...order} />;
+};
+
+/** Both tabs keep what was entered while the other is in front. */
+function Planned({ prefills }: { prefills: Prefills }) {
+  const [isNormal, setNormal] = useState(true);
+  const normal = useOrder('normal', {}, prefills);
+  const advance = useOrder(null);
+  return (
+    <>
+      <View style={styles.tabs}>
+        <Tabs
+          leftTabText={get('NORMAL_BOOKING')}
+          rightTabText={get('ADVANCE_BOOKING')}
+          leftTabActive={isNormal}
+          rightTabActive={!isNormal}
+          leftTabPress={() => setNormal(true)}
+          rightTabPress={() => setNormal(false)}
+        />
+      </View>
+      {isNormal ? <NormalBooking {...normal} /> : <AdvanceBookingTypeSelector {...advance} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  tabs: { width: '100%', maxWidth: 640, alignSelf: 'center', padding: 10 },
+});

@@ -1,0 +1,65 @@
+import { useEffect, useEffectEvent } from 'react';
+import { dayjs } from '@/core/dates';
+import { module as availableTime } from '@/store/availableTime';
+import type { Wish } from '@/store/availableTime/service';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { useField } from '../parts/formRecord';
+import { levelsOf } from '../parts/options';
+import { chosenLevels, type OrderFormRecord } from './fields';
+
+/** Days in front of the month's end from which the next month is of interest, too. */
+const LAST_DAYS = 6;
+
+const monthsAround = (date: string) => {
+  const end = dayjs(date).endOf('month');
+  const isLate = !dayjs(date).isBefore(end.subtract(LAST_DAYS, 'days'), 'day');
+  return {
+    start_date: dayjs(date).startOf('month').format('YYYY-MM-DD'),
+    end_date: (isLate ? dayjs(date).add(1, 'month').endOf('month') : end).format('YYYY-MM-DD'),
+  };
+};
+
+/** The form that asked last: the answers in the store are about its booking, and no other's. */
+let asking: OrderFormRecord | undefined;
+
+const nothing: never[] = [];
+
+/** The starts at which an interpreter is free, for what the form says so far. */
+export const useAvailability = (form: OrderFormRecord) => {
+  const language = useField(form, (fields) => fields.selectedLanguage?.id);
+  const type = useField(form, (fields) => fields.type);
+  const date = useField(form, (fields) => fields.selectedDueDate);
+  const levels = useField(form, chosenLevels);
+  const ids = levelsOf(levels)
+    .filter(({ visible }) => visible)
+    .map(({ id }) => `${id},`)
+    .join('');
+  const {
+    resetDateTimeSlots,
+    getTranslatorAvailableDates,
+    getTranslatorAvailableTimeSlots,
+    getAssignmentProbabilties,
+  } = useActions(availableTime);
+
+  const ask = (send: (wish: Wish) => void) => {
+    if (language === undefined) return;
+    asking = form;
+    send({ booking_type: type, from_language_id: language, translator_level_ids: ids });
+  };
+  const askForDates = useEffectEvent(() => ask(getTranslatorAvailableDates));
+  const askForTimes = useEffectEvent(() =>
+    ask((wish) => {
+      getTranslatorAvailableTimeSlots({ ...wish, date });
+      const { from_language_id } = wish;
+      const request = { type, from_language_id, translator_level_ids: levels };
+      getAssignmentProbabilties({ ...request, ...monthsAround(date) });
+    }),
+  );
+
+  useEffect(() => void resetDateTimeSlots(), [form, resetDateTimeSlots]);
+  useEffect(() => askForDates(), [language, type, ids]);
+  useEffect(() => askForTimes(), [language, type, ids, date]);
+
+  const slots = useStore((state) => state.availableTime.timeSlots);
+  return asking === form ? slots : nothing;
+};

@@ -1,0 +1,74 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { getInfo } from '@/core/appHelpers';
+import type { BookingOrder } from '@/store/bookings/forms';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { module as translators } from '@/store/translators';
+import { module as user } from '@/store/user';
+import { createForm } from '../parts/formRecord';
+import {
+  newOrder,
+  usualLevels,
+  type Kind,
+  type OrderFields,
+  type OrderFormRecord,
+  type Prefills,
+} from './fields';
+import { useSubmit } from './useSubmit';
+
+const nothing: Prefills = {};
+const noLevels: number[] = [];
+
+/** Whom the customer usually asks for, from when that is known until they choose others. */
+function useUsualLevels(form: OrderFormRecord, prefills: Prefills) {
+  const { getTranslatorLevels } = useActions(translators);
+  const levels = useStore((state) => state.translators.translatorLevels);
+  const setting: number[] =
+    useStore((state) => state.user.userDetails?.customer_data?.translator_levels_setting) ??
+    noLevels;
+  const isOffered = getInfo('BOOK_SPECIFIC_LEVEL');
+  useEffect(() => {
+    if (isOffered) getTranslatorLevels();
+  }, [isOffered, getTranslatorLevels]);
+  useEffect(() => {
+    const isCopy = !!(prefills.gender || prefills.translatorLevels);
+    if (isOffered || isCopy) form.set({ usualLevels: usualLevels(prefills, levels, setting) });
+  }, [form, isOffered, prefills, levels, setting]);
+}
+
+const isSame = (one: BookingOrder, other: BookingOrder | null) =>
+  !!other &&
+  (['from_language_id', 'date', 'time', 'duration'] as const).every(
+    (field) => one[field] === other[field],
+  );
+
+/** Calls back when the form's order was placed: the next one starts anew. */
+function useWhenPlaced(form: OrderFormRecord, startAnew: () => void) {
+  const placed = useStore((state) => state.bookings.createBookingResult);
+  const compare = useEffectEvent(() => {
+    if (placed && isSame(placed, form.get().sent)) startAnew();
+  });
+  useEffect(() => compare(), [placed]);
+}
+
+/** A form that lasts as long as the screen, and the way on from it. */
+export function useOrder(
+  kind: Kind | null,
+  /** What every new one starts with. */
+  usual: Partial<OrderFields> = {},
+  prefills: Prefills = nothing,
+) {
+  const [form] = useState(() => createForm({ ...newOrder(kind, prefills), ...usual }));
+  const startAnew = () =>
+    form.set({ ...newOrder(kind), ...usual, usualLevels: form.get().usualLevels });
+  const renew = () => {
+    const { kind: same, isSameTranslator } = form.get();
+    startAnew();
+    form.set({ kind: same, isSameTranslator });
+  };
+  const { getTrainings } = useActions(user);
+  useEffect(() => void getTrainings(), [getTrainings]);
+  useUsualLevels(form, prefills);
+  useWhenPlaced(form, startAnew);
+  const submit = useSubmit(form, { prefills, renew, startAnew });
+  return { form, submit };
+}

@@ -1,0 +1,93 @@
+import { openApp } from '@/core/appHelpers';
+import { AppStore } from '@/core/appStore';
+import { CrashReporter } from '@/core/crashReporter';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { AppVersionService } from '@/store/app/versionService';
+import { module as bookings } from '@/store/bookings';
+import { BookingRules } from '@/store/bookings/rules';
+import { useActions } from '@/store/kit/useStore';
+import type { UserState } from '@/store/user/state';
+import { momentAt } from '../parts/times';
+import { keepUp, missingIn, type OrderFormRecord, type Prefills } from './fields';
+import { durationOf, orderOf } from './order';
+
+/** An app that is further behind than this can't order far ahead. */
+const STEPS_BEHIND = 2;
+/** How long the store may take to name its version, in ms: no order waits for it longer. */
+const PATIENCE = 5000;
+
+const isOutdated = async () => {
+  const tooSlow = new Promise<{ difference: number }>((answer) => {
+    setTimeout(answer, PATIENCE, { difference: 0 });
+  });
+  try {
+    const { difference } = await Promise.race([AppVersionService.updateApp(), tooSlow]);
+    return difference > STEPS_BEHIND;
+  } catch {
+    // Nobody's booking depends on a store that can't be asked.
+    return false;
+  }
+};
+
+export type Submit = (way?: {
+  /** The order waits in the list for others. */
+  isAdd?: boolean;
+}) => void;
+
+type Ways = {
+  prefills: Prefills;
+  /** Empties the form for the next of several orders. */
+  renew: () => void;
+  /** Starts from the beginning. */
+  startAnew: () => void;
+};
+
+/** Sends the order to its confirmation; what is missing is said beside its field instead. */
+export const useSubmit = (form: OrderFormRecord, { prefills, renew, startAnew }: Ways): Submit => {
+  const { validateBooking, setLoading } = useActions(bookings);
+
+  return async ({ isAdd = false } = {}) => {
+    keepUp(form);
+    const fields = form.get();
+    const { kind, selectedDueDate, isSameTranslator } = fields;
+    if (missingIn(fields).length) return form.set({ wasTried: true });
+    const duration = durationOf(fields);
+    if (duration <= 0) {
+      const fault = duration ? 'INPUT_END_TIME_MORE_THAN_START_TIME' : 'INPUT_END_TIME_SAME_ERROR';
+      return showAlert(get('APP_NAME'), get(fault));
+    }
+
+    const { tenant } = AppStore.getState().user as UserState;
+    const draft = orderOf(fields, tenant, prefills);
+    const { type, is_immediate } = draft.data;
+    CrashReporter.logScreenWithAction(
+      `Validate Booking - Is Emergency: ${is_immediate}; type: ${type}`,
+    );
+
+    if (
+      !is_immediate &&
+      BookingRules.isBookingMoreThan72hours(momentAt(selectedDueDate, '00:00').toDate())
+    ) {
+      setLoading(true);
+      const mustUpdate = await isOutdated();
+      setLoading(false);
+      if (mustUpdate)
+        return showAlert(get('APP_NAME'), get('NEW_APP_VERSION'), [
+          { text: get('UPDATE'), onPress: () => void openApp() },
+        ]);
+    }
+
+    form.set({ sent: draft.data });
+    if (kind === 'immediate') validateBooking(draft);
+    else
+      validateBooking(draft, {
+        isAdd,
+        isMultiple: kind === 'multiple',
+        isSameTranslator,
+        isRecurring: kind === 'recurring',
+        isBookingForCollegue: kind === 'colleague',
+        callback: { clearNormalBookingStates: renew, clearState: startAnew },
+      });
+  };
+};
