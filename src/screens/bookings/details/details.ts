@@ -3,15 +3,9 @@ import { BookingStatus, BookingType, Countries, TravelMode, VideoProvider } from
 import { hasFields } from '@/core/hasFields';
 import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import type {
-  Booking,
-  InvoiceSetting,
-  JudgedSlot,
-  SalarySetting,
-  StoredFile,
-  TimeSlot,
-} from '@/store/bookings/records';
+import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store/bookings/records';
 import { statusText } from '../card/texts';
+import { slotsOf } from '../slots/slotsOf';
 
 /** What is asked for beside the booking itself; until it arrives, and when it fails, it is as here. */
 export const noExtras = {
@@ -33,13 +27,6 @@ const interpreterOf = ({ assigned_translator, planned_translator, status }: Book
   if (hasFields(assigned_translator)) return assigned_translator.translator ?? null;
   const planned = status?.code === 'planned' && planned_translator?.translator;
   return hasFields(planned) ? planned : null;
-};
-
-/** The slots as they fit the interpreter, as soon as the back-end has said how; else the customer's. */
-const slotsOf = (booking: Booking): (TimeSlot & Partial<JudgedSlot>)[] => {
-  const { booking_time_slots: offered, acceptable_booking_dates: judged } = booking;
-  if (!offered?.length) return [];
-  return judged?.length ? judged : offered;
 };
 
 const platformOf = ({ type, video_booking }: Booking) => {

@@ -11,16 +11,12 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import type { JudgedSlot, TimeSlot } from '@/store/bookings/records';
+import type { OfferedSlot } from './slotsOf';
 import { whyNot } from './whyNot';
-
-/** Before the back-end has said how it fits the interpreter, only the customer's word is known. */
-export type OfferedSlot = TimeSlot & Partial<JudgedSlot>;
 
 type Props = {
   isOpen: boolean;
   onClose: () => void;
-  /** Another booking wants another `key`: a chosen slot must not pass to it. */
   slots: OfferedSlot[];
   /** Else the times can only be read. */
   isSelectable: boolean;
@@ -48,6 +44,12 @@ export function SlotSheet({
 }: Props) {
   const sheet = useRef<BottomSheetHandle>(null);
   const [selectedSlot, selectSlot] = useState<OfferedSlot>();
+  const [wasOpen, setWasOpen] = useState(isOpen);
+  if (wasOpen !== isOpen) {
+    setWasOpen(isOpen);
+    // What was chosen for one booking must not be accepted for the next.
+    if (isOpen) selectSlot(undefined);
+  }
   useEffect(() => {
     if (isOpen) sheet.current?.open();
     else sheet.current?.close();

@@ -6,40 +6,65 @@ import { showAlert } from '@/platform/alert';
 import { AppVersionService } from '@/store/app/versionService';
 import { module as bookings } from '@/store/bookings';
 import type { Acceptance } from '@/store/bookings/forms';
-import type { TimeSlot } from '@/store/bookings/records';
+import type { Booking, TimeSlot } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
+import { settle } from '@/store/kit/busy';
 import { settled } from '@/store/kit/settled';
 
 /** How far the store may be ahead of an app that still accepts what lies far ahead. */
 const TOLERATED = 2;
 
-/** Accepts what lies more than three days ahead, unless the app is too old for it. */
+/** Milliseconds that an app store gets to name its version: an offer doesn't wait for it. */
+const PATIENCE = 3000;
+
+const me = () => AppStore.getState().user.userDetails;
+
+const isTooOld = async () => {
+  let stopWaiting = () => {};
+  const silence = new Promise<undefined>((end) => {
+    const timer = setTimeout(end, PATIENCE);
+    stopWaiting = () => clearTimeout(timer);
+  });
+  const found = await Promise.race([settled(AppVersionService.updateApp)(), silence]);
+  stopWaiting();
+  return !!found?.ok && found.answer.difference > TOLERATED;
+};
+
+/** Accepts what lies more than three days ahead, unless the app is known to be too old for it. */
 export async function acceptIfUpToDate(acceptance: Acceptance) {
-  const found = await settled(AppVersionService.updateApp)();
-  if (!found.ok) return;
-  if (found.answer.difference <= TOLERATED)
-    AppStore.dispatch(bookings.actions.acceptBooking(acceptance));
-  else
-    showAlert(get('APP_NAME'), get('NEW_APP_VERSION'), [
-      { text: get('UPDATE'), onPress: () => void openApp() },
-    ]);
+  const asker = me()?.id;
+  const spinner = 'BOOKING_SET_IS_POTENTIAL_LOADING';
+  AppStore.dispatch({ type: spinner, payload: true });
+  const mustUpdate = await isTooOld();
+  if (me()?.id === asker) {
+    if (mustUpdate)
+      showAlert(get('APP_NAME'), get('NEW_APP_VERSION'), [
+        { text: get('UPDATE'), onPress: () => void openApp() },
+      ]);
+    else AppStore.dispatch(bookings.actions.acceptBooking(acceptance));
+  }
+  settle(spinner);
 }
 
+/** Near bookings are compared with what the interpreter has; far ones only want an app that knows them. */
+export const acceptInTime = (acceptance: Acceptance, start: string | Date) => {
+  if (BookingRules.isBookingMoreThan72hours(start)) void acceptIfUpToDate(acceptance);
+  else AppStore.dispatch(bookings.actions.getBookingsConflictWithBooking(acceptance));
+};
+
 /** Takes a booking at one of the other times that its customer offers. */
-export function acceptSlot(id: number, slot: TimeSlot, onConfirmed: () => void) {
+export function acceptSlot(id: Booking['id'], slot: TimeSlot, onConfirmed: () => void) {
   const { date, start_time, end_time } = slot;
   const start = dayjs(`${date} ${start_time}`, 'YYYY-MM-DD HH:mm:ss');
   const accept = () => {
     onConfirmed();
-    const { userDetails } = AppStore.getState().user;
     const acceptance: Acceptance = {
       is_flexible_booking: true,
       id,
       time_slot: start.format('YYYY-MM-DD HH:mm'),
-      translator_id: userDetails?.translator_data?.translator_availability?.translator_id,
+      translator_id: me()?.translator_data?.translator_availability?.translator_id,
     };
-    if (BookingRules.isBookingMoreThan72hours(start.toDate())) void acceptIfUpToDate(acceptance);
-    else AppStore.dispatch(bookings.actions.getBookingsConflictWithBooking(acceptance));
+    acceptInTime(acceptance, start.toDate());
   };
   showAlert(get('APP_NAME'), get('SUGGESTED_BOOKING_ALERT', { date, start_time, end_time }), [
     { text: get('NO'), style: 'cancel' },

@@ -7,7 +7,8 @@ import { module as app } from '@/store/app';
 import { module as bookings } from '@/store/bookings';
 import { openSession, until } from '@/store/testing/session';
 import { acceptSlot } from './acceptSlot';
-import { SlotSheet, type OfferedSlot } from './SlotSheet';
+import { SlotSheet } from './SlotSheet';
+import type { OfferedSlot } from './slotsOf';
 
 const phone = openSession(app, bookings);
 
@@ -43,10 +44,11 @@ test.each([
   ],
   ['later is taken at once', 3 * DAYS + 5, 2, 'BOOKING_ACCEPT_BOOKING'],
   ['later wants a newer app', 3 * DAYS + 5, 3, undefined],
+  ['later is taken also when no store answers', 3 * DAYS + 5, 'silence', 'BOOKING_ACCEPT_BOOKING'],
 ] as const)('a time %s', async (_what, minutes, difference, sent) => {
-  jest
-    .spyOn(AppVersionService, 'updateApp')
-    .mockResolvedValue({ appStoreVersion: 126, deviceAppVersion: 123, difference });
+  const asking = jest.spyOn(AppVersionService, 'updateApp');
+  if (difference === 'silence') asking.mockRejectedValue(new Error('No answer'));
+  else asking.mockResolvedValue({ appStoreVersion: 126, deviceAppVersion: 123, difference });
   const onConfirmed = jest.fn();
   const slot = slotIn(minutes);
   acceptSlot(5018, slot, onConfirmed);
@@ -62,6 +64,26 @@ test.each([
     time_slot: `${slot.date} ${slot.start_time.slice(0, 5)}`,
     translator_id: 201,
   });
+});
+
+test('a time chosen for one booking is forgotten when the sheet opens for the next', async () => {
+  const slots = [slotIn(60)];
+  const sheet = (isOpen: boolean) => (
+    <SlotSheet
+      isSelectable
+      isOpen={isOpen}
+      slots={slots}
+      onClose={jest.fn()}
+      onAccept={jest.fn()}
+    />
+  );
+  const accept = () => screen.getByRole('button', { name: 'Accept' });
+  const { rerender } = await render(sheet(true));
+  await fireEvent.press(screen.getByRole('radio'));
+  expect(accept()).toBeEnabled();
+  await rerender(sheet(false));
+  await rerender(sheet(true));
+  expect(accept()).toBeDisabled();
 });
 
 test('a time that fits can be chosen and taken; another one says why it does not', async () => {

@@ -8,7 +8,7 @@ import type { Details } from '../details';
 
 const { rejectBooking, rejectPlannedBooking, reserveBooking, unReserveBooking } = bookings.actions;
 
-const confirmRejection = (reject: () => void) =>
+export const confirmRejection = (reject: () => void) =>
   showAlert(get('CONFIRM'), get('CONFIRM_REJECT_BOOKING'), [
     { text: get('NO'), style: 'cancel' },
     { text: get('YES'), onPress: reject },
@@ -37,7 +37,10 @@ export const answering = ({ booking, isGroupBooking }: Details, hideSlots: () =>
       { text: get('CANCEL'), style: 'cancel' },
       {
         text: get('ACCEPT'),
-        onPress: () => AppStore.dispatch(bookings.actions.getBookingsConflictWithBooking(booking)),
+        onPress() {
+          hideSlots();
+          AppStore.dispatch(bookings.actions.getBookingsConflictWithBooking(booking));
+        },
       },
     ]);
   },

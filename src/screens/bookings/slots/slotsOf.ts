@@ -1,0 +1,15 @@
+import type { Booking, JudgedSlot, TimeSlot } from '@/store/bookings/records';
+
+/** Before the back-end has said how it fits the interpreter, only the customer's word is known. */
+export type OfferedSlot = TimeSlot & Partial<JudgedSlot>;
+
+/** The times that the customer offers, as they fit the interpreter as soon as the back-end has said how. */
+export function slotsOf(booking: Booking): OfferedSlot[] {
+  const { booking_time_slots: offered, acceptable_booking_dates: judged } = booking;
+  if (!offered?.length) return [];
+  return judged?.length ? judged : offered;
+}
+
+/** Whether it is the time at which the booking stands anyway. */
+export const isOwnTime = ({ due_date, due_time }: Booking, { date, start_time }: TimeSlot) =>
+  date === due_date && start_time === due_time;
