@@ -11,6 +11,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import { clock } from './clock';
 import type { OfferedSlot } from './slotsOf';
 import { whyNot } from './whyNot';
 
@@ -62,7 +63,7 @@ export function SlotSheet({
 
   return (
     <BottomSheet ref={sheet} height={moderateScale(330)} onLeave={onClose}>
-      <ScrollView contentContainerStyle={styles.content}>
+      <ScrollView style={styles.scroller} contentContainerStyle={styles.content}>
         <Text role="heading" tag="h3" style={styles.title}>
           {isSelectable ? get('SUGGESTED_BOOKING_DESCRIPTION') : title}
         </Text>
@@ -73,8 +74,8 @@ export function SlotSheet({
               <FlexibleBookingTimeSlot
                 key={`${slot.date} ${slot.start_time}`}
                 date={slot.date}
-                startTime={slot.start_time}
-                endTime={slot.end_time}
+                startTime={clock(slot.start_time)}
+                endTime={clock(slot.end_time)}
                 itemSlot={slot}
                 isEditable={false}
                 isSelectable={isSelectable}
@@ -112,6 +113,8 @@ export function SlotSheet({
 }
 
 const styles = StyleSheet.create({
+  // Browsers frame what can be scrolled by keys when the sheet opens.
+  scroller: { outlineWidth: 0 },
   content: { paddingHorizontal: 20, paddingTop: 8, paddingBottom: 12, gap: 8 },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   buttons: { flexDirection: 'row', justifyContent: 'center', padding: 10, gap: 12 },

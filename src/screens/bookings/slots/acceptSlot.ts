@@ -6,10 +6,11 @@ import { showAlert } from '@/platform/alert';
 import { AppVersionService } from '@/store/app/versionService';
 import { module as bookings } from '@/store/bookings';
 import type { Acceptance } from '@/store/bookings/forms';
-import type { Booking, TimeSlot } from '@/store/bookings/records';
+import type { Booking, Sparse, TimeSlot } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { settle } from '@/store/kit/busy';
 import { settled } from '@/store/kit/settled';
+import { clock } from './clock';
 
 /** How far the store may be ahead of an app that still accepts what lies far ahead. */
 const TOLERATED = 2;
@@ -52,9 +53,19 @@ export const acceptInTime = (acceptance: Acceptance, start: string | Date) => {
   else AppStore.dispatch(bookings.actions.getBookingsConflictWithBooking(acceptance));
 };
 
+type Time = Sparse<Pick<TimeSlot, 'date' | 'start_time' | 'end_time'>>;
+
+/** Asks whether the interpreter really takes a booking at that time. */
+export const suggestion = ({ date, start_time, end_time }: Time) =>
+  get('SUGGESTED_BOOKING_ALERT', {
+    date,
+    start_time: clock(start_time),
+    end_time: clock(end_time),
+  });
+
 /** Takes a booking at one of the other times that its customer offers. */
 export function acceptSlot(id: Booking['id'], slot: TimeSlot, onConfirmed: () => void) {
-  const { date, start_time, end_time } = slot;
+  const { date, start_time } = slot;
   const start = dayjs(`${date} ${start_time}`, 'YYYY-MM-DD HH:mm:ss');
   const accept = () => {
     onConfirmed();
@@ -66,7 +77,7 @@ export function acceptSlot(id: Booking['id'], slot: TimeSlot, onConfirmed: () =>
     };
     acceptInTime(acceptance, start.toDate());
   };
-  showAlert(get('APP_NAME'), get('SUGGESTED_BOOKING_ALERT', { date, start_time, end_time }), [
+  showAlert(get('APP_NAME'), suggestion(slot), [
     { text: get('NO'), style: 'cancel' },
     { text: get('YES'), onPress: accept },
   ]);

@@ -73,7 +73,7 @@ test('an offer is checked for conflicts; a group that clashes is confirmed as a 
     booking_group: { same_translator: false, bookings },
   }).onClickAcceptBooking();
   expect(app.actions).toEqual(['GET_BOOKINGS_CONFLICT_WITH_BOOKING']);
-  expect(questions[0]).toContain('2026-03-05, 14:00:00 - 15:30:00');
+  expect(questions[0]).toContain('2026-03-05, 14:00 - 15:30');
 
   actionsOn({ booking_group: { same_translator: true, bookings } }).onClickAcceptBooking();
   expect(questions).toHaveLength(1);

@@ -4,6 +4,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { module as bookings } from '@/store/bookings';
 import { logAction } from '../../card/actions';
+import { suggestion } from '../../slots/acceptSlot';
 import type { Details } from '../details';
 
 const { rejectBooking, rejectPlannedBooking, reserveBooking, unReserveBooking } = bookings.actions;
@@ -33,7 +34,7 @@ export const answering = ({ booking, isGroupBooking }: Details, hideSlots: () =>
     }
 
     const { due_date: date, due_time: start_time, end_time } = booking;
-    showAlert(get('APP_NAME'), get('SUGGESTED_BOOKING_ALERT', { date, start_time, end_time }), [
+    showAlert(get('APP_NAME'), suggestion({ date, start_time, end_time }), [
       { text: get('CANCEL'), style: 'cancel' },
       {
         text: get('ACCEPT'),
