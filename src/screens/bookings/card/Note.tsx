@@ -3,18 +3,25 @@ import { Icon, Text } from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 
-type Props = { icon?: string; text: string; color?: ColorValue; background?: ColorValue };
+type Props = {
+  icon?: string;
+  text: string;
+  isBold?: boolean;
+  color?: ColorValue;
+  background?: ColorValue;
+};
 
 /** One line above or under a card's facts, with what is special about the booking. */
 export const Note = ({
   icon = 'information-circle',
   text,
+  isBold,
   color = theme.colors.dusky,
   background,
 }: Props) => (
   <View style={[styles.note, { backgroundColor: background }]}>
     <Icon name={icon} size={moderateScale(18)} color={color} />
-    <Text style={[styles.text, { color }]}>{text}</Text>
+    <Text style={[styles.text, isBold && styles.bold, { color }]}>{text}</Text>
   </View>
 );
 
@@ -27,4 +34,5 @@ const styles = StyleSheet.create({
     gap: 8,
   },
   text: { flex: 1, fontFamily: theme.fonts.medium },
+  bold: { fontFamily: theme.fonts.bold },
 });

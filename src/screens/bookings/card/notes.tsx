@@ -41,24 +41,25 @@ export function NotesAbove({ booking, isMissedBooking }: Props) {
 
 const { assigned, started, completed } = BookingStatus;
 
+export type Notice = { icon?: string; text: string };
+
 /** What one has to know before the job, and for the pay. */
-export function NotesUnder({ booking }: Props) {
+export function noticesOf(booking: Booking): Notice[] {
   const { parent_booking_id: bookingId, is_compensation, direct_salary, status_id } = booking;
   const { isTranslator } = AppStore.getState().user;
   const isTaken = isTranslator && [assigned, started, completed].some((each) => each === status_id);
-  return (
-    <>
-      {bookingId != null && isListedEdition() && (
-        <Note
-          text={get(isTranslator ? 'SHADOW_BOOKING_MESSAGE' : 'SHADOW_BOOKING_MESSAGE_CUSTOMER', {
-            bookingId,
-          })}
-        />
-      )}
-      {isTaken && is_compensation && <Note text={get('COMPENSATION_FOR_PREV_BOOKING_FAILED')} />}
-      {isTaken && direct_salary && (
-        <Note icon="md-cash" text={get('REQUEST_PAYMENT_TO_CUSTOMER')} />
-      )}
-    </>
-  );
+  const notices: (Notice | false | null | undefined)[] = [
+    bookingId != null &&
+      isListedEdition() && {
+        text: get(isTranslator ? 'SHADOW_BOOKING_MESSAGE' : 'SHADOW_BOOKING_MESSAGE_CUSTOMER', {
+          bookingId,
+        }),
+      },
+    isTaken && is_compensation && { text: get('COMPENSATION_FOR_PREV_BOOKING_FAILED') },
+    isTaken && direct_salary && { icon: 'md-cash', text: get('REQUEST_PAYMENT_TO_CUSTOMER') },
+  ];
+  return notices.filter((notice) => !!notice);
 }
+
+export const NotesUnder = ({ booking }: Props) =>
+  noticesOf(booking).map((notice) => <Note key={notice.text} {...notice} />);

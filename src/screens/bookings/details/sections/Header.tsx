@@ -1,4 +1,70 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { StyleSheet } from 'react-native';
+import { Text } from '@/components';
+import { splitTextFoVoiceOver } from '@/core/appHelpers';
+import { BookingType } from '@/core/constants';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { Booking } from '@/store/bookings/records';
+import { isPending, momentOf } from '../../card/texts';
 import type { Section } from './props';
 
+/** "05 Mar 2026, 14:00 - 15:30"; a message to be conveyed only has an end. */
+export function spanText(booking: Booking): string {
+  const moment = momentOf(booking);
+  if (!moment) return '';
+  const end = moment.add(booking.duration ?? 0, 'minutes').format('HH:mm');
+  const times = moment.format('HH:mm') + (booking.type === BookingType.convey ? '' : ` - ${end}`);
+  // Where it doesn't fit into a line, it breaks between the day and the times.
+  return [moment.format('DD MMM YYYY'), times]
+    .map((part) => part.replaceAll(' ', '\u00a0'))
+    .join(', ');
+}
+
 /** When, which number, and for an immediate booking what comes next. */
-export const Header: Section = () => null;
+export const Header: Section = ({ details }) => {
+  const { booking, isEmergency, isCustomer, isTranslator } = details;
+  const { id } = booking;
+  const isWaiting = isEmergency && isPending(booking);
+  return (
+    <LinearGradient
+      colors={theme.backgroundLinearTwoColors}
+      start={{ x: 0, y: 0 }}
+      end={{ x: 1, y: 1 }}
+      style={styles.header}
+    >
+      <Text role="heading" style={[styles.text, styles.bold]}>
+        {get('BOOKING_DETAIL')}
+      </Text>
+      {isWaiting && isTranslator && (
+        <Text style={styles.text}>{get('CUSTOMER_WILL_CALL_WITHIN_MINS')}</Text>
+      )}
+      <Text
+        accessibilityLabel={`${get('BOOKING_ID')} ${splitTextFoVoiceOver(id)}`}
+        style={styles.text}
+      >
+        {`${get('BOOKING_ID')}: `}
+        <Text fontSize={40} style={[styles.text, styles.bold]}>
+          {id}
+        </Text>
+      </Text>
+      {!isWaiting && (
+        <Text tag="h2" style={[styles.text, styles.bold]}>
+          {spanText(booking)}
+        </Text>
+      )}
+      {isWaiting && isCustomer && (
+        <Text style={[styles.text, styles.centred]}>
+          {get('EMERGENCY_BOOKING_DETAIL_NOTIFICATION_PLACEHOLDER')}
+        </Text>
+      )}
+    </LinearGradient>
+  );
+};
+
+const styles = StyleSheet.create({
+  header: { paddingVertical: 16, paddingHorizontal: 20, gap: 4 },
+  text: { color: theme.colors.white },
+  bold: { fontFamily: theme.fonts.bold },
+  centred: { textAlign: 'center' },
+});
