@@ -121,8 +121,9 @@ export function money(desk: Desk) {
     ];
     if (pays_travel) {
       const type = 'inconvenience-travel-time-fee';
-      const usual = { ...hour, type, name: 'Restid, obekväm tid', price: 90, quantity: 1 };
-      items.push(salary_items.find((each) => each.type === type) ?? usual);
+      const name = 'Restid, obekväm tid';
+      const usual = { ...hour, type, name, price: 90, quantity: 0 };
+      items.push({ ...(salary_items.find((each) => each.type === type) ?? usual), subtotal: 0 });
     }
     return ok({ salaries_items: items.map((item, index) => ({ id: index + 1, ...item })) });
   });

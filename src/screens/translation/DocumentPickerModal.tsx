@@ -31,6 +31,7 @@ export function DocumentPickerModal({
       title={get(title)}
       color="blue"
       size="large"
+      titleStyle={styles.choice}
       onPress={() => {
         // Begun within the press: browsers open no picker after it.
         void pick(callback);
@@ -50,7 +51,14 @@ export function DocumentPickerModal({
           {!hideDocumentPicker && choice('DOCUMENT', onOpenDocument)}
           {choice('GALLERY', onOpenGallery)}
           {choice('CAMERA', onOpenCamera)}
-          <Button title={get('CANCEL')} color="gray" size="large" onPress={Router.pop} />
+          <Button
+            title={get('CANCEL')}
+            color="gray"
+            outline
+            size="large"
+            titleStyle={styles.cancel}
+            onPress={Router.pop}
+          />
         </View>
       </ScrollView>
     </LightBoxModal>
@@ -68,5 +76,7 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.white,
   },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.bold, textAlign: 'center' },
+  choice: { color: theme.colors.dusky },
+  cancel: { color: theme.colors.darkGray },
   text: { marginBottom: 12, color: theme.textColor.dark, textAlign: 'center' },
 });

@@ -251,7 +251,8 @@ export type TravelTimeReport = {
   traveled_by: ValueOf<typeof TravelMode>;
   comment: string;
   manual: true;
-  created_via: string;
+  /** Of a new report. */
+  created_via?: string;
 };
 
 export type InconvenienceFee = Omit<SalaryItem, 'quantity'> & {

@@ -354,6 +354,8 @@ export type SalaryItem = {
   price: number | string;
   quantity?: number | string;
   unit: string;
+  /** What the preview pays of it already. */
+  subtotal?: number | string;
 };
 
 /** What a translation into one language would cost, in kronor. */

@@ -1,0 +1,97 @@
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { DashboardContainer, Icon, LightBoxModal, ListItem, RecordList, Text } from '@/components';
+import { CrashReporter } from '@/core/crashReporter';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { module as bookings } from '@/store/bookings';
+import type { Booking, Expense } from '@/store/bookings/records';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { statusColor, statusName } from './expenseTexts';
+
+type Props = { booking: Booking; title?: string };
+type Row = { id: number; position: number; expense: Expense };
+
+/** What an interpreter has reported of a booking's expenses, and what became of it. */
+export function BookingExpenses({ booking, title }: Props) {
+  const { getExpenses } = useActions(bookings);
+  const { expenses, isKnown, isFetching } = useStore(({ bookings: state }) => ({
+    expenses: state.expenses,
+    isKnown: state.expensesOf === booking.id,
+    isFetching: state.isFetching,
+  }));
+  const load = () => void getExpenses(booking.id);
+  const start = useEffectEvent(load);
+  useEffect(() => start(), [booking.id]);
+  // Before the first answer there is no failure to tell of.
+  const [isAsked, setAsked] = useState(false);
+  if (isFetching && !isAsked) setAsked(true);
+
+  const rows = useMemo(
+    () =>
+      (isKnown ? expenses : []).map((expense, index): Row => ({
+        id: expense.id,
+        position: index + 1,
+        expense,
+      })),
+    [expenses, isKnown],
+  );
+  const renderRow = useMemo(
+    () => (row: Row) => <ExpenseRow row={row} booking={booking} />,
+    [booking],
+  );
+  const isLoading = isFetching || !isAsked;
+
+  return (
+    <LightBoxModal>
+      <DashboardContainer title={title} showHeaderBar hideUrgentInfoBox hideChatBar>
+        <RecordList
+          items={rows}
+          renderItem={renderRow}
+          isLoading={isLoading}
+          onRefresh={load}
+          emptyText={get('NO_EXPENSES')}
+          emptyIcon="receipt-outline"
+          error={isKnown || isLoading ? undefined : get('SOMETHING_WENT_WRONG')}
+        />
+      </DashboardContainer>
+    </LightBoxModal>
+  );
+}
+
+function ExpenseRow({ row: { position, expense }, booking }: { row: Row; booking: Booking }) {
+  const open = () => {
+    CrashReporter.logScreenWithAction(`Open Expense Report - Booking#: ${booking.id}`);
+    Router.open('singleExpense', { booking, expense });
+  };
+  return (
+    <ListItem
+      onPress={open}
+      accessibilityLabel={`${get('EXPENSE')} ${position}, ${statusName(expense)}`}
+      listItemContainerStyle={styles.row}
+      renderLeftComponent={() => (
+        <Icon name="document-text-outline" size={28} color={theme.colors.primary} />
+      )}
+      renderTitleComponent={() => (
+        <>
+          <Text tag="h3" style={styles.name}>{`${get('EXPENSE')} ${position}`}</Text>
+          <Text tag="h5" style={[styles.status, { color: statusColor(expense) }]}>
+            {statusName(expense)}
+          </Text>
+        </>
+      )}
+      renderRightComponent={() => (
+        <Icon name="chevron-forward" size={20} color={theme.colors.darkGray} />
+      )}
+      renderSeparatorComponent={() => <View style={styles.line} />}
+    />
+  );
+}
+
+const styles = StyleSheet.create({
+  row: { minHeight: 64, paddingHorizontal: 16 },
+  name: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
+  status: { fontStyle: 'italic' },
+  line: { height: StyleSheet.hairlineWidth, backgroundColor: theme.colors.gray },
+});

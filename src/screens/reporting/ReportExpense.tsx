@@ -1,0 +1,165 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { View } from 'react-native';
+import { Icon, PressArea, SinglePicker, Text } from '@/components';
+import { CrashReporter } from '@/core/crashReporter';
+import type { LocalFile } from '@/core/http/httpClient';
+import type { MediaRecord } from '@/core/mediaPicker';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { module as bookings } from '@/store/bookings';
+import type { Booking, Expense, StoredFile } from '@/store/bookings/records';
+import { BookingApi } from '@/store/bookings/services';
+import { settled } from '@/store/kit/settled';
+import { showOutcome } from '@/store/kit/outcomes';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { AmountField } from './AmountField';
+import { CommentField } from './CommentField';
+import { amountsOf, OTHER, type Entered } from './expenseForm';
+import { notesOf } from './expenseTexts';
+import { fieldStyles } from './fieldStyles';
+import { FormButtons } from './FormButtons';
+import { perRecord } from './perRecord';
+import { ReceiptBox } from './ReceiptBox';
+import { Receipts } from './Receipts';
+import { ReportFrame } from './ReportFrame';
+import { Section } from './Section';
+import { useReceipt } from './useReceipt';
+
+type Props = {
+  booking: Booking;
+  /** The one that is to be changed. */
+  expense?: Expense;
+  title?: string;
+};
+
+type Purpose = NonNullable<Entered['purpose']>;
+
+const textOf = (amount?: number | string | null) => String(amount ?? '');
+
+/** Reports an expense with its receipts, or changes one that nobody has decided on yet. */
+export const ReportExpense = perRecord(function ReportExpense({ booking, expense, title }: Props) {
+  const [entered, setEntered] = useState<Entered>({
+    amount: textOf(expense?.amount),
+    vat: textOf(expense?.vat_amount),
+  });
+  const change = (changes: Partial<Entered>) => setEntered((held) => ({ ...held, ...changes }));
+  const { purpose } = entered;
+  const [purposes, setPurposes] = useState<Purpose[]>([]);
+  const [isChoosing, setChoosing] = useState(false);
+  const [files, setFiles] = useState<LocalFile[]>([]);
+  const [stored, setStored] = useState(expense?.attachments ?? []);
+  const { addExpense, editSingleExpense, deleteExpenseAttachment } = useActions(bookings);
+  const isSending = useStore((state) => state.bookings.loading);
+  const { isOpening, open } = useReceipt();
+
+  const loadPurposes = async () => {
+    const found = await settled(BookingApi.expenseTypes)();
+    if (!found.ok) return found;
+    const options = found.answer.map(({ id, name }) => ({ label: name, value: id }));
+    setPurposes(options);
+    const own = options.find(({ value }) => value === expense?.type_id);
+    setEntered((held) => ({ ...held, purpose: held.purpose ?? own }));
+    return found;
+  };
+  const start = useEffectEvent(() => void loadPurposes());
+  useEffect(() => start(), []);
+
+  const choosePurpose = async () => {
+    // They may not have come at first; without one the form can't be sent.
+    const found = purposes.length ? undefined : await loadPurposes();
+    if (found && !found.ok) showOutcome('warning', found.failure.message);
+    else setChoosing(true);
+  };
+
+  const addFile = ({ uri, type, name, fileName }: MediaRecord) => {
+    if (uri) setFiles((held) => [...held, { uri, type, name: name ?? fileName }]);
+  };
+
+  const removeStored = (receipt: StoredFile) =>
+    showAlert(get('APP_NAME'), get('DELETE_THIS_ATTACHMENT'), [
+      { text: get('CANCEL'), style: 'cancel' },
+      {
+        text: get('DELETE'),
+        style: 'destructive',
+        onPress: () =>
+          deleteExpenseAttachment({
+            booking,
+            expense: expense!,
+            attachmentId: receipt.id,
+            onFinished: (gone) => setStored((held) => held.filter(({ id }) => id !== gone)),
+          }),
+      },
+    ]);
+
+  const isComplete =
+    !!purpose && !!entered.amount && !!entered.vat && (!!expense || !!files.length);
+
+  const save = () => {
+    const amounts = amountsOf(entered);
+    if (!amounts) return showAlert(get('APP_NAME'), get('INVALID_AMOUNT_OR_VAT'));
+    const param = { type_id: purpose!.value, ...amounts, vat_rate: 0, attachments: files };
+    const { notes } = entered;
+    if (expense)
+      return editSingleExpense({
+        booking,
+        expense,
+        param: notes === undefined ? param : { ...param, notes },
+      });
+    CrashReporter.logScreenWithAction(`Submit Report Expense: Booking#: ${booking.id}`);
+    addExpense({ booking, param: { ...param, notes: notes ?? '' } });
+  };
+
+  return (
+    <ReportFrame
+      title={title}
+      isBusy={isOpening || isSending}
+      footer={<FormButtons title="SAVE" onPress={save} disabled={!isComplete || isSending} />}
+    >
+      <Section title={get('RECEIPT')}>
+        <PressArea onPress={choosePurpose} style={fieldStyles.box}>
+          <Text style={fieldStyles.value}>
+            {purpose?.label ?? get('COST_PURPOSE')}
+            {!purpose && <Text style={{ color: theme.colors.danger }}> *</Text>}
+          </Text>
+          <Icon name="chevron-down" size={20} color={theme.colors.primary} />
+        </PressArea>
+        {purpose?.value === OTHER && (
+          <CommentField
+            label={get('WRITE_COMMENT')}
+            value={entered.notes ?? (expense ? notesOf(expense) : '')}
+            onChange={(notes) => change({ notes })}
+          />
+        )}
+        <AmountField
+          label={get('AMOUNT')}
+          value={entered.amount}
+          onChange={(amount) => change({ amount })}
+        />
+        <AmountField label={get('VAT')} value={entered.vat} onChange={(vat) => change({ vat })} />
+        <ReceiptBox
+          files={files}
+          required={!expense}
+          onAdd={() => Router.open('documentPickerModal', { callback: addFile })}
+          onRemove={(uri) => setFiles((held) => held.filter((file) => file.uri !== uri))}
+        />
+      </Section>
+      {stored.length > 0 && <Receipts receipts={stored} onOpen={open} onRemove={removeStored} />}
+      <View>
+        <SinglePicker
+          visible={isChoosing}
+          title={get('COST_PURPOSE')}
+          options={purposes}
+          initialValue={purpose ?? {}}
+          fullHeight={false}
+          callbackSelectedValue={(chosen) => {
+            setChoosing(false);
+            if (chosen?.value !== undefined) change({ purpose: chosen });
+          }}
+          callbackCancel={() => setChoosing(false)}
+        />
+      </View>
+    </ReportFrame>
+  );
+});

@@ -1,0 +1,52 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { DashboardContainer, LightBoxModal, Spinner } from '@/components';
+
+type Props = {
+  /** A translation key, unless `isTitleTranslationCode` is false. */
+  title?: string;
+  isTitleTranslationCode?: boolean;
+  renderRightBarButtonItem?: () => ReactNode;
+  isBusy?: boolean;
+  /** Stays in sight under what scrolls. */
+  footer?: ReactNode;
+  children: ReactNode;
+};
+
+/** The frame of every report: its fields scroll, and what sends them is always at hand. */
+export const ReportFrame = ({ isBusy = false, footer, children, ...frame }: Props) => (
+  <LightBoxModal>
+    <DashboardContainer
+      {...frame}
+      {...(frame.renderRightBarButtonItem && besideTitle)}
+      showHeaderBar
+      hideUrgentInfoBox
+      hideChatBar
+    >
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        {children}
+      </ScrollView>
+      {footer && <View style={styles.footer}>{footer}</View>}
+      <Spinner visible={isBusy} />
+    </DashboardContainer>
+  </LightBoxModal>
+);
+
+// On a tablet a form stays as wide as one reads well.
+const column = { width: '100%', maxWidth: 620, alignSelf: 'center' } as const;
+
+const styles = StyleSheet.create({
+  title: { flex: 1, paddingHorizontal: 12 },
+  right: { paddingRight: 16 },
+  content: { ...column, padding: 16, paddingBottom: 24, gap: 14 },
+  footer: {
+    ...column,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
+    borderTopWidth: StyleSheet.hairlineWidth,
+    borderTopColor: '#d5d9e0',
+  },
+});
+
+/** Words at the right take what they need of the bar. */
+const besideTitle = { titleContainerStyle: styles.title, rightContainerStyle: styles.right };
