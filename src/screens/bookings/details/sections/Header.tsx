@@ -33,9 +33,12 @@ export const Header: Section = ({ details }) => {
       end={{ x: 1, y: 1 }}
       style={styles.header}
     >
-      <Text role="heading" style={[styles.text, styles.bold]}>
-        {get('BOOKING_DETAIL')}
-      </Text>
+      {/* Otherwise the bar above says it. */}
+      {isEmergency && (
+        <Text role="heading" style={[styles.text, styles.bold]}>
+          {get('BOOKING_DETAIL')}
+        </Text>
+      )}
       {isWaiting && isTranslator && (
         <Text style={styles.text}>{get('CUSTOMER_WILL_CALL_WITHIN_MINS')}</Text>
       )}
