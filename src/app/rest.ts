@@ -10,13 +10,6 @@ export {
 } from '@/screens/booking-create/form/Booking';
 export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/BookingDetails';
 export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetailsModal';
-export { BookingToReportOn as bookingToReportOn } from '@/screens/bookings/lists/BookingToReportOn';
-export { HistoricBooking as subHistoricBooking } from '@/screens/bookings/lists/HistoricBooking';
-export {
-  MyBooking as subCustomerMyBooking,
-  MyBooking as subTranslatorMyBooking,
-} from '@/screens/bookings/lists/MyBooking';
-export { PlannedBookings as subPlannedBookings } from '@/screens/bookings/lists/PlannedBookings';
 export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';
 export { Profile as subProfile } from '@/screens/profile/Profile';
 export { AddAccount as addAccount } from '@/screens/session/AddAccount';

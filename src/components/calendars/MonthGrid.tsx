@@ -23,6 +23,8 @@ export type MarkedDates = Record<string, Marking>;
 
 type Props = {
   markedDates: MarkedDates;
+  /** The day whose month is shown first; today's without it. */
+  start?: string;
   /** Days before it can't be pressed. */
   minimumDate?: Date | Dayjs | string;
   /** What screen readers say of a day besides its date. */
@@ -30,10 +32,10 @@ type Props = {
   onPressDay: (day: string) => void;
 };
 
-/** One month, Monday first, opened on the current one. */
-export const MonthGrid = ({ markedDates, minimumDate, describe, onPressDay }: Props) => {
+/** One month, Monday first. */
+export const MonthGrid = ({ markedDates, start, minimumDate, describe, onPressDay }: Props) => {
   const language = useLanguage();
-  const [month, setMonth] = useState(() => dayjs().startOf('month'));
+  const [month, setMonth] = useState(() => dayjs(start).startOf('month'));
   const { months, weekdays } = namesIn(language);
   const today = dayjs().format(dayKey);
   const earliest = minimumDate ? dayjs(minimumDate).format(dayKey) : '';

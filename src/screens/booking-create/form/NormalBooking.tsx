@@ -1,5 +1,5 @@
-import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { useRef, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
 import { Button } from '@/components';
 import { PressSurface } from '@/components/PressSurface';
 import { theme } from '@/core/theme';
@@ -27,9 +27,14 @@ type Props = {
 export function NormalBooking({ form, submit, children }: Props) {
   const kind = useField(form, (fields) => fields.kind);
   const isNow = useField(form, isImmediate);
+  const page = useRef<ScrollViewInstance>(null);
   return (
     <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      <ScrollView
+        ref={page}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.page}
+      >
         {children}
         {kind && (
           <>
@@ -49,18 +54,30 @@ export function NormalBooking({ form, submit, children }: Props) {
           </>
         )}
       </ScrollView>
-      {kind && <SubmitBar form={form} submit={submit} />}
+      {kind && (
+        <SubmitBar
+          form={form}
+          submit={submit}
+          // What has to be filled in stands at the top.
+          sayMissing={() => {
+            submit();
+            page.current?.scrollTo({ y: 0 });
+          }}
+        />
+      )}
     </>
   );
 }
 
+type BarProps = { sayMissing: () => void };
+
 /** Stays under the thumb, however long the form. */
-function SubmitBar({ form, submit }: Pick<Props, 'form' | 'submit'>) {
+function SubmitBar({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProps) {
   const isComplete = useField(form, (fields) => missingIn(fields).length === 0);
   const isMultiple = useField(form, (fields) => fields.kind === 'multiple');
   return (
     // A press on a button that waits for something says what for.
-    <PressSurface onPress={isComplete ? undefined : () => submit()} style={styles.bar}>
+    <PressSurface onPress={isComplete ? undefined : sayMissing} style={styles.bar}>
       <View style={styles.buttons}>
         {isMultiple && (
           <Button
@@ -78,6 +95,8 @@ function SubmitBar({ form, submit }: Pick<Props, 'form' | 'submit'>) {
           disabled={!isComplete}
           onPress={() => submit()}
         />
+        {/* Browsers keep a press on a disabled button from what lies around it. */}
+        {!isComplete && <View style={StyleSheet.absoluteFill} />}
       </View>
     </PressSurface>
   );

@@ -8,6 +8,7 @@ import { useField } from '../parts/formRecord';
 import { MomentRow } from '../parts/MomentRow';
 import { clockOf, minutesBetween, momentAt } from '../parts/times';
 import { changeEnd, changeStart } from './changeTimes';
+import { DayRow } from './DayRow';
 import { keepUp, type OrderFormRecord } from './fields';
 import { TimesSheet } from './TimesSheet';
 import { useAvailability } from './useAvailability';
@@ -66,12 +67,10 @@ export function TimeRows({ form }: { form: OrderFormRecord }) {
   return (
     <>
       {kind !== 'recurring' && (
-        <MomentRow
-          mode="date"
-          title={get('DATE')}
-          moment={momentAt(day, '12:00')}
-          minimum={momentAt(today, '00:00')}
-          onChange={(date) => form.set({ selectedDueDate: date, isTimeChosen: true })}
+        <DayRow
+          day={day}
+          minimum={today}
+          onChange={(selectedDueDate) => form.set({ selectedDueDate, isTimeChosen: true })}
         />
       )}
       <MomentRow

@@ -47,27 +47,26 @@ export const RecurringOptions = (): Option<By>[] => [
   named('dates', 'DATES'),
 ];
 
-const ordinals = [
-  'EVERY_OTHER',
-  'EVERY_THIRD',
-  'EVERY_FOUR',
-  'EVERY_FIVE',
-  'EVERY_SIX',
-  'EVERY_SEVEN',
-  'EVERY_EIGHT',
-  'EVERY_NINE',
-  'EVERY_TEN',
-  'EVERY_ELEVEN',
-  'EVERY_TWELVE',
-];
+const counted = (keys: string[]) => keys.map((key, place) => named(place + 1, key));
 
-const intervals = (each: string): Option<number>[] => [
-  named(1, each),
-  ...ordinals.map((key, place) => named(place + 2, key)),
-];
+export const WeeklyOptions = () =>
+  counted(['FIRST_WEEK', 'SECOND_WEEK', 'THIRD_WEEK', 'FOURTH_WEEK']);
 
-export const WeeklyOptions = () => intervals('WEEKLY');
-export const MonthlyOptions = () => intervals('MONTHLY');
+export const MonthlyOptions = () =>
+  counted([
+    'FIRST_MONTH',
+    'EVERY_OTHER',
+    'EVERY_THIRD',
+    'EVERY_FOUR',
+    'EVERY_FIVE',
+    'EVERY_SIX',
+    'EVERY_SEVEN',
+    'EVERY_EIGHT',
+    'EVERY_NINE',
+    'EVERY_TEN',
+    'EVERY_ELEVEN',
+    'EVERY_TWELVE',
+  ]);
 
 const weekdays = [
   'monday',
@@ -79,8 +78,7 @@ const weekdays = [
   'sunday',
 ] as const;
 
-export const weekDays = (): Option<number>[] =>
-  weekdays.map((day, place) => named(place + 1, day.toUpperCase()));
+export const weekDays = () => counted(weekdays.map((day) => day.toUpperCase()));
 
 export const DayOptions = (): Option<number>[] =>
   Array.from({ length: 31 }, (_, place) => ({ id: place + 1, name: `${place + 1}` }));

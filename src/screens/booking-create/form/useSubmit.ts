@@ -18,8 +18,9 @@ const STEPS_BEHIND = 2;
 const PATIENCE = 5000;
 
 const isOutdated = async () => {
-  const tooSlow = new Promise<{ difference: number }>((answer) => {
-    setTimeout(answer, PATIENCE, { difference: 0 });
+  let timer: ReturnType<typeof setTimeout> | undefined;
+  const tooSlow = new Promise<never>((_, fail) => {
+    timer = setTimeout(fail, PATIENCE);
   });
   try {
     const { difference } = await Promise.race([AppVersionService.updateApp(), tooSlow]);
@@ -27,6 +28,8 @@ const isOutdated = async () => {
   } catch {
     // Nobody's booking depends on a store that can't be asked.
     return false;
+  } finally {
+    clearTimeout(timer);
   }
 };
 

@@ -1,0 +1,243 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import * as alerts from '@/platform/alert';
+import { module as appModule } from '@/store/app';
+import { AppVersionService } from '@/store/app/versionService';
+import { module as availableTime } from '@/store/availableTime';
+import { module as blogs } from '@/store/blogs';
+import { module as bookings } from '@/store/bookings';
+import { module as languageLine } from '@/store/languageLine';
+import { module as languages } from '@/store/languages';
+import { openSession, until } from '@/store/testing/session';
+import { module as translators } from '@/store/translators';
+import { Booking } from './Booking';
+
+const phone = openSession(
+  appModule,
+  availableTime,
+  blogs,
+  bookings,
+  languageLine,
+  languages,
+  translators,
+);
+
+const arabic = { id: 3, name: 'Arabiska', language: 'Arabiska', countries: ['SY', 'IQ'] };
+const in45 = { id: 45, value: 45, label: '45 min', name: '45 min' };
+const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD');
+const morning = { dueDate: tomorrow, startTime: '08:00:00', endTime: '09:30:00' };
+
+beforeEach(async () => {
+  await phone.signIn(101);
+  app.reset();
+});
+
+const press = (name: string | RegExp) =>
+  fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
+
+/** Opens the scene to choose in, and chooses. */
+const choose = async (name: string | RegExp, answer: unknown) => {
+  await press(name);
+  const { key, params = {} } = app.scenes.pop()!;
+  const { selectionsHandler, onFinish } = params.pageParam ?? params;
+  await act(() =>
+    (selectionsHandler ?? onFinish)(key === 'selectDuration' ? answer : [answer].flat()),
+  );
+};
+
+const confirmation = async () => {
+  await act(() => until(() => app.scenes.at(-1)?.key === 'bookingConfirmation'));
+  return app.scenes.pop()!.params!;
+};
+const message = async () => {
+  await act(() => until(() => app.scenes.at(-1)?.key === 'notificationModal'));
+  return app.scenes.pop()!.params!;
+};
+const open = (props = {}) => render(<Booking title="NEW_BOOKING" {...props} />, phone.store);
+const openAdvanced = async (kind: string) => {
+  await open();
+  await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
+  await choose(/^Select Booking Types/, { id: kind, name: kind });
+};
+const language = /^Select language/;
+const send = () => press('Create booking');
+const seen = (name: string | RegExp) => screen.queryAllByRole('button', { name }).length > 0;
+
+test('a language is all that is missing of a planned order', async () => {
+  await open({ prefills: morning });
+  await send();
+  await screen.findByText(get('STILL_MISSING'));
+  expect(phone.requests('/validate')).toEqual([]);
+
+  await choose(language, arabic);
+  expect(screen.queryByText(get('STILL_MISSING'))).toBeNull();
+  await send();
+  const { booking, rawData, advanceBooking } = await confirmation();
+  expect(booking).toMatchObject({
+    type: 'phone',
+    from_language_id: 3,
+    to_language_id: '72',
+    date: tomorrow,
+    time: '08:00:00',
+    duration: 90,
+    is_immediate: false,
+    gender: '',
+    countries: [],
+    countries_required: 0,
+  });
+  expect(rawData).toMatchObject({ language: arabic, translatorLevels: [] });
+  expect(advanceBooking).toMatchObject({ isAdd: false, isMultiple: false, isRecurring: false });
+});
+
+test('an immediate order begins when it is sent, not when its form was opened', async () => {
+  await open({ emergency: true });
+  await press('Confirm Booking');
+  expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
+  await choose(language, arabic);
+  await choose(/^How long/, in45);
+  const later = dayjs().add(3, 'minutes');
+  jest.useFakeTimers({
+    now: later.toDate(),
+    doNotFake: ['setTimeout', 'setImmediate', 'nextTick'],
+  });
+  await press('Confirm Booking');
+  const { booking, advanceBooking } = await confirmation();
+  jest.useRealTimers();
+  expect(booking).toMatchObject({ is_immediate: true, duration: 45, type: 'phone' });
+  expect(`${booking.date} ${booking.time}`).toBe(later.format('YYYY-MM-DD HH:mm:00'));
+  expect(advanceBooking).toBeUndefined();
+});
+
+test('a colleague’s order names the colleague, and asks how long only in an emergency', async () => {
+  await openAdvanced('colleague');
+  await choose(language, arabic);
+  await choose(/^Customer/, { id: 102, name: 'Mikkel Sørensen' });
+  expect(seen(/^Start time/)).toBe(true);
+  await choose(/^Booking Classification/, { id: 'emergency', name: 'Emergency' });
+  expect(seen(/^Start time/)).toBe(false);
+  await choose(/^How long/, in45);
+  await send();
+  const { booking, advanceBooking } = await confirmation();
+  expect(booking).toMatchObject({
+    customer_id: 102,
+    is_created_by_colleague: true,
+    is_immediate: true,
+    duration: 45,
+  });
+  expect(advanceBooking.isBookingForCollegue).toBe(true);
+});
+
+test('a series speaks English to the back-end, whatever the customer reads', async () => {
+  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' });
+  await open();
+  await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
+  await choose(new RegExp(`^${get('SELECT_BOOKING_TYPES')}`), { id: 'recurring', name: 'x' });
+  await choose(new RegExp(`^${get('LANGUAGE')}`), arabic);
+  await choose(new RegExp(`^${get('REPEAT_OPTIONS')}`), { id: 'weekly', name: 'Veckovis' });
+  await choose(new RegExp(`^${get('SELECT_DAY')}`), []);
+  await press(get('CREATE_NEW_BOOKING'));
+  await screen.findByText(get('STILL_MISSING'));
+  const everyDay = [1, 2, 3, 4, 5, 6, 7].map((id) => ({ id, name: `${id}` }));
+  await choose(new RegExp(`^${get('SELECT_DAY')}`), everyDay);
+  await press(get('CREATE_NEW_BOOKING'));
+  const { booking, validationResponse } = await confirmation();
+  expect(booking).toMatchObject({
+    repeat_frequency: 'weekly',
+    repeat_period: 1,
+    repeat_days: expect.arrayContaining(['monday', 'sunday']),
+    monthly_selection: 'days',
+    monthly_dates: false,
+  });
+  expect(validationResponse.recurring_dates).toEqual([dayjs().format('YYYY-MM-DD')]);
+});
+
+test('of several, those that were added wait in a list, and removing one leaves the form alone', async () => {
+  await openAdvanced('multiple');
+  await choose(language, arabic);
+  await press('Add another booking');
+  const { booking, advanceBooking } = await confirmation();
+  expect(advanceBooking).toMatchObject({ isAdd: true, isMultiple: true });
+  // What the confirmation does with it.
+  await act(() => {
+    advanceBooking.callback.clearNormalBookingStates();
+    phone.store.dispatch(bookings.actions.addLocalBooking([booking]));
+  });
+  expect(seen('Create booking')).toBe(true);
+  await choose(language, { ...arabic, id: 1, language: 'Albanska' });
+  await press(/^Remove/);
+  expect(seen(/^Remove/)).toBe(false);
+  expect(seen(/^Select language, Albanska/)).toBe(true);
+});
+
+test.each([
+  ['a refusal', { path: '/validate', status: 422 }],
+  ['a lost network', { path: '/validate', status: 0 }],
+])('%s is told, and leaves what was entered', async (_what, { path, status }) => {
+  await open({ prefills: morning });
+  await choose(language, arabic);
+  await fireEvent.press(screen.getByRole('radio', { name: 'On-site' }));
+  phone.agency.fail(path, status, 'No', 1);
+  await send();
+  expect((await message()).notificationType).toBe('warning');
+  await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
+  await fireEvent.press(screen.getByRole('tab', { name: get('NORMAL_BOOKING') }));
+  await send();
+  expect((await confirmation()).booking).toMatchObject({ from_language_id: 3, type: 'physical' });
+});
+
+test('once an order is placed, its form is new', async () => {
+  await open({ prefills: morning });
+  await choose(language, arabic);
+  await send();
+  const { booking } = await confirmation();
+  await act(async () => {
+    phone.store.dispatch(bookings.actions.createBooking(booking));
+    await until(() => app.scenes.some(({ key }) => key === 'notificationModal'));
+  });
+  expect(seen(/^Select language, Arabiska/)).toBe(false);
+});
+
+test('the customer’s own levels are asked for, also when they load late, until others are chosen', async () => {
+  const answer = phone.agency.hold('/translator-levels');
+  const { userDetails } = phone.store.getState().user;
+  const customer_data = { ...userDetails!.customer_data, translator_levels_setting: [2] };
+  phone.store.dispatch({
+    type: 'USER_SET_USER_DETAILS',
+    userDetails: { ...userDetails!, customer_data },
+  });
+  await open({ prefills: morning });
+  await choose(language, arabic);
+  await act(async () => {
+    answer();
+    await phone.store.hears('TRANSLATORS_SET_TRANSLATOR_LEVELS');
+  });
+  await send();
+  expect((await confirmation()).booking).toMatchObject({ gender: '', translator_levels: [2] });
+
+  await fireEvent.press(screen.getByRole('switch', { name: /^Add preferences/ }));
+  await choose(/^Select Interpreter Preferences/, [{ code: 'female' }, { code: 'court', id: 3 }]);
+  await send();
+  expect((await confirmation()).booking).toMatchObject({
+    gender: 'female',
+    translator_levels: [3],
+  });
+});
+
+test.each([
+  ['fails', () => Promise.reject(new Error('no store')), true],
+  ['names a much newer app', () => Promise.resolve({ difference: 3 }), false],
+])('far ahead, a look-up of the version that %s', async (_what, answer, isOrdered) => {
+  const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+  jest.spyOn(AppVersionService, 'updateApp').mockImplementation(answer as never);
+  const dueDate = dayjs().add(4, 'days').format('YYYY-MM-DD');
+  await open({ prefills: { ...morning, dueDate } });
+  await choose(language, arabic);
+  await send();
+  if (isOrdered) await confirmation();
+  else await waitFor(() => expect(alert.mock.calls[0][1]).toBe(get('NEW_APP_VERSION')));
+  expect(phone.store.getState().bookings.loading).toBe(false);
+  jest.restoreAllMocks();
+});

@@ -1,0 +1,69 @@
+import { useRef, useState } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import {
+  BottomSheet,
+  MonthGrid,
+  Text,
+  type BottomSheetHandle,
+  type MarkedDates,
+} from '@/components';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { useStore } from '@/store/kit/useStore';
+import { Row } from '../parts/Row';
+import { momentAt } from '../parts/times';
+
+type Props = {
+  /** "YYYY-MM-DD". */
+  day: string;
+  minimum: string;
+  onChange: (day: string) => void;
+};
+
+/** The day of a booking: a tap on it in a month, in which those with a free interpreter are marked. */
+export function DayRow({ day, minimum, onChange }: Props) {
+  const free = useStore(({ availableTime }) => availableTime.dates);
+  const sheet = useRef<BottomSheetHandle>(null);
+  const [openings, setOpenings] = useState(0);
+  const { height } = useWindowDimensions();
+  const marked: MarkedDates = Object.fromEntries(free.map((each) => [each, { marked: true }]));
+  return (
+    <>
+      <Row
+        title={get('DATE')}
+        value={momentAt(day, '12:00').format('ddd D MMM')}
+        onPress={() => {
+          setOpenings(openings + 1);
+          sheet.current?.open();
+        }}
+      />
+      <BottomSheet ref={sheet} height={Math.min(height * 0.85, 450)}>
+        <ScrollView>
+          <MonthGrid
+            key={openings}
+            start={day}
+            minimumDate={minimum}
+            markedDates={{ ...marked, [day]: { ...marked[day], selected: true } }}
+            describe={(each) => (free.includes(each) ? [get('HIGHEST_PROBABILITY')] : [])}
+            onPressDay={(chosen) => {
+              onChange(chosen);
+              sheet.current?.close();
+            }}
+          />
+          {free.length > 0 && (
+            <View style={styles.legend}>
+              <View style={styles.dot} />
+              <Text style={styles.words}>{get('HIGHEST_PROBABILITY')}</Text>
+            </View>
+          )}
+        </ScrollView>
+      </BottomSheet>
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  legend: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 20 },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: theme.colors.primary },
+  words: { flexShrink: 1, color: theme.colors.darkGray },
+});
