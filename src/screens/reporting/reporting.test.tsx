@@ -1,0 +1,106 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { plugInButtons, type ModalButton } from '@/core/modalButtons';
+import { render } from '@/components/testing/render';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { phone as device } from '@/platform/testing/phone';
+import { module as appModule } from '@/store/app';
+import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { openSession, until } from '@/store/testing/session';
+import { module as blogs } from '@/store/blogs';
+import { module as languageLine } from '@/store/languageLine';
+import { BookingExpenses } from './BookingExpenses';
+import { EditSessionTime } from './EditSessionTime';
+import { EditSessionTimeModal } from './EditSessionTimeModal';
+import { SessionAndTravelTime } from './SessionAndTravelTime';
+
+const phone = openSession(appModule, bookings, blogs, languageLine);
+const press = (title: string) => fireEvent.press(screen.getByRole('button', { name: get(title) }));
+const settled = async (condition: () => unknown) => act(() => until(condition));
+
+const over = { status_id: 4, translator_id: 201, session_time: '01:30:45', duration: 60 } as const;
+const held = (changes: Parameters<typeof phone.book>[0] = {}) => {
+  const kept = phone.book({ ...over, ...changes });
+  return { kept, booking: { ...kept } as unknown as Booking };
+};
+const timeField = (key: string, time: string) =>
+  screen.getByRole('button', { name: `${get(key)}, ${time}` });
+
+test('a time longer than booked is sent only after a second look', async () => {
+  let buttons: ModalButton[] = [];
+  plugInButtons((drawn) => {
+    buttons = drawn;
+    return null;
+  });
+  const answer = (key: string) => {
+    app.scenes.at(-1)!.params!.renderButtons();
+    return act(() => buttons.find(({ title }) => title === get(key))!.onPress());
+  };
+  const { kept, booking } = held();
+  app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
+  await render(<SessionAndTravelTime booking={booking} isSessionTime />, phone.store);
+  await settled(() => screen.queryByRole('progressbar') === null);
+
+  await press('SEND');
+  expect(app.scenes.at(-1)!.params!.label).toBe(get('SESSION_TIME_CONFIRMATION_MESSAGE'));
+  await answer('CANCEL');
+  expect(phone.requests('/end')).toEqual([]);
+  await press('SEND');
+  await answer('YES');
+  await settled(() => app.scenes.at(-1)?.params?.notificationType === 'success');
+  expect(kept.session_time).toBe('01:30:00');
+  expect(phone.requests('/end')).toHaveLength(1);
+});
+
+test.each([
+  ['without a choice is fetched for the time as it stands', false, '01:30:45'],
+  ['with one is made of that', true, '02:30:00'],
+])('an invoice %s', async (_what, isChosen, time) => {
+  const { kept, booking } = held();
+  device.viewed = [];
+  app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
+  await render(<EditSessionTimeModal booking={booking} />, phone.store);
+  expect(screen.getByText('01:30')).toBeTruthy();
+  await press('EDIT');
+  if (isChosen) {
+    await press('WHAT_IS_CORRECT_TIME');
+    await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
+      nativeEvent: { actionName: 'increment' },
+    });
+    await fireEvent.press(screen.getByText(get('OK')));
+  }
+  await press('SAVE');
+  await settled(() => device.viewed.length);
+  expect(kept.session_time).toBe(isChosen ? '02:30:00' : time);
+  expect([phone.requests('/end').length, app.scenes]).toEqual([isChosen ? 1 : 0, []]);
+});
+
+test('expenses of another booking, or none after a failure, are never shown as this one’s', async () => {
+  const [first, other] = [held().booking, held().booking];
+  const expense = { id: 1, status: 'pending' as const, type_id: 1, amount: 5, vat_amount: 0 };
+  phone.store.dispatch({ type: 'BOOKING_SET_EXPENSES', payload: [expense], bookingId: other.id });
+  phone.agency.fail('/expenses', 500, {}, 1);
+  await render(<BookingExpenses booking={first} />, phone.store);
+  expect(screen.queryByText(`${get('EXPENSE')} 1`)).toBeNull();
+  await settled(() => screen.queryByRole('alert'));
+  expect(screen.queryByText(get('NO_EXPENSES'))).toBeNull();
+
+  await act(() => void phone.store.dispatch(bookings.actions.getExpenses(first.id)));
+  await settled(() => screen.queryByText(get('NO_EXPENSES')));
+});
+
+test('who ended a session late is asked, and hands on what was reported', async () => {
+  const { booking } = held({ due: '2020-01-01 10:00:00' });
+  const listener = jest.fn();
+  await render(
+    <EditSessionTime booking={booking} sessionTime="1:5:0" notice sessionTimeListener={listener} />,
+    phone.store,
+  );
+  await settled(() => screen.queryByRole('progressbar') === null);
+  expect(screen.getByRole('heading', { name: get('SESSION_TIME_CHECK') })).toBeTruthy();
+  await press('NO');
+  expect(timeField('INTERPRETATION_TIME', '01:05')).toBeTruthy();
+  await press('SAVE');
+  expect(listener).toHaveBeenCalledWith(booking, '01:05:00', '', null);
+});
