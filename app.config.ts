@@ -1,5 +1,6 @@
 import type { ExpoConfig } from 'expo/config';
 import { readEdition } from './editions/settings.ts';
+import { firstTexts } from './src/i18n/firstTexts.ts';
 import {
   androidPermissions,
   blockedPermissions,
@@ -49,7 +50,7 @@ const config: ExpoConfig = {
       { image: `${assets}/splash.png`, imageWidth: 120, backgroundColor: ground },
     ],
   ],
-  extra: { settings },
+  extra: { settings, firstTexts: firstTexts(settings) },
 };
 
 export default withCallsFromPages(withRoomForLists(config));

@@ -1,7 +1,8 @@
-import { createReadStream, existsSync, statSync } from 'node:fs';
+import { existsSync, readFileSync, statSync } from 'node:fs';
 import { createServer } from 'node:http';
 import type { AddressInfo } from 'node:net';
 import { extname, join, normalize } from 'node:path';
+import { gzipSync } from 'node:zlib';
 
 const types: Record<string, string> = {
   '.html': 'text/html; charset=utf-8',
@@ -24,6 +25,14 @@ const pathOf = (address = '') => {
   }
 };
 
+/** Zipped once, as a web server would keep them. */
+const zipped = new Map<string, Buffer>();
+const zip = (file: string) => {
+  const known = zipped.get(file) ?? gzipSync(readFileSync(file));
+  zipped.set(file, known);
+  return known;
+};
+
 /** Serves a built browser app; every address that is no file is the app itself. */
 export async function serve(folder: string, port = 0) {
   const server = createServer((request, response) => {
@@ -36,7 +45,10 @@ export async function serve(folder: string, port = 0) {
       return;
     }
     response.setHeader('Content-Type', types[extname(file)] ?? 'application/octet-stream');
-    createReadStream(file).pipe(response);
+    if (/\.(html|js|json|svg|ttf)$/.test(file)) {
+      response.setHeader('Content-Encoding', 'gzip');
+      response.end(zip(file));
+    } else response.end(readFileSync(file));
   });
   await new Promise<void>((ready) => server.listen(port, '127.0.0.1', ready));
   return {

@@ -120,14 +120,14 @@ test('a forgotten password is set anew by the mailed link', async () => {
   const { agency } = device;
   let { page } = device;
   await button(page, 'Forgot password?').click();
-  await page.getByRole('textbox', { name: 'Email' }).last().fill('karin@example.com');
+  await page.getByRole('textbox', { name: 'Email', exact: true }).last().fill('karin@example.com');
   await button(page, 'Send password reset email').click();
   await page.getByRole('heading', { name: 'Log in' }).waitFor();
   const [link] = /\/password\/reset\/\S+/.exec(agency.data.mails[0].text)!;
 
   await device.restart(link);
   page = device.page;
-  await page.getByRole('textbox', { name: 'Email' }).last().fill('karin@example.com');
+  await page.getByRole('textbox', { name: 'Email', exact: true }).last().fill('karin@example.com');
   await page.getByRole('textbox', { name: 'Password', exact: true }).last().fill('new-secret');
   await page.getByRole('textbox', { name: 'Confirm password' }).fill('new-secret');
   await button(page, 'Reset password').click();

@@ -7,6 +7,12 @@ type Options = {
   options?: string[];
 };
 
+/** Leaves out of a page what nobody imports; a phone has all of its bundle at hand. */
+export const treeShaking = {
+  EXPO_UNSTABLE_TREE_SHAKING: '1',
+  EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '1',
+};
+
 /** The app for one platform, as users get it. */
 export const exportApp = (
   platform: string,
@@ -14,7 +20,7 @@ export const exportApp = (
   { settings = {}, options = [] }: Options = {},
 ) =>
   run('expo', ['export', '--platform', platform, '--output-dir', folder, ...options], {
-    extraEnv: { ...settings, ...offline },
+    extraEnv: { ...settings, ...offline, ...(platform === 'web' && treeShaking) },
   });
 
 if (import.meta.main) {

@@ -5,12 +5,24 @@ import { gzipSync } from 'node:zlib';
 import { chromium, type Browser } from 'playwright-core';
 import { serve } from '../../e2e/serve.ts';
 import { settings } from '../../agency/settings.ts';
-import { exportApp } from '../exportApp.ts';
+import { exportApp, treeShaking } from '../exportApp.ts';
 import { offline, run } from '../tools.mjs';
 
 const FOLDER = 'dist/bench';
 const APP = `${FOLDER}/app`;
 const ROUNDS = 15;
+
+/** As the browsers' own tools name it: a phone four times slower than this machine, on "Slow 4G". */
+const slowly = {
+  rounds: 5,
+  processor: 4,
+  network: {
+    offline: false,
+    latency: 562.5,
+    downloadThroughput: 180_000,
+    uploadThroughput: 84_375,
+  },
+};
 
 const pages = {
   empty: 'scripts/bench/empty.tsx',
@@ -26,7 +38,7 @@ async function build(name: PageName) {
     ['export:embed', '--platform', 'web', '--dev', 'false', '--minify', 'true']
       .concat(['--entry-file', pages[name]])
       .concat(['--bundle-output', `${FOLDER}/${name}.js`, '--assets-dest', FOLDER]),
-    { extraEnv: offline },
+    { extraEnv: { ...offline, ...treeShaking } },
   );
   if (code) throw new Error(output);
   const page = readFileSync('public/index.html', 'utf8');
@@ -39,7 +51,7 @@ async function build(name: PageName) {
 const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
 
 /** From opening the page to the first moment at which the wanted thing is drawn. */
-async function timeTo(browser: Browser, url: string, selector: string) {
+async function timeTo(browser: Browser, url: string, selector: string, isSlow: boolean) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   await context.addInitScript((wanted) => {
     const look = () => {
@@ -51,6 +63,11 @@ async function timeTo(browser: Browser, url: string, selector: string) {
     requestAnimationFrame(look);
   }, selector);
   const page = await context.newPage();
+  if (isSlow) {
+    const tools = await context.newCDPSession(page);
+    await tools.send('Emulation.setCPUThrottlingRate', { rate: slowly.processor });
+    await tools.send('Network.emulateNetworkConditions', slowly.network);
+  }
   await page.goto(url);
   const at = await page.waitForFunction(() => (window as any).at as number | undefined);
   const time = (await at.jsonValue()) as number;
@@ -59,11 +76,11 @@ async function timeTo(browser: Browser, url: string, selector: string) {
 }
 
 /** Both in turn, so that whatever else the machine does meets both alike. */
-async function compare(browser: Browser, one: [string, string], other: [string, string]) {
+async function compare(one: [string, string], other: [string, string], isSlow = false) {
   const times: [number[], number[]] = [[], []];
-  for (let round = -2; round < ROUNDS; round++)
+  for (let round = -2; round < (isSlow ? slowly.rounds : ROUNDS); round++)
     for (const [index, [url, selector]] of [one, other].entries()) {
-      const time = await timeTo(browser, url, selector);
+      const time = await timeTo(browser, url, selector, isSlow);
       if (round >= 0) times[index].push(time);
     }
   return times.map(median) as [number, number];
@@ -110,20 +127,19 @@ const report = async (
   goal: number | undefined,
   one: [string, string],
   other: [string, string],
+  isSlow?: boolean,
 ) => {
-  const [time, base] = await compare(browser, one, other);
+  const [time, base] = await compare(one, other, isSlow);
   const ratio = (time / base).toFixed(2);
   console.log(
     `${what}: ${ratio} times (${time.toFixed(0)} ms : ${base.toFixed(0)} ms)${goal ? `, goal ${goal}` : ''}`,
   );
 };
 
-await report(
-  'First usable screen against an empty page',
-  1.5,
-  [app.url, 'input[type="password"]'],
-  [`${site.url}empty.html`, '#root [dir]'],
-);
+const login: [string, string] = [app.url, 'input[type="password"]'];
+const emptyPage: [string, string] = [`${site.url}empty.html`, '#root [dir]'];
+await report('First usable screen against an empty page', 1.5, login, emptyPage);
+await report('The same on a slow phone', 1.7, login, emptyPage, true);
 await report(
   'A thousand rows against ten',
   1.5,

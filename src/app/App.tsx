@@ -3,15 +3,20 @@ import { Dimensions, Platform, StatusBar } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { PopupMenuProvider } from '@/components/PopupMenu';
-import { ToastHost } from '@/components/ToastHost';
+import { recall } from '@/screens/session/recall';
 import { lookForSession } from '@/screens/session/storedSession';
-import { store } from '@/store';
+import { store } from '@/store/first';
 import { loadFonts } from './fonts';
+import { later, withRest } from './later';
+import { reportCrashes } from './reportCrashes';
 import { Router } from './router';
-import { prepareServices, startApp } from './startUp';
 
-prepareServices();
-const preparations = Promise.allSettled([loadFonts(), lookForSession()]);
+reportCrashes();
+withRest(({ startUp }) => startUp.prepareServices());
+const preparations = Promise.allSettled([loadFonts(), lookForSession(), recall()]);
+
+/** Nothing speaks in toasts before the rest has come. */
+const ToastHost = later('ToastHost', null);
 
 // A page measures itself only when it is drawn, and would draw nothing until then.
 const metrics = initialWindowMetrics ?? {
@@ -26,7 +31,7 @@ export function App() {
     void preparations.then(() => setDrawn(true));
   }, []);
   useEffect(() => {
-    if (isDrawn) return startApp();
+    if (isDrawn) return withRest(({ startUp }) => startUp.startApp());
   }, [isDrawn]);
 
   if (!isDrawn) return null;

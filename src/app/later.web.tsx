@@ -9,7 +9,6 @@ type Rest = typeof import('./rest');
 const RETRY_DELAY = 2000;
 
 let rest: Rest | undefined;
-let arrival: Promise<Rest> | undefined;
 
 async function fetchRest(): Promise<Rest> {
   try {
@@ -23,22 +22,40 @@ async function fetchRest(): Promise<Rest> {
   }
 }
 
+let start: () => void;
+
+/** Fetched right after the first screen: from then on the app needs its server no more. */
+const arrival = new Promise<void>((begin) => {
+  start = () => besideDrawing(begin);
+}).then(fetchRest);
+
 const useRest = () => {
   const [all, setAll] = useState(rest);
   useEffect(() => {
-    if (!all) void arrival!.then(setAll);
+    start();
+    if (!all) void arrival.then(setAll);
   }, [all]);
   return all;
 };
 
-/** A part of the rest, by its name there. */
-export const later: typeof import('./later').later = (name) => {
-  // Fetched right after the first screen: from then on the app needs its server no more.
-  arrival ??= new Promise<void>(besideDrawing).then(fetchRest);
-  return (props) => {
+export const later: typeof import('./later').later =
+  (name, meanwhile = <Spinner visible />) =>
+  (props) => {
     const all = useRest();
-    if (!all) return <Spinner visible />;
-    const Part = (all as Partial<Record<string, ComponentType<any>>>)[name] ?? all.Placeholder;
+    if (!all) return meanwhile;
+    const Part =
+      (all as object as Partial<Record<string, ComponentType<any>>>)[name] ?? all.Placeholder;
     return <Part {...props} />;
+  };
+
+export const withRest: typeof import('./later').withRest = (act) => {
+  let end: void | (() => void);
+  let isOver = false;
+  void arrival.then((all) => {
+    if (!isOver) end = act(all);
+  });
+  return () => {
+    isOver = true;
+    end?.();
   };
 };

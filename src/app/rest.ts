@@ -2,6 +2,8 @@
  * All that the first screen can do without: the other screens, by the keys of their scenes, and the
  * frame around them. A page fetches it when the first screen stands; only `later` may import it.
  */
+import '@/store';
+
 export { NotificationModal as notificationModal } from '@/components/NotificationModal';
 export {
   Booking as createBookingFromClone,
@@ -10,10 +12,14 @@ export {
 } from '@/screens/booking-create/form/Booking';
 export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/BookingDetails';
 export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetailsModal';
+export { SinglePicker } from '@/components/pickers/SinglePicker';
+export { ToastHost } from '@/components/ToastHost';
 export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';
 export { Profile as subProfile } from '@/screens/profile/Profile';
+export { AccountList } from '@/screens/session/AccountList';
 export { AddAccount as addAccount } from '@/screens/session/AddAccount';
 export { ForgotPassword as forgotpassword } from '@/screens/session/ForgotPassword';
+export { Login as login } from '@/screens/session/Login';
 export { ResetPassword as resetpassword } from '@/screens/session/ResetPassword';
 export { Tenants as tenants } from '@/screens/session/Tenants';
 export { Birthday as birthday } from '@/screens/system/Birthday';
@@ -36,4 +42,5 @@ export { DocumentPickerModal as documentPickerModal } from '@/screens/translatio
 export { Placeholder } from '@/screens/system/Placeholder';
 export { UnderMaintenance as underMaintenance } from '@/screens/system/UnderMaintenance';
 export { icons } from './icons';
+export * as startUp from './startUp';
 export { TabBar } from './TabBar';

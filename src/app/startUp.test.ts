@@ -5,6 +5,7 @@ import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
 import * as links from '@/platform/links';
 import * as updates from '@/platform/updates';
+import { reportCrashes } from './reportCrashes';
 import { prepareServices, startApp } from './startUp';
 
 beforeEach(() => {
@@ -33,7 +34,7 @@ test.each([
 ])('crashes are reported from %s: %s', (environment, isStarted) => {
   Object.assign(Config, { NODE_ENV: environment, GLITCHTIP_DSN: 'https://crashes.example/1' });
   phone.crash.started = false;
-  prepareServices();
+  reportCrashes();
   expect(phone.crash.started).toBe(isStarted);
 });
 

@@ -4,7 +4,6 @@ import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
-import { start as startCrashReports } from '@/platform/crash';
 import { platform } from '@/platform/device';
 import { besideDrawing } from '@/platform/drawing';
 import { startGoogleServices } from '@/platform/googleServices';
@@ -17,10 +16,6 @@ import { followLaunchLink, followLink } from './links';
 
 /** What the app needs of the device before its first screen; once for the app's life. */
 export function prepareServices() {
-  const { GLITCHTIP_DSN: dsn, NODE_ENV: environment } = Config;
-  if (dsn && (environment === 'staging' || environment === 'production'))
-    startCrashReports({ dsn, environment, tracesSampleRate: 1 });
-
   PushService.init(Config.ONE_SIGNAL_KEY ?? '');
   PushService.promptForPushNotificationsWithUserResponse(() => {});
   PushService.notificationOpenedHandler(({ notification }) => {

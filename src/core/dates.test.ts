@@ -1,4 +1,5 @@
-import { dayjs, setDateLocale } from './dates';
+import { setDateLocale } from './dateLocale';
+import { dayjs } from './dates';
 
 test.each([
   ['en', '1 March 2026'],

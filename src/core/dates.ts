@@ -12,6 +12,7 @@ import localizedFormat from 'dayjs/plugin/localizedFormat';
 import timezone from 'dayjs/plugin/timezone';
 import utc from 'dayjs/plugin/utc';
 import weekOfYear from 'dayjs/plugin/weekOfYear';
+import { onDateLocale } from './dateLocale';
 
 for (const plugin of [
   customParseFormat,
@@ -33,10 +34,7 @@ dayjs.locale('ger', de, true);
 // Written dates follow each language ("31. März 2026"); the app's English is European.
 dayjs.Ls.en.formats = { LL: 'D MMMM YYYY' };
 
-/** The language of month names, date formats and the counting of weeks. */
-export const setDateLocale = (language: string) => void dayjs.locale(language);
-
-setDateLocale('sv');
+onDateLocale((language) => void dayjs.locale(language));
 
 export { dayjs };
 export type { Dayjs } from 'dayjs';

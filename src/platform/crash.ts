@@ -4,7 +4,11 @@ import { type CrashOptions, reporterOptions } from './crashOptions';
 
 /** Starts reporting. Until then the functions below report nothing anywhere. */
 export function start(options: CrashOptions): void {
-  Sentry.init(reporterOptions(options));
+  Sentry.init({
+    ...reporterOptions(options),
+    // What an iPhone itself reports of a crash passes by them, addresses with their queries.
+    enableNetworkBreadcrumbs: false,
+  });
 }
 
 export function setUser(id: string): void {

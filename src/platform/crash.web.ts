@@ -1,8 +1,8 @@
 import { type CrashOptions, reporterOptions } from './crashOptions';
 
-type Reporter = typeof import('@sentry/react-native');
+type Reporter = typeof import('./browserReporter');
 
-/** The reporter weighs more than the app: a page fetches it beside its work, and only when wanted. */
+/** A page fetches the reporter beside its work, and only when it is wanted. */
 let reporter: Promise<Reporter> | undefined;
 
 async function report(step: (reporter: Reporter) => void): Promise<void> {
@@ -15,8 +15,10 @@ async function report(step: (reporter: Reporter) => void): Promise<void> {
 }
 
 export function start(options: CrashOptions): void {
-  reporter = import('@sentry/react-native');
-  void report((sentry) => sentry.init(reporterOptions(options)));
+  reporter = import('./browserReporter');
+  void report(({ init, browserTracingIntegration }) =>
+    init({ ...reporterOptions(options), integrations: [browserTracingIntegration()] }),
+  );
 }
 
 export function setUser(id: string): void {

@@ -1,4 +1,4 @@
-import type { Event, ReactNativeOptions } from '@sentry/react-native';
+import type { BrowserOptions, Event } from '@sentry/browser';
 
 import { withoutSecrets } from './secrets';
 
@@ -14,15 +14,12 @@ function cleaned<Report extends Event>({ sdkProcessingMetadata, ...event }: Repo
 }
 
 /** How reports are made: nothing leaves the device before its secrets are taken out. */
-export function reporterOptions(options: CrashOptions): ReactNativeOptions {
-  return {
+export const reporterOptions = (options: CrashOptions) =>
+  ({
     ...options,
     beforeSend: cleaned,
     beforeSendTransaction: cleaned,
     beforeBreadcrumb: (breadcrumb) => withoutSecrets(breadcrumb),
-    // What an iPhone itself reports of a crash passes by all of the above, addresses with their queries.
-    enableNetworkBreadcrumbs: false,
     // Requests go out exactly as the app made them, without headers for tracing.
     tracePropagationTargets: [],
-  };
-}
+  }) satisfies BrowserOptions;

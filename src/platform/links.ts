@@ -5,6 +5,9 @@ export async function launchLink(): Promise<string | null> {
   return (await Linking.getInitialURL()) ?? null;
 }
 
+/** Whether the screen that a page begins with is known to be another. A phone opens it at once. */
+export const isOpenedByLink = () => false;
+
 /** Hears links that arrive while the app runs; the answer ends it. */
 export function onLink(handler: (link: string) => void): () => void {
   const subscription = Linking.addEventListener('url', ({ url }) => handler(url));

@@ -24,6 +24,8 @@ function takeLink(): string | null {
   return link;
 }
 
+export const isOpenedByLink = () => linkIn(outerPage().location) !== null;
+
 export async function launchLink(): Promise<string | null> {
   return takeLink();
 }

@@ -1,5 +1,6 @@
-import { plugInStore } from '@/core/appStore';
-import { createAppStore, type StateOf } from './kit';
+import '@/i18n/allTexts';
+import { opened } from './first';
+import { joinStore, type StateOf } from './kit';
 import { module as app } from './app';
 import { module as auth } from './auth';
 import { module as availableTime } from './availableTime';
@@ -41,5 +42,6 @@ const modules = [
 
 export type RootState = StateOf<typeof modules>;
 
-export const store = createAppStore(modules);
-plugInStore(store);
+joinStore(opened, modules);
+
+export { store } from './first';

@@ -5,8 +5,8 @@ import { useSelector } from 'react-redux';
 import { useHeldFocus } from '@/components/useHeldFocus';
 import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
-import { Login } from '@/screens/session/Login';
 import type { RootState } from '@/store';
+import { FirstScreen } from '../FirstScreen';
 import { later } from '../later';
 import { useDrawerLock } from './currentScene';
 import {
@@ -27,7 +27,7 @@ export type Frame = {
 /** A screen knows no navigator: what its scene was opened with are simply its properties. */
 const componentOf = (scene: Screen): ComponentType<any> => {
   const { title, mainScene, params } = scene;
-  const Component = scene.key === 'login' ? Login : later(scene.key);
+  const Component = scene.key === 'login' ? FirstScreen : later(scene.key);
   const SceneScreen = ({ route }: { route: { params?: { key?: string } } }) => {
     // Texts are looked up while a screen draws, so a new language draws them all anew.
     useSelector((root: RootState) => root.user.language);

@@ -1,10 +1,10 @@
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
-import Svg, { G, Path } from 'react-native-svg';
 import { Config } from '@/core/config';
 import { theme } from '@/core/theme';
 import { marks } from './marks';
 import { names } from './names';
+import { G, Path, Svg } from './svg';
 
 type Props = {
   width: number;

@@ -3,10 +3,10 @@ import { StyleSheet } from 'react-native';
 import { Icon } from '@/components/Icon';
 import { PressArea } from '@/components/PressArea';
 import { Text } from '@/components/Text';
-import { SinglePicker } from '@/components/pickers/SinglePicker';
 import { theme } from '@/core/theme';
 import { getLanguages, type LanguageOption } from '@/core/appHelpers';
 import { get } from '@/i18n';
+import { SinglePicker } from './opened';
 
 type Props = { language: LanguageOption; onChange: (language: LanguageOption) => void };
 

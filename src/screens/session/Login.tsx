@@ -4,14 +4,16 @@ import { Spinner } from '@/components/Spinner';
 import { Text } from '@/components/Text';
 import { theme } from '@/core/theme';
 import { getInfo } from '@/core/appHelpers';
+import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
 import { besideDrawing } from '@/platform/drawing';
-import { module as app } from '@/store/app';
-import { module as auth } from '@/store/auth';
-import { useModule } from '@/store/kit';
-import { module as user } from '@/store/user';
+import { face as app } from '@/store/app/face';
+import { face as auth } from '@/store/auth/face';
+import { opened } from '@/store/first';
+import { useModule } from '@/store/kit/useModule';
+import { face as user } from '@/store/user/face';
 import { FormButton } from './FormButton';
 import { openRecruitment } from './openRecruitment';
 import { SignInForm } from './SignInForm';
@@ -46,8 +48,14 @@ export function Login() {
   }, []);
   if (isPassed) return <Spinner visible />;
 
+  const submit = (request: { email: string; password: string }) => {
+    onLogin({ ...request, user_agent: userAgent });
+    // Its worker says so itself once it has come.
+    if (opened.isWaiting()) AppStore.dispatch({ type: 'AUTH_SET_LOADING', value: true });
+  };
+
   return (
-    <SignInForm onSubmit={(request) => onLogin({ ...request, user_agent: userAgent })}>
+    <SignInForm onSubmit={submit}>
       {Config.REGISTER === 'true' && !!Config.RECRUITMENT_URL && (
         <>
           <Text style={styles.or}>{get('OR_CAPITAL')}</Text>

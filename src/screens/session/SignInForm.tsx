@@ -11,15 +11,15 @@ import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { get } from '@/i18n';
-import { module as auth } from '@/store/auth';
-import { useModule } from '@/store/kit';
-import { module as user } from '@/store/user';
+import { face as auth } from '@/store/auth/face';
+import { useModule } from '@/store/kit/useModule';
+import { face as user } from '@/store/user/face';
 import type { StoredUser } from '@/store/user/records';
-import { AccountList } from './AccountList';
 import { Field } from './Field';
 import { FormButton } from './FormButton';
 import { FormFrame } from './FormFrame';
 import { LanguageRow } from './LanguageRow';
+import { AccountList } from './opened';
 import { missingField, offeredLanguage, signInName } from './signInRules';
 
 type Props = {

@@ -3,9 +3,12 @@ import { Alert } from 'react-native';
 import { watchScenes } from '@/components/testing/watchScenes';
 import { render } from '@/components/testing/render';
 import type { Action } from '@/core/appStore';
+import { Config } from '@/core/config';
 import { isEmailAddress } from '@/core/emailAddress';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
+import { firstTexts } from '@/i18n/firstTexts';
+import { texts } from '@/i18n/texts';
 import { store } from '@/store';
 import * as browser from '@/platform/browser';
 import * as links from '@/platform/links';
@@ -111,6 +114,18 @@ test('whoever has signed in on the device before chooses instead of typing', asy
   await doubleTapEnds();
   await press('Karin, Customer');
   expect(email()).toHaveDisplayValue('karin@example.com');
+});
+
+test('a page has all that the form says in its first bundle, in every language', async () => {
+  const lookUp = jest.spyOn(texts, 'lookUp');
+  await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
+  await render(<Login />);
+  await openAccounts();
+  await press(/^Select language/);
+  const keys = new Set(lookUp.mock.calls.map(([key]) => key));
+  expect(keys.size).toBeGreaterThan(10);
+  for (const table of Object.values(firstTexts(Config)))
+    expect(Object.keys(table)).toEqual(expect.arrayContaining([...keys]));
 });
 
 test('an account is removed from the device only after a yes', async () => {

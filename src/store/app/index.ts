@@ -1,9 +1,6 @@
-import type { Action } from '@/core/appStore';
-import { FontClass, LocationPermissionType } from '@/core/constants';
-import { AppSettingsStorage } from '@/core/storage';
-import { lasting } from '../kit/endings';
 import { defineModule } from '../kit';
-import { carrying, plain, set } from '../kit/shapes';
+import { lasting } from '../kit/endings';
+import { face } from './face';
 import { routeOpenedNotification } from './openedNotification';
 import {
   checkCalendarAccess,
@@ -13,90 +10,8 @@ import {
   saveTextSize,
 } from './workers';
 
-type LocationPermission = (typeof LocationPermissionType)[keyof typeof LocationPermissionType];
-
-export type AppState = {
-  sizeFactor: number;
-  /** Text size from 1 to 5; without one the middle size is drawn. */
-  fontClass: number | undefined;
-  isAppAuthToAccessCalendar: boolean;
-  locationPermission: LocationPermission | null;
-  /** The week of the last optional update prompt. */
-  weekNum: number;
-  /** What the user last opened through a menu, a tab or a list. */
-  currentRoute: string;
-  previous?: string;
-};
-
-const state: AppState = {
-  sizeFactor: 1,
-  fontClass: FontClass.m,
-  isAppAuthToAccessCalendar: false,
-  locationPermission: null,
-  weekNum: 0,
-  currentRoute: '',
-};
-
-declare module '@/core/appStore' {
-  interface Fields {
-    APP_SET_SIZE_FACTOR: { factor: number };
-    APP_SAVE_FONT_CLASS: { payload: { fontClass: number } };
-    APP_SET_FONT_CLASS: { payload: number | undefined };
-    APP_SET_CALENDAR_AUTH_STATUS: { payload: boolean };
-    APP_SET_LOCATION_PERMISSION: { payload: LocationPermission };
-    APP_SET_WEEKNUM: { payload: number };
-    APP_ON_OPEN_NOTIFICATION: { data: unknown };
-    APP_ON_RECEIVE_NOTIFICATION: { data: unknown };
-    ROUTE_CHANGE: { current: string; previous?: string };
-  }
-}
-
-const storage = new AppSettingsStorage();
-
 export const module = defineModule({
-  name: 'app',
-  state,
-  actions: {
-    setSizeFactor: (factor: number): Action<'APP_SET_SIZE_FACTOR'> => ({
-      type: 'APP_SET_SIZE_FACTOR',
-      factor,
-    }),
-    saveFontClass: carrying('APP_SAVE_FONT_CLASS'),
-    onInit: plain('APP_ON_INIT'),
-    onOpenNotification: (data: unknown): Action<'APP_ON_OPEN_NOTIFICATION'> => ({
-      type: 'APP_ON_OPEN_NOTIFICATION',
-      data,
-    }),
-    onReceiveNotification: (data: unknown): Action<'APP_ON_RECEIVE_NOTIFICATION'> => ({
-      type: 'APP_ON_RECEIVE_NOTIFICATION',
-      data,
-    }),
-    checkCalendarAuthorizationStatus: plain('APP_GET_CALENDAR_AUTH_STATUS'),
-    setLocationPermission: carrying('APP_SET_LOCATION_PERMISSION'),
-    checkUpdates: plain('APP_CHECK_UPDATES'),
-    routeChange: (current: string, previous?: string): Action<'ROUTE_CHANGE'> => ({
-      type: 'ROUTE_CHANGE',
-      current,
-      previous,
-    }),
-  },
-  mutations: {
-    APP_SET_SIZE_FACTOR: (app, { factor }) => {
-      app.sizeFactor = factor;
-      storage.setAppSettings({ sizeFactor: factor });
-    },
-    APP_SET_FONT_CLASS: set('fontClass'),
-    APP_SET_CALENDAR_AUTH_STATUS: set('isAppAuthToAccessCalendar'),
-    APP_SET_LOCATION_PERMISSION: set('locationPermission'),
-    APP_SET_WEEKNUM: (app, { payload }) => {
-      storage.setWeekNum(payload);
-      app.weekNum = payload;
-    },
-    ROUTE_CHANGE: (app, { current, previous }) => {
-      app.currentRoute = current;
-      app.previous = previous;
-    },
-  },
+  ...face,
   sagas: lasting({
     APP_ON_INIT: restoreTextSize,
     APP_SAVE_FONT_CLASS: saveTextSize,

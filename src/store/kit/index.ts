@@ -1,20 +1,18 @@
-import { configureStore, createAction, createReducer, type Reducer } from '@reduxjs/toolkit';
-import { useMemo } from 'react';
-import { useDispatch, useSelector } from 'react-redux';
-import { bindActionCreators, type ActionCreatorsMapObject, type Store } from 'redux';
+import type { MiddlewareAPI } from 'redux';
 import createSagaMiddleware, { type Task } from 'redux-saga';
 import { all, call, cancel, delay, fork, takeEvery, takeLatest } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { take } from './effects';
+import type { StateOf, StoreModule, Watcher } from './module';
+import { openStore } from './openStore';
 
 export { put, take } from './effects';
+export { defineFace, defineModule, type Mutations, type StateOf, type StoreModule } from './module';
+export { useModule } from './useModule';
 
 /** How long all workers rest after one of them let an error through. */
 const RETRY_DELAY = 2000;
-
-type Watcher = { type: ActionType; mode: 'latest' | 'every'; isOnce?: boolean; worker: Worker };
-type Worker = (action: any) => Generator<any, void, any>;
 
 /** One worker an action type; "TYPE" and "TYPE.latest" cancel a running one, "TYPE.every" doesn't. */
 export type Workers = {
@@ -33,44 +31,6 @@ export const watchers = (table: Workers): Watcher[] =>
 /** What sends something: a second tap on the same button must not send it twice. */
 export const once = (list: Watcher[]) =>
   list.map((watcher): Watcher => ({ ...watcher, isOnce: true }));
-
-export type Mutations<State> = {
-  [Type in ActionType]?: (state: State, action: Action<Type>) => void;
-};
-
-export type StoreModule<
-  Name extends string = string,
-  State extends object = any,
-  Actions extends ActionCreatorsMapObject<Action> = ActionCreatorsMapObject<Action>,
-> = {
-  name: Name;
-  state: State;
-  actions: Actions;
-  mutations: Mutations<State>;
-  sagas: Watcher[];
-};
-
-/** Ties a module's pieces together, so that mutations know the state that they change. */
-export const defineModule = <
-  const Name extends string,
-  State extends object,
-  Actions extends ActionCreatorsMapObject<Action>,
->(
-  module: StoreModule<Name, State, Actions>,
-) => module;
-
-export type StateOf<Modules extends readonly StoreModule[]> = {
-  [Module in Modules[number] as Module['name']]: Module['state'];
-};
-
-const reducerOf = (module: StoreModule): Reducer =>
-  createReducer(module.state, (builder) => {
-    for (const [type, mutate] of Object.entries(module.mutations))
-      builder.addCase(createAction<any>(type), (state, action) => {
-        // A mutation changes its draft; what it happens to return is no new state.
-        mutate!(state, action as never);
-      });
-  });
 
 /** As without it, but an action that repeats one under way is passed over. */
 function* takeOnce({ type, mode, worker }: Watcher): Generator<any, void, any> {
@@ -109,28 +69,24 @@ function* keepWatching(list: Watcher[]) {
   }
 }
 
-export function createAppStore<const Modules extends readonly StoreModule[]>(modules: Modules) {
+type OpenStore = Pick<ReturnType<typeof openStore<object>>, 'store' | 'join'>;
+
+/** Lets the workers of these modules into an open store, and the modules that it lacks. */
+export const joinStore = ({ store, join }: OpenStore, modules: readonly StoreModule[]) => {
   const saga = createSagaMiddleware();
-  const store = configureStore({
-    reducer: Object.fromEntries(modules.map((module) => [module.name, reducerOf(module)])),
-    // Actions carry callbacks and files, and lists are large: no checks on every dispatch.
-    middleware: (defaults) =>
-      defaults({ thunk: false, serializableCheck: false, immutableCheck: false }).concat(saga),
-    devTools: false,
-  });
+  const tellWorkers = saga(store as MiddlewareAPI)((action) => action);
   saga.run(
     keepWatching,
     modules.flatMap((module) => module.sagas),
   );
-  return store as Store<StateOf<Modules>, Action>;
-}
+  join(
+    modules.filter(({ name }) => !(name in store.getState())),
+    tellWorkers,
+  );
+};
 
-type Bound<Module extends StoreModule> = Module['state'] & Module['actions'];
-
-/** A module's state together with its action creators, already bound to dispatching. */
-export function useModule<Module extends StoreModule>(module: Module): Bound<Module> {
-  const dispatch = useDispatch();
-  const state = useSelector((root: Record<string, any>) => root[module.name]);
-  const actions = useMemo(() => bindActionCreators(module.actions, dispatch), [module, dispatch]);
-  return useMemo(() => ({ ...state, ...actions }), [state, actions]);
+export function createAppStore<const Modules extends readonly StoreModule[]>(modules: Modules) {
+  const opened = openStore<StateOf<Modules>>(modules);
+  joinStore(opened, modules);
+  return opened.store;
 }

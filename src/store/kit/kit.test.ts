@@ -1,8 +1,9 @@
 import { delay } from 'redux-saga/effects';
-import { createAppStore, defineModule, once, watchers } from '.';
+import { createAppStore, defineModule, joinStore, once, watchers } from '.';
 import { put } from './effects';
+import { openStore } from './openStore';
 
-const counter = () => {
+const counterModule = () => {
   const seen: string[] = [];
   const module = defineModule({
     name: 'counter',
@@ -44,6 +45,11 @@ const counter = () => {
       ),
     ],
   });
+  return { module, seen };
+};
+
+const counter = () => {
+  const { module, seen } = counterModule();
   return { store: createAppStore([module]), seen };
 };
 
@@ -99,4 +105,28 @@ test('an action that no module knows changes nothing', () => {
   const before = store.getState();
   store.dispatch({ type: 'USER_GET_TENANTS' });
   expect(store.getState()).toBe(before);
+});
+
+test('a module that joins later takes up what was sent before it came, once', async () => {
+  const { module, seen } = counterModule();
+  const language = defineModule({
+    name: 'language',
+    state: { code: 'sv' },
+    actions: {},
+    mutations: { USER_SET_PREFERRED_LANGUAGE: (state, { payload }) => void (state.code = payload) },
+    sagas: [],
+  });
+  const opened = openStore<{ language: { code: string }; counter: { count: number } }>([language]);
+  const { store } = opened;
+  store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'da' });
+  store.dispatch({ type: 'AUTH_SET_LOADING', value: true });
+  store.dispatch({ type: 'USER_REMOVE_USER', payload: 'early' });
+  expect(opened.isWaiting()).toBe(true);
+
+  joinStore(opened, [language, module]);
+  expect(opened.isWaiting()).toBe(false);
+  store.dispatch({ type: 'USER_REMOVE_USER', payload: 'late' });
+  await wait(60);
+  expect(seen).toEqual(['early', 'late']);
+  expect(store.getState()).toMatchObject({ language: { code: 'da' }, counter: { count: 1 } });
 });

@@ -1,7 +1,5 @@
 import { defineModule } from '../kit';
-import { actions } from './actions';
-import { mutations } from './mutations';
-import { state } from './state';
+import { face } from './face';
 import { sagas } from './workers';
 
-export const module = defineModule({ name: 'user', state, actions, mutations, sagas });
+export const module = defineModule({ ...face, sagas });

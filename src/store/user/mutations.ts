@@ -1,5 +1,5 @@
 import { AccountStore, unwatched } from '@/core/storage';
-import { setDateLocale } from '@/core/dates';
+import { setDateLocale } from '@/core/dateLocale';
 import type { Mutations } from '../kit';
 import { set } from '../kit/shapes';
 import { ChatSessionStorage } from './chatSessionStorage';

@@ -1,0 +1,1 @@
+export { default as Svg, G, Path } from 'react-native-svg';

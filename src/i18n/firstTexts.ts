@@ -1,0 +1,36 @@
+import type { Settings } from './buildTable.ts';
+import { lookUpIn } from './lookUpIn.ts';
+
+/** What the login says, and all that opens from it before the rest of the app has come. */
+const keys = [
+  'APP_NAME',
+  'LOGIN',
+  'USERNAME_OR_EMAIL',
+  'PASSWORD',
+  'FORGOT_PASSWORD',
+  'OR_CAPITAL',
+  'REGISTER_AS_INTERPRETER',
+  'SELECT_LANGUAGE',
+  'LANGUAGE',
+  'DONE',
+  'CANCEL',
+  'CLOSE',
+  'LOADING',
+  'ADD_ACCOUNT',
+  'REMOVE_ACCOUNT',
+  'CUSTOMER',
+  'INTERPRETER',
+  'YES',
+  'NO',
+  'OK',
+];
+
+/** These texts of an edition in all languages, for the first bundle of a page. */
+export const firstTexts = (settings: Settings) => {
+  const lookUp = lookUpIn(settings);
+  const inLanguage = (language: string) =>
+    Object.fromEntries(keys.map((key) => [key, lookUp(key, language)]));
+  return Object.fromEntries(
+    ['en', 'sv', 'da', 'nor', 'ger'].map((language) => [language, inLanguage(language)]),
+  );
+};

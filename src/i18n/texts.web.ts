@@ -1,0 +1,7 @@
+import Constants from 'expo-constants';
+import type { LookUp } from './lookUpIn';
+
+const first: Record<string, Record<string, string>> = Constants.expoConfig?.extra?.firstTexts;
+const lookUp: LookUp = (key, language) => (first[language] ?? first.en)[key];
+
+export const texts: typeof import('./texts').texts = { lookUp };

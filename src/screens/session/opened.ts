@@ -1,0 +1,3 @@
+/** What opens over the sign-in form by a press. */
+export { SinglePicker } from '@/components/pickers/SinglePicker';
+export { AccountList } from './AccountList';

@@ -1,0 +1,33 @@
+import { getInfo } from '@/core/appHelpers/edition';
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { hasFields } from '@/core/hasFields';
+import { AccountStore, AppSettingsStorage } from '@/core/storage';
+import { getCurrentLanguage } from '@/i18n';
+import { storedLanguage } from '@/store/user/language';
+import type { StoredUser } from '@/store/user/records';
+
+const language = async () => {
+  const isChosen = Config.ENV === 'ZEBAPP' || getInfo('MULTI_TENANCY');
+  if (Config.ENV !== 'PELMARAPP' && !isChosen) return;
+  const payload = isChosen ? ((await storedLanguage()) ?? getCurrentLanguage()) : 'en';
+  AppStore.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload });
+};
+
+const textSize = async () => {
+  const settings = await new AppSettingsStorage().getAppSettings();
+  if (hasFields(settings))
+    AppStore.dispatch({ type: 'APP_SET_FONT_CLASS', payload: settings.fontClass });
+};
+
+const accounts = async () => {
+  if (Config.MULTI_USER !== 'true') return;
+  const payload = (await AccountStore.getAllUsers()) as StoredUser[];
+  AppStore.dispatch({ type: 'USER_SET_ALL_USERS', payload });
+};
+
+/**
+ * What the device remembers of its people, asked before the first screen is drawn: that would show in
+ * another language and size until the workers have come.
+ */
+export const recall = () => Promise.allSettled([language(), textSize(), accounts()]);

@@ -1,0 +1,6 @@
+import { defineFace } from '../kit/module';
+import { actions } from './actions';
+import { mutations } from './mutations';
+import { state } from './state';
+
+export const face = defineFace({ name: 'user', state, actions, mutations });
