@@ -14,6 +14,13 @@ export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/
 export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetailsModal';
 export { SinglePicker } from '@/components/pickers/SinglePicker';
 export { ToastHost } from '@/components/ToastHost';
+export { BookingToReportOn as bookingToReportOn } from '@/screens/bookings/lists/BookingToReportOn';
+export { HistoricBooking as subHistoricBooking } from '@/screens/bookings/lists/HistoricBooking';
+export {
+  MyBooking as subCustomerMyBooking,
+  MyBooking as subTranslatorMyBooking,
+} from '@/screens/bookings/lists/MyBooking';
+export { PlannedBookings as subPlannedBookings } from '@/screens/bookings/lists/PlannedBookings';
 export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';
 export { Profile as subProfile } from '@/screens/profile/Profile';
 export { AccountList } from '@/screens/session/AccountList';

@@ -20,19 +20,22 @@ export const conveying = ({ booking }: Details, askReason: () => void) => ({
     const action = () => closeDetails(booking);
     AppStore.dispatch(endConvey({ id: booking.id, type: 'convey', job_done: 1, action }));
   },
-  /** Only who has called often enough may give up. */
   onClickNotDoneConvey() {
     logAction('Not Done Convey', booking);
-    showAlert(get('APP_NAME'), get('HAVE_YOU_MADE_5_ATTEMPTS_CALLS'), [
-      {
-        text: get('NO'),
-        onPress: () =>
-          showAlert(get('APP_NAME'), get('YOU_MUST_TRY_CALLING_5_TIMES'), [{ text: get('OK') }]),
-      },
-      { text: get('YES'), onPress: askReason },
-    ]);
+    giveUpConveying(askReason);
   },
 });
+
+/** Only who has called often enough may give up. */
+export const giveUpConveying = (askReason: () => void) =>
+  showAlert(get('APP_NAME'), get('HAVE_YOU_MADE_5_ATTEMPTS_CALLS'), [
+    {
+      text: get('NO'),
+      onPress: () =>
+        showAlert(get('APP_NAME'), get('YOU_MUST_TRY_CALLING_5_TIMES'), [{ text: get('OK') }]),
+    },
+    { text: get('YES'), onPress: askReason },
+  ]);
 
 /** Reports that the message could not be passed on, and says when the report has arrived. */
 export function submitNotDoneConvey(

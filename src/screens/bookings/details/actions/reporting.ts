@@ -4,6 +4,7 @@ import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { showOutcome } from '@/store/kit/outcomes';
 import { logAction } from '../../card/actions';
@@ -11,26 +12,30 @@ import type { Details } from '../details';
 
 const { acceptPrice, customerEscaped, getCosting, rejectPrice } = bookings.actions;
 
+/** Asks back first: the customer pays, and it can't be undone. */
+export const reportEscapedCustomer = (booking: Booking) =>
+  showOutcome('warning', get('CUSTOMER_DID_NOT_CALL_CONFIRMATION_MESSAGE'), {
+    booking,
+    renderButtons: modalButtons(
+      { title: get('CANCEL'), color: 'gray', onPress: Router.pop },
+      {
+        title: get('YES'),
+        color: 'primary',
+        onPress: () => {
+          Router.pop();
+          AppStore.dispatch(customerEscaped(booking));
+        },
+      },
+    ),
+  });
+
 /** What is told, and asked for, when the job is over; and the answer to a price. */
 export function reporting({ booking, salarySettings }: Details) {
   const price = { booking_id: booking.id, text_translation_id: booking.text_translation?.id ?? '' };
   return {
     onClickCustomerEscaped() {
       logAction('Customer Escaped', booking);
-      showOutcome('warning', get('CUSTOMER_DID_NOT_CALL_CONFIRMATION_MESSAGE'), {
-        booking,
-        renderButtons: modalButtons(
-          { title: get('CANCEL'), color: 'gray', onPress: Router.pop },
-          {
-            title: get('YES'),
-            color: 'primary',
-            onPress: () => {
-              Router.pop();
-              AppStore.dispatch(customerEscaped(booking));
-            },
-          },
-        ),
-      });
+      reportEscapedCustomer(booking);
     },
     onClickFeedback() {
       logAction('Open Feedback', booking);

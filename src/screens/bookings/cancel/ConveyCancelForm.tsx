@@ -1,0 +1,258 @@
+import { useRef, useState, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import {
+  Button,
+  DatePicker,
+  Icon,
+  ListItem,
+  Text,
+  TextInput,
+  type DatePickerHandle,
+} from '@/components';
+import { dayjs } from '@/core/dates';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { module as bookings } from '@/store/bookings';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { messageInstead, type Message } from './messageInstead';
+import { stepStyles } from './stepStyles';
+import { useCancelled } from './useCancelled';
+
+type Props = {
+  onPressBack: () => void;
+  /** The last field has the keyboard, which may cover it. */
+  onTypeLast: () => void;
+};
+
+const LONGEST_MESSAGE = 500;
+const LONGEST_INSTRUCTIONS = 300;
+/** Minutes. What is due sooner becomes an immediate booking by phone. */
+const SOON = 5;
+
+const leadOf = ({ date, time }: Message) =>
+  dayjs(`${date} ${time.slice(0, 5)}`).diff(dayjs().startOf('minute'), 'minutes');
+
+const firstForm = (): Message => ({
+  date: dayjs().format('YYYY-MM-DD'),
+  time: dayjs().format('HH:mm:ss'),
+  message: '',
+  instructions: '',
+  phone: '',
+});
+
+/** Orders that an interpreter phones somebody and passes on a message, in place of the booking. */
+export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
+  const { selected, details } = useCancelled();
+  const booking = details ?? selected;
+  const isBusy = useStore(({ bookings: { isConveyBookingLoading } }) => isConveyBookingLoading);
+  const { cancelBookingAndCreateConvey } = useActions(bookings);
+  const [form, setForm] = useState(firstForm);
+  const [errors, setErrors] = useState({ message: '', phone: '' });
+
+  const write = (field: keyof Message) => (text: string) => {
+    setForm((before) => ({ ...before, [field]: text }));
+    if (field in errors) setErrors((before) => ({ ...before, [field]: '' }));
+  };
+
+  const send = () => {
+    if (booking && selected)
+      cancelBookingAndCreateConvey({
+        newBooking: { data: messageInstead(booking, form) },
+        currentBooking: selected,
+      });
+  };
+
+  const submit = () => {
+    const missing = {
+      message: form.message ? '' : 'Please enter some message',
+      phone: form.phone ? '' : 'Please add phone number',
+    };
+    setErrors(missing);
+    if (missing.message || missing.phone) return;
+    const lead = leadOf(form);
+    if (lead < 0) showAlert(get('DUE_DATE_IS_IN_PAST'), '');
+    else if (lead >= SOON) send();
+    else
+      showAlert(
+        get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING'),
+        get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING_WARNING'),
+        [
+          { text: get('NO'), style: 'cancel' },
+          { text: get('YES'), style: 'destructive', onPress: send },
+        ],
+      );
+  };
+
+  return (
+    <View style={stepStyles.step}>
+      <Text tag="h2" role="heading" style={stepStyles.title}>
+        {get('BOOK_A_SERVICE_TO_CONVEY_PERSONAL_MESSAGE')}
+      </Text>
+      <View style={stepStyles.divider} />
+      <LongText
+        required
+        label="MESSAGE_TO_CONVEY"
+        value={form.message}
+        longest={LONGEST_MESSAGE}
+        hint={get('YOUR_ABOVE_MESSAGE_WILL_BE_DELIVERED_IN', { language: booking?.language_name })}
+        errorMessage={errors.message}
+        onChangeText={write('message')}
+      />
+      <LongText
+        label="KEY_INSTRUCTIONS"
+        value={form.instructions}
+        longest={LONGEST_INSTRUCTIONS}
+        onChangeText={write('instructions')}
+      />
+      <View>
+        <Heading>{get('DEADLINE_TO_DELIVER_MESSAGE')}</Heading>
+        <Moment mode="date" value={form.date} onChange={write('date')} />
+        <Moment
+          mode="time"
+          value={form.time.slice(0, 5)}
+          onChange={(time) => write('time')(`${time}:00`)}
+        />
+      </View>
+      <View>
+        <Heading isRequired>{get('PHONE_NUMBER_TO_RECIPIENT')}</Heading>
+        <View style={styles.phone}>
+          <Icon name="call-outline" size={moderateScale(20)} color={theme.colors.primary} />
+          <View style={styles.grow}>
+            <TextInput
+              type="placeholder"
+              label={get('PHONE_NUMBER_TO_RECIPIENT')}
+              placeholderText="Phone number"
+              backgroundColor="white"
+              value={form.phone}
+              onChangeText={write('phone')}
+              onFocus={onTypeLast}
+              errorMessage={errors.phone}
+            />
+          </View>
+        </View>
+      </View>
+      <View style={stepStyles.sideBySide}>
+        <Button
+          noMargin
+          round
+          outline
+          title={get('BACK')}
+          color="primary"
+          disabled={isBusy}
+          onPress={onPressBack}
+          containerStyle={styles.back}
+        />
+        <Button
+          noMargin
+          round
+          title={get('CONVEY_MY_MESSAGE')}
+          color="primary"
+          textColor="light"
+          disabled={isBusy}
+          onPress={submit}
+          containerStyle={styles.send}
+        />
+      </View>
+    </View>
+  );
+}
+
+type HeadingProps = { isRequired?: boolean; children: string };
+
+const Heading = ({ isRequired, children }: HeadingProps) => (
+  <Text tag="h3" role="heading" style={styles.heading}>
+    {children}
+    {isRequired && <Text tag="h3" style={styles.mark}>{` *`}</Text>}
+  </Text>
+);
+
+type LongTextProps = {
+  /** The field's key; that of its placeholder follows from it. */
+  label: string;
+  value: string;
+  longest: number;
+  required?: boolean;
+  hint?: string;
+  errorMessage?: string;
+  onChangeText: (text: string) => void;
+};
+
+/** A text of several lines, with how much more of it there can be. */
+const LongText = ({ label, value, longest, hint = '', ...others }: LongTextProps) => {
+  const left = longest - value.length;
+  return (
+    <View>
+      <TextInput
+        multiline
+        label={get(label)}
+        placeholderText={get(`${label}_PLACEHOLDER`)}
+        backgroundColor="white"
+        borderColor={left > 0 ? 'bluishGray' : 'red'}
+        maxLength={longest}
+        value={value}
+        {...others}
+      />
+      <View style={styles.under}>
+        <Text tag="h5" style={styles.hint}>
+          {hint}
+        </Text>
+        <Text tag="h5" style={left > 0 ? styles.left : styles.none}>
+          {`Character limit : ${left}`}
+        </Text>
+      </View>
+    </View>
+  );
+};
+
+type MomentProps = { mode: 'date' | 'time'; value: string; onChange: (text: string) => void };
+
+const Moment = ({ mode, value, onChange }: MomentProps): ReactNode => {
+  const picker = useRef<DatePickerHandle>(null);
+  const title = get(mode === 'date' ? 'DATE' : 'TIME');
+  return (
+    <ListItem
+      accessibilityLabel={`${title}, ${value}`}
+      renderTitleComponent={() => (
+        <Text style={styles.label}>
+          {title}
+          <Text style={styles.mark}>{` *`}</Text>
+        </Text>
+      )}
+      renderLeftComponent={() => (
+        <Icon
+          name={mode === 'date' ? 'calendar-outline' : 'time-outline'}
+          size={moderateScale(20)}
+          color={theme.colors.primary}
+        />
+      )}
+      renderRightComponent={() => (
+        <DatePicker
+          mode={mode}
+          date={value}
+          minimumDate={mode === 'date' ? new Date() : undefined}
+          onDateChange={onChange}
+          onRef={(handle) => void (picker.current = handle)}
+        />
+      )}
+      onPress={() => picker.current?.onPressDate()}
+      listItemContainerStyle={styles.moment}
+    />
+  );
+};
+
+const styles = StyleSheet.create({
+  heading: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  mark: { color: theme.colors.danger },
+  label: { color: theme.colors.dusky },
+  under: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 4, gap: 12 },
+  hint: { flexShrink: 1, color: theme.colors.ash, fontStyle: 'italic' },
+  left: { flexShrink: 0, color: theme.colors.ash },
+  none: { flexShrink: 0, color: theme.colors.red },
+  moment: { paddingHorizontal: 0 },
+  phone: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  grow: { flex: 1 },
+  back: { flex: 43 },
+  send: { flex: 57 },
+});

@@ -1,0 +1,54 @@
+import { useEffect } from 'react';
+import { RecordList } from '@/components';
+import { AppStore } from '@/core/appStore';
+import { BookingActions, BookingListType } from '@/core/constants';
+import { isListedEdition } from '@/core/isListedEdition';
+import { get } from '@/i18n';
+import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { BookingItem, BookingTile } from '../card';
+import { answering, open } from './cardActions';
+import { ListFrame } from './ListFrame';
+
+const answer = answering({
+  [BookingActions.view]: open('bookingDetails'),
+  [BookingActions.reject]: (booking) =>
+    AppStore.dispatch(bookings.actions.rejectPlannedBooking({ booking })),
+});
+
+const draw = (booking: Booking) =>
+  isListedEdition() ? (
+    <BookingTile booking={booking} callbackAction={answer} />
+  ) : (
+    <BookingItem
+      data={booking}
+      bookingType={BookingListType.plannedBookings}
+      callbackAction={answer}
+    />
+  );
+
+/** The jobs that the agency has planned for an interpreter, who can turn them down. */
+export function PlannedBookings({ title, mainScene }: { title: string; mainScene?: boolean }) {
+  const { planned, isFetching } = useStore(({ bookings }) => ({
+    planned: bookings.plannedBookings,
+    isFetching: bookings.isFetching,
+  }));
+  const { getLocalPlannedBookings, getPlannedBookings } = useActions(bookings);
+  useEffect(() => {
+    getLocalPlannedBookings();
+    getPlannedBookings();
+  }, [getLocalPlannedBookings, getPlannedBookings]);
+
+  return (
+    <ListFrame title={title} mainScene={mainScene}>
+      <RecordList
+        items={planned}
+        renderItem={draw}
+        isLoading={isFetching}
+        onRefresh={getPlannedBookings}
+        emptyText={get('NO_PLANNED_BOOKINGS')}
+      />
+    </ListFrame>
+  );
+}

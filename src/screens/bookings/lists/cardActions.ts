@@ -1,0 +1,52 @@
+import { AppStore } from '@/core/appStore';
+import { BookingActions, BookingStatus, type BookingAction } from '@/core/constants';
+import { CrashReporter } from '@/core/crashReporter';
+import { dayjs } from '@/core/dates';
+import { Router } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
+import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { BookingRules } from '@/store/bookings/rules';
+import type { CallbackAction } from '../card';
+import { reportEscapedCustomer } from '../details/actions/reporting';
+
+/** What a list does with each wish of its cards; others it doesn't know. */
+export type Answers = Partial<Record<BookingAction, (booking: Booking) => void>>;
+
+export const answering =
+  (answers: Answers): CallbackAction =>
+  ({ data, actionType }) =>
+    answers[actionType]?.(data);
+
+export const open = (scene: SceneKey) => (booking: Booking) => Router.open(scene, { booking });
+
+/** An invoice can still change in its own month: the session's time is looked at first. */
+function showCosting(booking: Booking) {
+  const isThisMonth = dayjs(booking.due ?? null).isSame(dayjs(), 'month');
+  if (isThisMonth && booking.status_id === BookingStatus.completed)
+    Router.open('editSessionTimeModal', { booking });
+  else AppStore.dispatch(bookings.actions.getCosting({ booking }));
+}
+
+/** For bookings that are over. */
+export const answerOver = answering({
+  [BookingActions.view]: open('bookingDetails'),
+  [BookingActions.clone]: open('bookingClone'),
+  [BookingActions.submitFile]: open('submitTextTranslation'),
+  [BookingActions.costing]: showCosting,
+  [BookingActions.customerDidNotCall]: reportEscapedCustomer,
+  [BookingActions.feedback](booking) {
+    CrashReporter.logScreenWithAction(`Open Feedback - Booking#: ${booking.id}`);
+    Router.open('feedback', { booking });
+  },
+  [BookingActions.sessionAndTravelTime]: (booking) =>
+    Router.open('sessionAndTravelTime', {
+      booking,
+      isSessionTime: BookingRules.showSessionTime(booking),
+      isTravelTime:
+        BookingRules.showTravelTime(booking) || BookingRules.showEditTravelTime(booking),
+    }),
+  [BookingActions.requestReSubmitFile]({ text_translation: text }) {
+    if (text) AppStore.dispatch(bookings.actions.requestResubmitFiles(text.id));
+  },
+});

@@ -1,0 +1,74 @@
+import { AppStore } from '@/core/appStore';
+import { BookingActions, BookingType } from '@/core/constants';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { Router } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import type { CallbackAction } from '../card';
+import { giveUpConveying } from '../details/actions/conveying';
+import { answering, open } from './cardActions';
+
+const { cancelBooking, customerEscaped, endConvey, getSessionTime, startConvey } = bookings.actions;
+
+const forms: Partial<Record<string, SceneKey>> = {
+  [BookingType.convey]: 'editConveyingService',
+  [BookingType.textTranslations]: 'editTextTranslation',
+};
+
+/** Some texts are translated in a web product, which gives them back itself. */
+function submitTranslation(booking: Booking) {
+  if (!booking.text_translation?.is_scribonyx) return open('submitTextTranslation')(booking);
+  const [language] = AppStore.getState().user.language.split('-');
+  const url = `${ApiEndpoints.SCRIBONYX_URL}/go-to-booking?booking_id=${booking.id}&locale=${language}`;
+  Router.open('scribonyx', { url });
+}
+
+const refuseEmployed = () =>
+  showAlert(
+    get('EMPLOYED_INTERPRETER_CANCEL_ALERT_TITLE'),
+    get('EMPLOYED_INTERPRETER_CANCEL_ALERT_MESSAGE'),
+    [{ text: get('OK') }],
+  );
+
+const confirmCancellation = (booking: Booking) =>
+  showAlert(get('APP_NAME'), get('CANCEL_BOOKING_CONFIRMATION'), [
+    { text: get('DONOT_WANT_TO_CANCEL_BOOKING'), style: 'cancel' },
+    {
+      text: get('WANT_TO_CANCEL_BOOKING'),
+      style: 'destructive',
+      onPress: () => AppStore.dispatch(cancelBooking(booking)),
+    },
+  ]);
+
+type Sheets = {
+  /** Offers a customer to have a message conveyed instead, and asks who is to be told. */
+  cancelInSteps: (booking: Booking) => void;
+  /** Asks why a message couldn't be passed on. */
+  askReason: (booking: Booking) => void;
+};
+
+/** For bookings that are still to come, or under way. */
+export const answerMine = (isEmergency: boolean, sheets: Sheets): CallbackAction =>
+  answering({
+    [BookingActions.view]: open('bookingDetails'),
+    [BookingActions.clone]: open('bookingClone'),
+    [BookingActions.edit]: (booking) => open(forms[booking.type] ?? 'editBooking')(booking),
+    [BookingActions.submitFile]: submitTranslation,
+    [BookingActions.end]: (booking) => AppStore.dispatch(getSessionTime(booking)),
+    [BookingActions.customerDidNotCall]: (booking) => AppStore.dispatch(customerEscaped(booking)),
+    [BookingActions.startConvey]: (booking) => AppStore.dispatch(startConvey(booking)),
+    [BookingActions.doneConvey]: ({ id }) =>
+      AppStore.dispatch(endConvey({ id, type: 'convey', job_done: 1 })),
+    [BookingActions.notDoneConvey]: (booking) => giveUpConveying(() => sheets.askReason(booking)),
+
+    [BookingActions.cancel](booking) {
+      const { userEmploymentStatus, isTranslator } = AppStore.getState().user;
+      if (userEmploymentStatus) refuseEmployed();
+      else if (isTranslator || isEmergency || booking.type === BookingType.textTranslations)
+        confirmCancellation(booking);
+      else sheets.cancelInSteps(booking);
+    },
+  });
