@@ -1,26 +1,25 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { DashboardContainer, Spinner } from '@/components';
-import { AppStore } from '@/core/appStore';
 import { theme } from '@/core/theme';
-import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
+import { useCancelSheet } from '../cancel/CancelSheet';
 import { useGrounds } from '../card/useGrounds';
 import { actionsFor } from './actions';
-import { submitNotDoneConvey } from './actions/conveying';
 import type { Fetching } from './actions/files';
 import { CheckInButton } from './CheckInButton';
 import { detailsOf } from './details';
-import { NotDoneForm } from './NotDoneForm';
 import { AnswerButtons } from './sections/AnswerButtons';
 import { ConveyButtons } from './sections/ConveyButtons';
 import { ConveyedMessageCard } from './sections/ConveyedMessageCard';
 import { ConveyFilesCard } from './sections/ConveyFilesCard';
+import { EndButton } from './sections/EndButton';
 import { FactsCard } from './sections/FactsCard';
 import { GroupCard } from './sections/GroupCard';
 import { Header } from './sections/Header';
 import { MessagesCard } from './sections/MessagesCard';
 import { MissedButtons } from './sections/MissedButtons';
+import { MoreActions } from './sections/MoreActions';
 import { Notices } from './sections/Notices';
 import { TranslationFilesCard } from './sections/TranslationFilesCard';
 import { TravelCard } from './sections/TravelCard';
@@ -28,6 +27,8 @@ import { TypeCard } from './sections/TypeCard';
 import { TimeSlots } from './TimeSlots';
 import { useExtras } from './useExtras';
 import { useIsBusy } from './useIsBusy';
+import { useLoading } from './useLoading';
+import { useNotDoneReason } from './useNotDoneReason';
 import { useRecord } from './useRecord';
 
 export type BookingDetailsProps = {
@@ -47,28 +48,19 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
   const booking = useRecord(opened);
   const details = detailsOf(booking, useExtras(opened), isPreviouslyAssign);
   const [isChoosingSlot, chooseSlot] = useState(false);
-  const [isAskingReason, askReason] = useState(false);
-  const [reason, setReason] = useState<string>();
+  const { askReason, reasonForm } = useNotDoneReason();
+  const { cancelInSteps, cancelSheet } = useCancelSheet();
   const [isFetching, fetching] = useFetching();
   const isBusy = useIsBusy();
-
-  const { id } = booking;
-  useEffect(() => {
-    AppStore.dispatch(bookings.actions.getBookingDetailsById({ id }));
-    return () => void AppStore.dispatch(bookings.actions.setLoading(false));
-  }, [id]);
+  useLoading(booking.id);
 
   const actions = actionsFor(details, {
     showSlots: chooseSlot,
-    askReason: () => askReason(true),
+    askReason,
+    cancelInSteps,
     fetching,
   });
   const both = { details, actions };
-
-  const sendReason = () => {
-    askReason(false);
-    submitNotDoneConvey(booking, reason, () => setReason(undefined));
-  };
 
   return (
     <>
@@ -89,24 +81,20 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
           <FactsCard {...both} />
           <ConveyFilesCard {...both} />
           <TranslationFilesCard {...both} />
+          <MoreActions {...both} />
         </ScrollView>
         {/* What is next to do stays in sight, however long the rest. */}
         <View style={styles.next}>
           <AnswerButtons {...both} />
           <MissedButtons {...both} />
           <ConveyButtons {...both} />
+          <EndButton {...both} />
         </View>
         <TimeSlots {...both} isOpen={isChoosingSlot} onClose={() => chooseSlot(false)} />
         <Spinner visible={isBusy || isFetching} />
       </DashboardContainer>
-      {isAskingReason && (
-        <NotDoneForm
-          text={reason}
-          onChangeText={setReason}
-          onClose={() => askReason(false)}
-          onSend={sendReason}
-        />
-      )}
+      {reasonForm}
+      {cancelSheet}
     </>
   );
 }

@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import type { Booking } from '@/store/bookings/records';
+import { asAssigned } from '@/store/bookings/services/lists';
 import { useStore } from '@/store/kit/useStore';
 
 /**
@@ -15,7 +16,7 @@ export function useRecord(opened: Booking): Booking {
   const booking = {
     ...known.booking,
     ...(opened !== known.opened && opened),
-    ...(isOfThis && loaded),
+    ...(isOfThis && asAssigned(loaded)),
   };
   setKnown({ booking, opened, loaded });
   return booking;

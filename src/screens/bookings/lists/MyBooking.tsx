@@ -12,7 +12,7 @@ import { ListFrame } from './ListFrame';
 import { answerMine } from './myActions';
 import { SectionHeader } from './SectionHeader';
 import { useLoadFailure } from './useLoadFailure';
-import { useNotDoneReason } from './useNotDoneReason';
+import { useNotDoneReason } from '../details/useNotDoneReason';
 import { usePages } from './usePages';
 import { useSharedFilter } from './useSharedFilter';
 

@@ -8,7 +8,12 @@ import { detailsOf } from '../details';
 import { actionsFor } from '.';
 import { pageAddress } from './addresses';
 
-const screen = { showSlots: jest.fn(), askReason: jest.fn(), fetching: jest.fn() };
+const screen = {
+  showSlots: jest.fn(),
+  askReason: jest.fn(),
+  cancelInSteps: jest.fn(),
+  fetching: jest.fn(),
+};
 const actionsOn = (changes: Partial<Booking>) =>
   actionsFor(detailsOf(makeBooking({ id: 42, ...changes })), screen);
 

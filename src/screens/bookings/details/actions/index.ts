@@ -1,4 +1,7 @@
-import type { StoredFile } from '@/store/bookings/records';
+import { BookingActions, type BookingAction } from '@/core/constants';
+import type { Booking, StoredFile } from '@/store/bookings/records';
+import { answerOver } from '../../lists/cardActions';
+import { answerMine } from '../../lists/myActions';
 import type { Details } from '../details';
 import { answering } from './answering';
 import { conveying } from './conveying';
@@ -40,6 +43,8 @@ export type DetailsActions = {
   onDownloadIssueFile: (path: string) => void;
   onClickAddress: () => void;
   handlePriceLink: () => void;
+  /** Whatever else a card of this booking offers in a list. */
+  answer: (actionType: BookingAction) => void;
   /** Calls a number. */
   redirectToCall: (number: string) => void;
 };
@@ -49,16 +54,25 @@ export type ScreenActions = {
   /** The times to choose from lie over everything, also over the next question. */
   showSlots: (isShown: boolean) => void;
   /** Asks why a message could not be passed on. */
-  askReason: () => void;
+  askReason: (booking: Booking) => void;
+  cancelInSteps: (booking: Booking) => void;
   fetching: Fetching;
 };
+
+const ofOver: BookingAction[] = [BookingActions.costing, BookingActions.requestReSubmitFile];
 
 export const actionsFor = (details: Details, screen: ScreenActions): DetailsActions => ({
   ...answering(details, () => screen.showSlots(false)),
   onClickTimeSlots: () => screen.showSlots(true),
   ...meeting(details),
-  ...conveying(details, screen.askReason),
+  ...conveying(details, () => screen.askReason(details.booking)),
   ...reporting(details),
   ...files(details, screen.fetching),
   ...links(details),
+  answer(actionType) {
+    const answer = ofOver.includes(actionType)
+      ? answerOver
+      : answerMine(details.isEmergency, screen);
+    answer({ data: details.booking, actionType });
+  },
 });

@@ -1,7 +1,7 @@
 import { useCallback, useState } from 'react';
 import type { Booking } from '@/store/bookings/records';
-import { submitNotDoneConvey } from '../details/actions/conveying';
-import { NotDoneForm } from '../details/NotDoneForm';
+import { submitNotDoneConvey } from './actions/conveying';
+import { NotDoneForm } from './NotDoneForm';
 
 type Draft = { booking: Booking; text?: string };
 

@@ -1,0 +1,59 @@
+import { StyleSheet } from 'react-native';
+import { Icon, PressArea, Text } from '@/components';
+import { BookingActions, type BookingAction } from '@/core/constants';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { logAction } from '../../card/actions';
+import { menuEntries } from '../../card/menuEntries';
+import { Box } from './Box';
+import type { Section } from './props';
+
+const { edit, clone, cancel, costing, requestReSubmitFile } = BookingActions;
+
+/** The rest of what the booking's card offers has a button of its own here. */
+const offered: BookingAction[] = [edit, clone, requestReSubmitFile, costing, cancel];
+
+const colors = {
+  dark: theme.colors.dusky,
+  primary: theme.colors.primary,
+  danger: theme.textColor.danger,
+};
+
+/** What can be done with the booking besides what is next. */
+export const MoreActions: Section = ({ details, actions }) => {
+  const { booking, isMissedBooking } = details;
+  const entries = menuEntries(booking, { isMissedBooking }).filter(({ actionType }) =>
+    offered.includes(actionType),
+  );
+  if (!entries.length) return null;
+  return (
+    <Box>
+      {entries.map(({ actionType, icon, title, color }) => (
+        <PressArea
+          key={actionType}
+          onPress={() => {
+            logAction(actionType, booking);
+            actions.answer(actionType);
+          }}
+          style={styles.entry}
+        >
+          <Icon name={icon} size={moderateScale(20)} color={colors[color]} />
+          <Text style={[styles.title, { color: colors[color] }]}>{get(title)}</Text>
+        </PressArea>
+      ))}
+    </Box>
+  );
+};
+
+const styles = StyleSheet.create({
+  entry: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 48,
+    paddingVertical: 8,
+    paddingHorizontal: 12,
+    gap: 16,
+  },
+  title: { flex: 1, fontFamily: theme.fonts.medium },
+});
