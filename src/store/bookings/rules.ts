@@ -47,7 +47,8 @@ export const isReviewOver = ({ due }: Booking) =>
 
 const isOnSite = ({ type }: Booking) => type === physical || type === videoPhysical;
 
-const isThisMonth = ({ due }: Booking) => !!due && dayjs(due).isSame(dayjs(), 'month');
+/** What is over can be reported and paid for until its month ends. */
+export const isThisMonth = ({ due }: Booking) => !!due && dayjs(due).isSame(dayjs(), 'month');
 
 const isEmptyRecord = (setting: object | null | undefined) => !!setting && !hasFields(setting);
 

@@ -53,6 +53,12 @@ const areLanguagesLoaded = () => AppStore.getState().languages.allLanguages.leng
 const languageName = (id: unknown, own?: string | null): string =>
   (Config.ENV === 'PELMARAPP' && areLanguagesLoaded() ? languageById(id).language : own) ?? '';
 
+/** As the app's own list names it, in the user's language; until that is loaded, as the record does. */
+export const listedLanguage = (id: unknown, own?: string | null): string => {
+  const { id: found, language } = languageById(id);
+  return found === undefined ? own || (areLanguagesLoaded() ? language : '') : language;
+};
+
 /** "Arabic or Dari, Pashto". */
 export function languageText(booking: Booking): string {
   const others = (areLanguagesLoaded() && booking.alternative_languages) || [];
@@ -77,3 +83,6 @@ export const shortened = (text: string | null | undefined, length: number): stri
 };
 
 export const isPending = ({ status_id }: Booking) => status_id === pending;
+
+/** Interpreters can still answer it. */
+export const isOffer = ({ status_id }: Booking) => status_id === pending || status_id === offered;

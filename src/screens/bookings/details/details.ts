@@ -9,6 +9,8 @@ import { slotsOf } from '../slots/slotsOf';
 
 /** What is asked for beside the booking itself; until it arrives, and when it fails, it is as here. */
 export const noExtras = {
+  /** More of it is on its way: what will probably come has its place already. */
+  isAwaited: false,
   issueFiles: [] as StoredFile[],
   exepenseSettings: {} as InvoiceSetting,
   salarySettings: null as SalarySetting | null,
@@ -99,7 +101,9 @@ export function detailsOf(
     showTraveledBy: travelModeOf(firstRecord(booking.travel_time)?.traveled_by),
     travelTimeMessage: travelTimeText(extras.salarySettings),
     canShowTravelTime:
-      !isCustomer && !!extras.salarySettings?.travel_setting && booking.type === physical,
+      !isCustomer &&
+      (extras.isAwaited || !!extras.salarySettings?.travel_setting) &&
+      booking.type === physical,
   };
 }
 

@@ -54,7 +54,7 @@ const TOGETHER = 300;
 
 /** What else there is to know about a booking, as it arrives; a part that fails stays out. */
 export function useExtras(opened: Booking): Extras {
-  const [extras, setExtras] = useState(noExtras);
+  const [extras, setExtras] = useState({ ...noExtras, isAwaited: true });
   const [first] = useState(opened);
   useEffect(() => {
     let arrived: Partial<Extras> = {};
@@ -66,10 +66,14 @@ export function useExtras(opened: Booking): Extras {
       timer = undefined;
       setExtras((known) => ({ ...known, ...found }));
     };
-    for (const question of questionsAbout(first))
+    const questions = questionsAbout(first);
+    let open = questions.length;
+    for (const question of questions)
       void settled(question)().then((found) => {
-        if (!isShown || !found.ok) return;
-        Object.assign(arrived, found.answer);
+        if (!isShown) return;
+        if (found.ok) Object.assign(arrived, found.answer);
+        open -= 1;
+        if (!open) arrived.isAwaited = false;
         timer ??= setTimeout(show, TOGETHER);
       });
     return () => {

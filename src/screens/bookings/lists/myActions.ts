@@ -1,7 +1,5 @@
 import { AppStore } from '@/core/appStore';
 import { BookingActions, BookingType } from '@/core/constants';
-import { ApiEndpoints } from '@/core/http/endpoints';
-import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -9,6 +7,7 @@ import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import type { CallbackAction } from '../card';
 import { giveUpConveying } from '../details/actions/conveying';
+import { submitTranslation } from '../submitTranslation';
 import { answering, open } from './cardActions';
 
 const { cancelBooking, customerEscaped, endConvey, getSessionTime, startConvey } = bookings.actions;
@@ -17,14 +16,6 @@ const forms: Partial<Record<string, SceneKey>> = {
   [BookingType.convey]: 'editConveyingService',
   [BookingType.textTranslations]: 'editTextTranslation',
 };
-
-/** Some texts are translated in a web product, which gives them back itself. */
-function submitTranslation(booking: Booking) {
-  if (!booking.text_translation?.is_scribonyx) return open('submitTextTranslation')(booking);
-  const [language] = AppStore.getState().user.language.split('-');
-  const url = `${ApiEndpoints.SCRIBONYX_URL}/go-to-booking?booking_id=${booking.id}&locale=${language}`;
-  Router.open('scribonyx', { url });
-}
 
 const refuseEmployed = () =>
   showAlert(

@@ -19,7 +19,7 @@ export const CallIcon = ({ number, onPress }: Props) => (
 );
 
 /** The theme's green, dark enough to be read on white. */
-const green = '#2F7D32';
+export const green = '#2F7D32';
 
 const styles = StyleSheet.create({
   button: {

@@ -3,23 +3,20 @@ import { get } from '@/i18n';
 import type { Section } from './props';
 import { Row } from './Row';
 
-/** Where to go for a meeting on site; that it is one is said where the address doesn't say it. */
+/** Where to go for a meeting on site. */
 export const PhysicalAddress: Section = ({ details, actions }) => {
   const { booking, address, customerDetails } = details;
   if (booking.type !== BookingType.physical) return null;
   const customer = customerDetails?.customer_data;
-  const isAtCustomers = (booking.address ?? '') === (customer?.address ?? '');
   const howToFind = booking.instructions || customer?.address_2;
   return (
     <>
-      {isAtCustomers && (
-        <Row
-          icon="document-text-outline"
-          title={get('PHYSICAL_MODE')}
-          subTitle={get('TYPE_OF_MISSION')}
-          hasLine
-        />
-      )}
+      <Row
+        icon="people-outline"
+        title={get('PHYSICAL_MODE')}
+        subTitle={get('TYPE_OF_MISSION')}
+        hasLine
+      />
       {!!address && (
         <Row
           icon="location-outline"

@@ -1,6 +1,6 @@
 import type { ComponentType, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon, ListItem } from '@/components';
+import { Icon, ListItem, Text } from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 
@@ -23,7 +23,7 @@ type Props = {
   hasLine?: boolean;
 };
 
-/** One fact of a booking: what it is stands small under it. */
+/** One fact of a booking: what it is stands small under it. One that nobody knows is left out. */
 export const Row = ({
   icon,
   iconSet,
@@ -36,29 +36,36 @@ export const Row = ({
   beside,
   label,
   hasLine,
-}: Props) => (
-  <ListItem
-    title={title ?? ''}
-    subTitle={subTitle}
-    renderTitleComponent={children ? () => <>{children}</> : undefined}
-    renderLeftComponent={() =>
-      icon ? (
-        <Icon
-          set={iconSet}
-          name={icon}
-          size={moderateScale(iconSet ? 20 : 22)}
-          color={theme.textColor.gray}
-        />
-      ) : null
-    }
-    renderRightComponent={beside ? () => <>{beside}</> : undefined}
-    renderSeparatorComponent={hasLine ? () => <View style={styles.line} /> : undefined}
-    onPress={onPress}
-    accessibilityLabel={label}
-    listItemTitleStyle={[styles.title, isBold && styles.bold, isLink && styles.link]}
-    listItemSubTitleStyle={styles.subTitle}
-  />
-);
+}: Props) =>
+  (!!title || !!children) && (
+    <ListItem
+      subTitle={subTitle}
+      renderTitleComponent={() => (
+        <>
+          {children || (
+            <Text style={[styles.title, isBold && styles.bold, isLink && styles.link]}>
+              {title}
+            </Text>
+          )}
+        </>
+      )}
+      renderLeftComponent={() =>
+        icon ? (
+          <Icon
+            set={iconSet}
+            name={icon}
+            size={moderateScale(iconSet ? 20 : 22)}
+            color={theme.textColor.gray}
+          />
+        ) : null
+      }
+      renderRightComponent={beside ? () => <>{beside}</> : undefined}
+      renderSeparatorComponent={hasLine ? () => <View style={styles.line} /> : undefined}
+      onPress={onPress}
+      accessibilityLabel={label}
+      listItemSubTitleStyle={styles.subTitle}
+    />
+  );
 
 const styles = StyleSheet.create({
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
