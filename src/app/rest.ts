@@ -21,6 +21,11 @@ export {
   MyBooking as subTranslatorMyBooking,
 } from '@/screens/bookings/lists/MyBooking';
 export { PlannedBookings as subPlannedBookings } from '@/screens/bookings/lists/PlannedBookings';
+export { Availability as availability } from '@/screens/interpreter/availability/Availability';
+export { ConflictedBookingConfirmation as conflictedBookingConfirmationModal } from '@/screens/interpreter/confirmation/ConflictedBookingConfirmation';
+export { GroupBookingConfirmation as multiBookingConfirmationModal } from '@/screens/interpreter/confirmation/GroupBookingConfirmation';
+export { TodaysDashboard as dashboard } from '@/screens/interpreter/dashboard/TodaysDashboard';
+export { PotentialBooking as subPotentialbooking } from '@/screens/interpreter/offers/PotentialBooking';
 export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';
 export { Profile as subProfile } from '@/screens/profile/Profile';
 export { AccountList } from '@/screens/session/AccountList';

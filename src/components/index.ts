@@ -38,6 +38,7 @@ export { SinglePicker } from './pickers/SinglePicker';
 export { Slider } from './Slider';
 export { SlidingUpPanel, type SlidingUpPanelHandle } from './SlidingUpPanel';
 export { Spinner } from './Spinner';
+export { SwitchMark } from './SwitchMark';
 export { TabIcon } from './TabIcon';
 export { Tabs } from './Tabs';
 export { TagChip } from './TagChip';

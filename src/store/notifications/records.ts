@@ -9,7 +9,7 @@ export type Notification = {
   [field: string]: any;
 };
 
-export type Paging = { pagination: { current_page: number; total_pages: number } };
+export type Paging = { pagination: { total: number; current_page: number; total_pages: number } };
 
 /** An answer about notifications; the counts are those of all, whatever the list was asked for. */
 export type NotificationList = {

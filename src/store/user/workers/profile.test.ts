@@ -103,6 +103,14 @@ test('availability is switched, and a failure said', async () => {
   expect([onFinished.mock.calls.length, message()]).toEqual([1, 'warning: Too late']);
 });
 
+test('availability that was stored counts, though the profile could not be read again', async () => {
+  agency.fail(`GET /api/v3${PROFILE}`, 500);
+  const onFinished = jest.fn();
+  await run(actions.setAvailability({ availability: { available: false }, onFinished }));
+  expect(user().userDetails!.translator_data).toMatchObject({ id: 31, available: false });
+  expect([onFinished.mock.calls.length, message()]).toEqual([1, undefined]);
+});
+
 test('an older profile that comes after a newer one changes nothing', async () => {
   const load = profiles.user;
   let isLate = false;

@@ -1,0 +1,139 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  Button,
+  DatePicker,
+  Icon,
+  LightBoxModal,
+  PressArea,
+  Spinner,
+  Text,
+  useBackKey,
+  type DatePickerHandle,
+} from '@/components';
+import { dayjs } from '@/core/dates';
+import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { module as userModule } from '@/store/user';
+import { hoursUntil, isAccepted, maxAvailableHours } from './hours';
+import { TimeDigits } from './TimeDigits';
+
+type Props = {
+  /** It is stored, and the profile says so. */
+  onFinished: () => void;
+  /** It was left otherwise, whatever closed it. */
+  onCancelled: () => void;
+};
+
+const close = () => Router.close('availability');
+
+/** Asks an interpreter until when immediate bookings may be given to them without a question. */
+export function Availability({ onFinished, onCancelled }: Props) {
+  const isLoading = useStore(({ user }) => user.loading);
+  const { setAvailability } = useActions(userModule);
+  const [untilTime, setUntilTime] = useState(() => dayjs().add(1, 'hour').format('HH:mm'));
+  const [availableHours, setAvailableHours] = useState('01:00');
+  const picker = useRef<DatePickerHandle>(null);
+  const isStored = useRef(false);
+  const leave = useEffectEvent(() => {
+    if (!isStored.current) onCancelled();
+  });
+  useEffect(() => () => leave(), []);
+  useBackKey(close);
+
+  const pick = (time: string) => {
+    setUntilTime(time);
+    setAvailableHours(hoursUntil(time));
+  };
+  const confirm = () => {
+    if (!isAccepted(availableHours))
+      return showAlert(
+        get('APP_NAME'),
+        get('PLS_ENTER_THE_RANGE', { maxHours: maxAvailableHours }),
+      );
+    setAvailability({
+      availability: { available: true, available_for_hours: availableHours },
+      onFinished() {
+        isStored.current = true;
+        onFinished();
+        close();
+      },
+    });
+  };
+
+  return (
+    <LightBoxModal onEscape={close}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <View style={styles.card}>
+          <Text role="heading" tag="h2" style={styles.title}>
+            {get('HOW_LONG_ARE_YOU_AVAILABLE')}
+          </Text>
+          <Text tag="h5" style={styles.limit}>
+            {get('MAX_4_AND_8')}
+          </Text>
+          <Text tag="h5" style={styles.label}>
+            {get('UNTIL_TIME')}
+          </Text>
+          <PressArea
+            accessibilityLabel={`${get('UNTIL_TIME')} ${untilTime}`}
+            onPress={() => picker.current?.onPressDate()}
+            style={styles.time}
+          >
+            <TimeDigits time={untilTime} />
+          </PressArea>
+          <View style={styles.consent}>
+            <Icon name="information-circle" size={moderateScale(20)} color={theme.textColor.gray} />
+            <Text style={styles.notes}>{get('AVAILABLE_NOTES')}</Text>
+          </View>
+          <View style={styles.buttons}>
+            <Button
+              round
+              title={get('CONFIRM')}
+              color="primary"
+              textColor="light"
+              disabled={isLoading}
+              onPress={confirm}
+            />
+            <Button round outline title={get('CANCEL')} color="primary" onPress={close} />
+          </View>
+        </View>
+      </ScrollView>
+      <DatePicker
+        hideText
+        mode="time"
+        format="HH:mm"
+        locale="sv"
+        date={untilTime}
+        onDateChange={pick}
+        onRef={(field) => {
+          picker.current = field;
+        }}
+      />
+      <Spinner visible={isLoading} />
+    </LightBoxModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
+  card: {
+    width: '90%',
+    maxWidth: 480,
+    alignItems: 'center',
+    padding: 20,
+    gap: 12,
+    borderRadius: 14,
+    backgroundColor: theme.colors.white,
+  },
+  title: { textAlign: 'center', color: theme.colors.primary, fontFamily: theme.fonts.bold },
+  limit: { textAlign: 'center', color: theme.textColor.dark, fontFamily: theme.fonts.bold },
+  label: { marginTop: 8, textAlign: 'center', color: theme.textColor.dark },
+  time: { padding: 6, borderRadius: 10 },
+  consent: { flexDirection: 'row', marginTop: 8, gap: 10 },
+  notes: { flex: 1, color: theme.textColor.dark },
+  buttons: { width: '50%', minWidth: 170, marginTop: 8, gap: 4 },
+});

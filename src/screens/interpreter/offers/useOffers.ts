@@ -1,0 +1,60 @@
+import { useMemo } from 'react';
+import { AppStore } from '@/core/appStore';
+import { BookingActions } from '@/core/constants';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { logAction } from '@/screens/bookings/card/actions';
+import { confirmRejection } from '@/screens/bookings/details/actions/answering';
+import { answering, open, type Answers } from '@/screens/bookings/lists/cardActions';
+import { useSlotSheet } from '@/screens/bookings/slots/useSlotSheet';
+import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+
+const { rejectBooking, reserveBooking, unReserveBooking } = bookings.actions;
+
+type Accept = (booking: Booking) => void;
+
+const confirmAcceptance = (onConfirmed: () => void) =>
+  showAlert(get('APP_NAME'), get('ACCEPT_BOOKING_CONFIRMATION'), [
+    { text: get('CANCEL'), style: 'cancel' },
+    { text: get('ACCEPT'), onPress: onConfirmed },
+  ]);
+
+const answers: Answers = {
+  [BookingActions.view]: open('bookingDetails'),
+  [BookingActions.reserve]: (booking) => AppStore.dispatch(reserveBooking(booking)),
+  [BookingActions.unreserve]: (booking) => AppStore.dispatch(unReserveBooking(booking)),
+  [BookingActions.reject](booking) {
+    logAction('Reject Booking', booking);
+    confirmRejection(() => AppStore.dispatch(rejectBooking(booking)));
+  },
+  [BookingActions.feedback](booking) {
+    logAction('Open Feedback', booking);
+    open('feedback')(booking);
+  },
+};
+
+/**
+ * What a list of offers does with the wishes of its cards. `accept` takes a booking at its own time; keep
+ * it the same from draw to draw. Where the customer offers several times, the sheet lets one be chosen.
+ */
+export function useOffers(accept: Accept) {
+  const { showSlots, slotSheet } = useSlotSheet((booking, onConfirmed) =>
+    confirmAcceptance(() => {
+      onConfirmed();
+      accept(booking);
+    }),
+  );
+  const answer = useMemo(
+    () =>
+      answering({
+        ...answers,
+        [BookingActions.accept]: (booking) =>
+          booking.booking_time_slots?.length
+            ? showSlots(booking)
+            : confirmAcceptance(() => accept(booking)),
+      }),
+    [accept, showSlots],
+  );
+  return { answer, showSlots, slotSheet };
+}
