@@ -8,7 +8,7 @@ const message = { isMessage: true };
 
 const bookingDetails = () =>
   stack('bookingDetails', [
-    screen('subBookingDetails', { title: 'DETAILS', ...noTabBar }),
+    screen('subBookingDetails', { title: 'DETAILS', needsRecord: true, ...noTabBar }),
     screen('jitsiMeet', noTabBar),
     screen('reportExpense', { title: 'REPORT_EXPENSES' }),
     screen('bookingExpenses', { title: 'REPORTED_EXPENSES' }),

@@ -50,7 +50,8 @@ function nested(parent: Container, [scene, ...rest]: Scene[], params?: ScenePara
   if (scene.kind === 'screen' || !rest.length) return { name: scene.key, params, pop };
   const { name: screen, ...next } = nested(scene, rest, params);
   // Not initial: going back from a scene deep in a stack leads to the stack's own first scene.
-  return { name: scene.key, params: { screen, ...next, initial: scene.kind !== 'stack' }, pop };
+  const initial = scene.kind !== 'stack' || !!initialChild(scene).needsRecord;
+  return { name: scene.key, params: { screen, ...next, initial }, pop };
 }
 
 /** Whether two messages say the same. Said twice, as by two requests without a network, it is one. */

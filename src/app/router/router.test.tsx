@@ -110,8 +110,8 @@ describe('moving between scenes', () => {
   test('who goes back to a scene by its key finds it as it was opened', async () => {
     await go(() => Scenes.open('plannedBookings'));
     await go(() => Scenes.open('bookingDetails', { booking }));
-    await go(() => Scenes.open('bookingExpenses'));
-    await go(() => Scenes.open('singleExpense'));
+    await go(() => Scenes.open('bookingExpenses', { booking }));
+    await go(() => Scenes.open('singleExpense', { booking, expense: { id: 1 } }));
     await go(() => Scenes.popTo('subBookingDetails'));
     expect(Scenes.currentScene()).toBe('subBookingDetails');
     expect(Scenes.params()).toEqual({ booking });
@@ -190,6 +190,14 @@ describe('moving between scenes', () => {
     await go(() => Scenes.open('thread', { thread: booking }));
     await go(() => Scenes.pop());
     expect(Scenes.currentScene()).toBe('subInbox');
+  });
+
+  test('a report that a list opens leads back there, and not to details of no booking', async () => {
+    await go(() => Scenes.open('historicbooking'));
+    await go(() => Scenes.open('reportExpense', { booking }));
+    expect([Scenes.currentScene(), Scenes.params()]).toMatchObject(['reportExpense', { booking }]);
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('subHistoricBooking');
   });
 
   test('a swipe leads back from a password screen to the login, unless somebody is signed in', async () => {

@@ -10,6 +10,8 @@ export type SceneOptions = {
   drawerLocked?: boolean;
   /** Tells or asks something: the next one lies over it and leaves it unanswered. */
   isMessage?: boolean;
+  /** It shows the record that it was opened with: nobody finds it on the way back who hasn't come by it. */
+  needsRecord?: boolean;
   /** Fixed properties of the screen. */
   params?: Record<string, unknown>;
 };
