@@ -23,8 +23,9 @@ const colors = {
 /** What can be done with the booking besides what is next. */
 export const MoreActions: Section = ({ details, actions }) => {
   const { booking, isMissedBooking } = details;
-  const entries = menuEntries(booking, { isMissedBooking }).filter(({ actionType }) =>
-    offered.includes(actionType),
+  const ofCard = menuEntries(booking, { isMissedBooking });
+  const entries = offered.flatMap(
+    (each) => ofCard.find(({ actionType }) => actionType === each) ?? [],
   );
   if (!entries.length) return null;
   return (
