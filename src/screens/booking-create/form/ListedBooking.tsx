@@ -7,15 +7,17 @@ import { get } from '@/i18n';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { clockOf, laterBy, momentAt } from '../parts/times';
+import { useWriteDay } from '../parts/useWriteDay';
 
 type Props = { booking: BookingOrder; handleRemoveItem: () => void };
 
 /** An order that waits for the others: nothing of it changes any more, but it can go. */
 export function ListedBooking({ booking, handleRemoveItem }: Props) {
   const { from_language_id, type, date = '', time = '00:00', duration = 0 } = booking;
+  const writeDay = useWriteDay();
   const start = clockOf(time);
   const language = languageById(from_language_id).language;
-  const when = `${momentAt(date, start).format('ddd D MMM')}, ${start} – ${laterBy(duration, start)}`;
+  const when = `${writeDay(momentAt(date, start))}, ${start} – ${laterBy(duration, start)}`;
   return (
     <View style={styles.card}>
       <View style={styles.facts}>

@@ -1,11 +1,10 @@
 import { get } from '@/i18n';
 import { chooseOne, chooseSome } from '../parts/choose';
+import { DayRow } from '../parts/DayRow';
 import { useField } from '../parts/formRecord';
-import { MomentRow } from '../parts/MomentRow';
 import type { Option } from '../parts/options';
 import { Row } from '../parts/Row';
 import { Tags } from '../parts/Tags';
-import { momentAt } from '../parts/times';
 import { isMissed, type OrderFormRecord } from './fields';
 import {
   DayOptions,
@@ -101,16 +100,14 @@ export function RecurringBooking({ form }: { form: OrderFormRecord }) {
           removeTags={(name) => choose(chosen.filter((day) => day.name !== name))}
         />
       )}
-      <MomentRow
-        mode="date"
+      <DayRow
         title={get('START_ON_DATE')}
-        moment={momentAt(series.startOnDate, '12:00')}
+        day={series.startOnDate}
         onChange={(startOnDate) => set({ startOnDate })}
       />
-      <MomentRow
-        mode="date"
+      <DayRow
         title={get('END_ON_DATE')}
-        moment={momentAt(series.endOnDate, '12:00')}
+        day={series.endOnDate}
         onChange={(endOnDate) => set({ endOnDate })}
       />
     </>

@@ -4,11 +4,12 @@ import { handleDuration } from '@/core/appHelpers';
 import { dayjs } from '@/core/dates';
 import { formatEndSlots } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
+import { DayRow } from '../parts/DayRow';
 import { useField } from '../parts/formRecord';
 import { MomentRow } from '../parts/MomentRow';
 import { clockOf, minutesBetween, momentAt } from '../parts/times';
+import { useWriteDay } from '../parts/useWriteDay';
 import { changeEnd, changeStart } from './changeTimes';
-import { DayRow } from './DayRow';
 import { keepUp, type OrderFormRecord } from './fields';
 import { TimesSheet } from './TimesSheet';
 import { useAvailability } from './useAvailability';
@@ -24,6 +25,7 @@ export function TimeRows({ form }: { form: OrderFormRecord }) {
   const day = useField(form, (fields) => fields.selectedDueDate);
   const start = useField(form, (fields) => fields.selectedDueTime);
   const end = useField(form, (fields) => fields.selectedEndTime);
+  const writeDay = useWriteDay();
   const free = useAvailability(form);
   const startSheet = useRef<BottomSheetHandle>(null);
   const endSheet = useRef<BottomSheetHandle>(null);
@@ -42,7 +44,7 @@ export function TimeRows({ form }: { form: OrderFormRecord }) {
   const [today, now] = moment.split(' ');
   const isToday = kind !== 'recurring' && day === today;
   const isPast = isToday && start < now;
-  const starts = isToday ? free.filter((slot) => slot.start >= now) : free;
+  const starts = isToday ? free.times.filter((slot) => slot.start >= now) : free.times;
   const chosen = starts.find((slot) => clockOf(slot.start) === start);
   const ends = chosen
     ? formatEndSlots([{ start_time: chosen.start, end_time: chosen.endTime }])
@@ -68,6 +70,8 @@ export function TimeRows({ form }: { form: OrderFormRecord }) {
     <>
       {kind !== 'recurring' && (
         <DayRow
+          title={get('DATE')}
+          free={free.dates}
           day={day}
           minimum={today}
           onChange={(selectedDueDate) => form.set({ selectedDueDate, isTimeChosen: true })}
@@ -86,7 +90,7 @@ export function TimeRows({ form }: { form: OrderFormRecord }) {
           minutes
             ? [
                 handleDuration(minutes),
-                isNextDay && momentAt(day, end).add(1, 'day').format('dddd'),
+                isNextDay && writeDay(momentAt(day, end).add(1, 'day'), 'dddd'),
               ]
                 .filter(Boolean)
                 .join(', ')

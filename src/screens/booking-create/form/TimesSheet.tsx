@@ -31,9 +31,6 @@ export function TimesSheet({ ref, form, row, times, chosen }: Props) {
 
   return (
     <BottomSheet ref={sheet} height={height / 1.6}>
-      <Text tag="h2" role="heading" style={styles.title}>
-        {row.title}
-      </Text>
       <MomentRow {...row} />
       <Text tag="h3" style={styles.heading}>
         {get('TRANSLATOR_AVAILABLITY')}
@@ -65,7 +62,6 @@ export function TimesSheet({ ref, form, row, times, chosen }: Props) {
 const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
-  title: { paddingHorizontal: 20, color: colors.dusky, fontFamily: fonts.bold },
   heading: { padding: 20, paddingBottom: 8, color: colors.darkGray, fontFamily: fonts.medium },
   times: {
     flexDirection: 'row',

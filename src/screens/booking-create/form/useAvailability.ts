@@ -22,9 +22,9 @@ const monthsAround = (date: string) => {
 /** The form that asked last: the answers in the store are about its booking, and no other's. */
 let asking: OrderFormRecord | undefined;
 
-const nothing: never[] = [];
+const nothing = { dates: [], times: [] };
 
-/** The starts at which an interpreter is free, for what the form says so far. */
+/** The days on which an interpreter is free, and the starts on the chosen one, for what the form says so far. */
 export const useAvailability = (form: OrderFormRecord) => {
   const language = useField(form, (fields) => fields.selectedLanguage?.id);
   const type = useField(form, (fields) => fields.type);
@@ -60,6 +60,9 @@ export const useAvailability = (form: OrderFormRecord) => {
   useEffect(() => askForDates(), [language, type, ids]);
   useEffect(() => askForTimes(), [language, type, ids, date]);
 
-  const slots = useStore((state) => state.availableTime.timeSlots);
-  return asking === form ? slots : nothing;
+  const free = useStore((state) => ({
+    dates: state.availableTime.dates,
+    times: state.availableTime.timeSlots,
+  }));
+  return asking === form ? free : nothing;
 };

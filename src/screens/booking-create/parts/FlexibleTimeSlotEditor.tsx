@@ -5,6 +5,7 @@ import { dayjs, type Dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { TimeSlot } from '@/store/bookings/records';
+import { DayRow } from './DayRow';
 import { MomentRow } from './MomentRow';
 import { clockOf, dayOf, momentAt } from './times';
 
@@ -94,11 +95,10 @@ export function FlexibleTimeSlotEditor({
   const minimum = selectedDueDate === dayOf(now) ? now : undefined;
   return (
     <>
-      <MomentRow
-        mode="date"
+      <DayRow
         title={get('DATE')}
-        moment={momentAt(selectedDueDate, '12:00')}
-        minimum={dayjs().startOf('day')}
+        day={selectedDueDate}
+        minimum={dayOf(now)}
         onChange={(day) => change({ selectedDueDate: day })}
       />
       <MomentRow

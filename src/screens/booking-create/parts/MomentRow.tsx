@@ -2,6 +2,7 @@ import { useRef, type ComponentProps } from 'react';
 import { DatePicker, type DatePickerHandle } from '@/components';
 import type { Dayjs } from '@/core/dates';
 import { Row } from './Row';
+import { useWriteDay } from './useWriteDay';
 
 type Props = Omit<ComponentProps<typeof Row>, 'onPress' | 'end'> & {
   mode: 'date' | 'time';
@@ -25,12 +26,13 @@ export const MomentRow = ({
   disabled,
   ...row
 }: Props) => {
+  const writeDay = useWriteDay();
   const picker = useRef<DatePickerHandle>(null);
   return (
     <>
       <Row
         {...row}
-        value={row.value ?? moment.format(mode === 'date' ? 'ddd D MMM' : 'HH:mm')}
+        value={row.value ?? writeDay(moment, mode === 'date' ? undefined : 'HH:mm')}
         onPress={disabled ? undefined : (onPress ?? (() => picker.current?.onPressDate()))}
       />
       <DatePicker

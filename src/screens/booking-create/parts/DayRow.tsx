@@ -9,20 +9,23 @@ import {
 } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useStore } from '@/store/kit/useStore';
-import { Row } from '../parts/Row';
-import { momentAt } from '../parts/times';
+import { Row } from './Row';
+import { momentAt } from './times';
+import { useWriteDay } from './useWriteDay';
 
 type Props = {
+  title: string;
   /** "YYYY-MM-DD". */
   day: string;
-  minimum: string;
+  minimum?: string;
+  /** Days on which an interpreter is free. */
+  free?: string[];
   onChange: (day: string) => void;
 };
 
-/** The day of a booking: a tap on it in a month, in which those with a free interpreter are marked. */
-export function DayRow({ day, minimum, onChange }: Props) {
-  const free = useStore(({ availableTime }) => availableTime.dates);
+/** A field that holds a day, which one tap in a month chooses. */
+export function DayRow({ title, day, minimum, free = [], onChange }: Props) {
+  const writeDay = useWriteDay();
   const sheet = useRef<BottomSheetHandle>(null);
   const [openings, setOpenings] = useState(0);
   const { height } = useWindowDimensions();
@@ -30,8 +33,8 @@ export function DayRow({ day, minimum, onChange }: Props) {
   return (
     <>
       <Row
-        title={get('DATE')}
-        value={momentAt(day, '12:00').format('ddd D MMM')}
+        title={title}
+        value={writeDay(momentAt(day, '12:00'))}
         onPress={() => {
           setOpenings(openings + 1);
           sheet.current?.open();
