@@ -5,7 +5,7 @@ import { plugInStore, type Action } from '@/core/appStore';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
-import { settings, startAgency } from '../../../agency';
+import { settings, startAgency, type Agency } from '../../../agency';
 import { createAppStore, defineModule, type Mutations, type StoreModule } from '../kit';
 import type { User } from '../user/records';
 import { UserService } from '../user/services';
@@ -89,9 +89,9 @@ export const openStore = <const Modules extends readonly StoreModule[]>(...modul
   };
 };
 
-/** A back-end of one's own, and a phone on which people are signed in without their password. */
-export const startSession = async () => {
-  const started = await startAgency();
+/** A back-end, of one's own unless another is named, and a phone on which people are signed in without their password. */
+export const startSession = async (shared?: Agency) => {
+  const started = shared ?? (await startAgency());
   agency = started;
   Object.assign(Config, settings(started.url));
 

@@ -1,9 +1,9 @@
 import { AppStore } from '@/core/appStore';
 import { fetchOwn } from '../../kit/fetchOwn';
-import { settled } from '../../kit/settled';
 import type { Acceptance } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
+import { reloaded } from './reloaded';
 
 const isMine = ({ assigned_translator: assigned }: Booking) =>
   !!assigned && assigned.translator_id === AppStore.getState().user.userDetails?.id;
@@ -16,8 +16,8 @@ export function* accept(acceptance: Acceptance): Generator<any, Booking | undefi
   try {
     return (yield* fetchOwn(BookingApi.accept, acceptance))?.booking;
   } catch (failure) {
-    const found = yield* fetchOwn(settled(BookingApi.getBookingById), acceptance.id);
-    if (found.ok && isMine(found.answer)) return found.answer;
+    const booking = yield* reloaded(acceptance.id);
+    if (booking && isMine(booking)) return booking;
     throw failure;
   }
 }
