@@ -1,0 +1,72 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { store } from '@/store';
+import type { Booking } from '@/store/bookings/records';
+import { makeBooking } from '../card/testing/bookings';
+import { EmailConfirmation } from './EmailConfirmation';
+import { messageInstead } from './messageInstead';
+
+const form = {
+  date: '2027-01-04',
+  time: '10:15:00',
+  message: 'Come on Friday',
+  instructions: '',
+  phone: '+46 70 123',
+};
+
+test('a message takes over the people and files of the booking, and leaves out what is empty', () => {
+  const files = [{ id: 7, name: 'map.pdf' }];
+  const booking = makeBooking({
+    from_language_id: 3,
+    booker_name: 'Karin',
+    reference: '',
+    notification_types: [],
+    convey: { email: 'anna@example.com', files },
+  });
+  const { convey, ...order } = messageInstead(booking, form);
+  expect(order).toEqual({
+    date: '2027-01-04',
+    time: '10:15:00',
+    from_language_id: 3,
+    lanuage: { id: 3, name: 'Arabiska' },
+    type: 'convey',
+    duration: 30,
+    is_immediate: 0,
+    booker_name: 'Karin',
+    convey_files: files,
+    message_files: files,
+    gender: '',
+    translator_levels: [],
+  });
+  expect(convey).toEqual({
+    message: 'Come on Friday',
+    phone: '+46 70 123',
+    email: 'anna@example.com',
+  });
+});
+
+const email = (recipient: string) => ({ type: 'email', recipient });
+const details = (id: number) =>
+  makeBooking({
+    id,
+    notification_types: [
+      email('a@x.se'),
+      { type: 'sms', recipient: '070' },
+      email('a@x.se'),
+      email('b@x.se'),
+    ],
+  } as Partial<Booking>);
+
+test.each([
+  ['those whom the booking names', 5001, ['a@x.se', 'b@x.se']],
+  ['nobody of another booking', 5002, []],
+])('told of a cancellation: %s', async (_, loaded, expected) => {
+  store.dispatch({ type: 'CURRENT_SELECTED_BOOKING', payload: makeBooking() });
+  store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: details(loaded) });
+  const onPressConfirm = jest.fn();
+  await render(<EmailConfirmation onPressBack={() => {}} onPressConfirm={onPressConfirm} />);
+  await fireEvent.press(screen.getAllByRole('button').at(-1)!);
+  expect(onPressConfirm).toHaveBeenCalledWith(
+    expected.map((address) => ({ name: address, email: address })),
+  );
+});

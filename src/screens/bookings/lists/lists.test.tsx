@@ -1,0 +1,73 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { BookingCache } from '@/core/storage';
+import { app } from '@/core/testing/app';
+import { module as appModule } from '@/store/app';
+import { module as blogs } from '@/store/blogs';
+import { module as bookings } from '@/store/bookings';
+import { module as languageLine } from '@/store/languageLine';
+import { module as languages } from '@/store/languages';
+import { openSession, until } from '@/store/testing/session';
+import { HistoricBooking } from './HistoricBooking';
+import { MyBooking } from './MyBooking';
+
+const phone = openSession(appModule, blogs, bookings, languageLine, languages);
+const user = () => phone.store.getState().user;
+const shown = (text: RegExp | string) => act(() => until(() => screen.queryAllByText(text)[0]));
+
+beforeEach(() => {
+  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
+});
+
+test('immediate bookings and the others stand apart, with how many there are', async () => {
+  const { id } = phone.book({ translator_id: 201, status_id: 2 });
+  await render(<MyBooking />, phone.store);
+  await shown(String(id));
+  const header = screen.getByRole('button', { name: /^Emergency Booking, 1$/ });
+  expect(header).toBeCollapsed();
+  await fireEvent.press(header);
+  expect(header).toBeExpanded();
+  expect(screen.queryByText(String(id))).toBeNull();
+});
+
+test('without a connection the list stands as the device has kept it, and says so', async () => {
+  const kept = { ...phone.book(), is_immediate: false, customer_type: { id: 1 } };
+  new BookingCache().setMyBooking({
+    id: 201,
+    data: JSON.stringify({ emergency: [], normal: [kept] }),
+  });
+  phone.agency.fail('/core/bookings?', 0);
+  await render(<MyBooking />, phone.store);
+  await shown(String(kept.id));
+  await shown(/problem with your connection/);
+  screen.getByRole('button', { name: /^Standard Bookings, 1$/ });
+});
+
+test('the filter of one list never hides jobs in the other', async () => {
+  const filter = { bookingNumber: '5036' };
+  const history = await render(<HistoricBooking />, phone.store);
+  await shown('5036');
+  await act(() =>
+    phone.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: filter }),
+  );
+  await act(() => until(() => phone.requests('filter[id]=5036').length));
+
+  await history.unmount();
+  expect(user().bookingViewPreference).toBeNull();
+  await until(() => phone.requests('/core/bookings?').length);
+});
+
+test('the filter opens as it is, and loads the list when it is done', async () => {
+  await render(<HistoricBooking />, phone.store);
+  await shown('5036');
+  await fireEvent.press(screen.getByRole('button', { name: 'Filter' }));
+  const { key, params } = app.scenes.at(-1)!;
+  expect([key, params]).toEqual([
+    'bookingFilter',
+    { hideCustomerField: true, initialFilter: null, onFinish: expect.any(Function) },
+  ]);
+  const before = phone.requests('/historic').length;
+  await act(() => params!.onFinish());
+  expect(app.scenes).toEqual([]);
+  await act(() => until(() => phone.requests('/historic').length > before));
+});
