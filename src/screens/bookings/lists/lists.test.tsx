@@ -28,6 +28,7 @@ test('immediate bookings and the others stand apart, with how many there are', a
   await fireEvent.press(header);
   expect(header).toBeExpanded();
   expect(screen.queryByText(String(id))).toBeNull();
+  await shown(String(phone.store.getState().bookings.myEmergencyBookings[0].id));
 });
 
 test('without a connection the list stands as the device has kept it, and says so', async () => {
