@@ -1,4 +1,5 @@
 import { configs } from '../core/constants/app.ts';
+import additions from './additions.json' with { type: 'json' };
 import { buildTable, type Settings, type Table } from './buildTable.ts';
 import controls from './controls.json' with { type: 'json' };
 import da from './tables/da.json' with { type: 'json' };
@@ -22,9 +23,16 @@ const once = (build: () => Table) => {
 export function lookUpIn(settings: Settings): LookUp {
   const isListed = configs.some((edition) => edition === settings.ENV);
 
-  /** A table, with the few words that the app's own controls need beside it. */
+  /** A table, with what the app says in this language besides. */
   const tableOf = (texts: Table, language: keyof typeof controls) =>
-    once(() => buildTable({ ...controls[language], ...texts }, settings, language));
+    once(() => {
+      const beside: Partial<Record<string, Table>> = additions;
+      return buildTable(
+        { ...controls[language], ...beside[language], ...texts },
+        settings,
+        language,
+      );
+    });
 
   const tables: Readonly<Record<string, () => Table>> = {
     en: tableOf(isListed ? en : enDefault, 'en'),
@@ -33,11 +41,13 @@ export function lookUpIn(settings: Settings): LookUp {
     nor: tableOf(nor, 'nor'),
     ger: tableOf(ger, 'ger'),
   };
-  /** The fullest table. It answers what the edition's own English table lacks. */
+  /** The fullest tables. They answer what the edition's own ones lack. */
   const fullEnglish = isListed ? tables.en : once(() => buildTable(en, settings, 'en'));
+  const fullSwedish = isListed ? tables.sv : once(() => buildTable(sv, settings, 'sv'));
 
   return (key, language) => {
     const own = tables[language] ?? tables[language.split('-')[0]];
-    return own?.()[key] ?? tables.en()[key] ?? fullEnglish()[key];
+    const text = own?.()[key] ?? (own === tables.sv ? fullSwedish()[key] : undefined);
+    return text ?? tables.en()[key] ?? fullEnglish()[key];
   };
 }

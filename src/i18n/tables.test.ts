@@ -7,6 +7,7 @@ import ger from './tables/ger.json';
 import nor from './tables/nor.json';
 import svDefault from './tables/sv-default.json';
 import sv from './tables/sv.json';
+import additions from './additions.json';
 import controls from './controls.json';
 import vocabulary from './vocabulary.json';
 
@@ -147,6 +148,17 @@ test('the words of the controls are there in every language, and in no table', (
     expect(Object.keys(words)).toEqual(Object.keys(controls.en));
   expect(Object.keys(controls.en).filter((key) => key in heldBy)).toEqual([]);
 });
+
+test.each(Object.entries(additions))(
+  'besides, %s has only what its table lacks, with the same places',
+  (name, texts: Texts) => {
+    const wrong = Object.entries(texts).filter(
+      ([key, text]) =>
+        lists(heldBy[key], name) || placesIn(text).sort().join(' ') !== (places[key] ?? ''),
+    );
+    expect(wrong).toEqual([]);
+  },
+);
 
 test('every key that the code looks up by name is in the vocabulary', () => {
   const src = join(__dirname, '..');
