@@ -21,6 +21,7 @@ import { MessagesCard } from './sections/MessagesCard';
 import { MissedButtons } from './sections/MissedButtons';
 import { MoreActions } from './sections/MoreActions';
 import { Notices } from './sections/Notices';
+import { TranslationButtons } from './sections/TranslationButtons';
 import { TranslationFilesCard } from './sections/TranslationFilesCard';
 import { TravelCard } from './sections/TravelCard';
 import { TypeCard } from './sections/TypeCard';
@@ -88,6 +89,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
           <AnswerButtons {...both} />
           <MissedButtons {...both} />
           <ConveyButtons {...both} />
+          <TranslationButtons {...both} />
           <EndButton {...both} />
         </View>
         <TimeSlots {...both} isOpen={isChoosingSlot} onClose={() => chooseSlot(false)} />

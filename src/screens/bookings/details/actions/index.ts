@@ -36,6 +36,8 @@ export type DetailsActions = {
   onClickBookingExpenses: () => void;
   onClickAcceptPrice: () => void;
   onClickRejectPrice: () => void;
+  /** Hands a translation in, or shows what there is to translate. */
+  onClickSubmitTranslation: () => void;
 
   // files and links
   onViewAttachments: (file: StoredFile) => void;

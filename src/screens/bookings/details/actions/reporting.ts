@@ -8,6 +8,7 @@ import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { showOutcome } from '@/store/kit/outcomes';
 import { logAction } from '../../card/actions';
+import { submitTranslation } from '../../submitTranslation';
 import type { Details } from '../details';
 
 const { acceptPrice, customerEscaped, getCosting, rejectPrice } = bookings.actions;
@@ -73,5 +74,6 @@ export function reporting({ booking, salarySettings }: Details) {
       logAction('Reject Price', booking);
       AppStore.dispatch(rejectPrice(price));
     },
+    onClickSubmitTranslation: () => submitTranslation(booking),
   };
 }

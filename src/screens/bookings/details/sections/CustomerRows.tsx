@@ -28,7 +28,7 @@ const OfOffer = ({ customer: { customer_data } }: Props) => (
 
 const OfJob = ({ customer: { name, customer_data, department } }: Props) => (
   <>
-    <Row icon="person-outline" title={name} subTitle={get('CUSTOMER_NAME')} />
+    <Row isBold icon="person-outline" title={name} subTitle={get('CUSTOMER_NAME')} />
     <Row
       icon="people-outline"
       title={customer_data?.department?.company?.name}

@@ -7,11 +7,10 @@ import { CustomerRows } from './CustomerRows';
 import { InterpreterRows } from './InterpreterRows';
 import { LanguageRows } from './LanguageRows';
 import { MoneyRows } from './MoneyRows';
-import { PriceRows } from './PriceRows';
+import { PriceRow } from './PriceRow';
 import type { Section } from './props';
 import { ReferenceRows } from './ReferenceRows';
 import { ReportingButtons } from './ReportingButtons';
-import { SubmitButton } from './SubmitButton';
 import { TimeRows } from './TimeRows';
 import { WishRows } from './WishRows';
 
@@ -23,11 +22,10 @@ export const FactsCard: Section = (both) => (
     <TimeRows {...both} />
     <ReferenceRows {...both} />
     <WishRows {...both} />
-    <PriceRows {...both} />
+    <PriceRow {...both} />
     <CustomerRows {...both} />
     <InterpreterRows {...both} />
     <ReportingButtons {...both} />
-    <SubmitButton {...both} />
     <PlannedButton {...both} />
   </Box>
 );

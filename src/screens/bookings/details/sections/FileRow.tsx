@@ -9,7 +9,6 @@ export const FileRow = ({ file, title = file.name, actions }: Props) => (
   <Row
     icon="attach"
     title={title}
-    isLink
     onPress={file.path ? () => actions.onViewAttachments(file) : undefined}
   />
 );

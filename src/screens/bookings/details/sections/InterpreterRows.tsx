@@ -37,7 +37,7 @@ export const InterpreterRows: Section = ({ details, actions }) => {
   const switchboard = switchboardOf(details);
   return (
     <>
-      <Row icon="person-outline" title={name} subTitle={get(who)} />
+      <Row isBold icon="person-outline" title={name} subTitle={get(who)} />
       <Row icon="card-outline" title={id ? String(id) : ''} subTitle={get(`${who}_ID`)} />
       {isCallable && (
         <Row

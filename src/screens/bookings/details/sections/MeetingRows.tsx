@@ -3,60 +3,71 @@ import { Text } from '@/components';
 import { BookingStatus, VideoProvider } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import type { Booking } from '@/store/bookings/records';
 import type { Details } from '../details';
 import type { Section } from './props';
-import { Row } from './Row';
+import { Row, rowStyles } from './Row';
 
-const { pending, toBePlanned, planned, assigned, started } = BookingStatus;
+const { pending, temporaryPending, offered, toBePlanned, planned, assigned, started } =
+  BookingStatus;
+
+const isOneOf = (statuses: number[], { status_id }: Booking) => statuses.includes(status_id);
+
+const isAhead = (booking: Booking) =>
+  isOneOf([pending, temporaryPending, offered, toBePlanned, planned, assigned, started], booking);
 
 /** A customer may look into the room before anybody is found; an interpreter once it is theirs. */
-function isRoomOpen({ booking, videoBooking, isCustomer, isTranslator }: Details) {
-  const open: number[] = isCustomer
-    ? [pending, toBePlanned, planned, assigned, started]
-    : isTranslator
-      ? [assigned, started]
-      : [];
-  return !!videoBooking?.url && open.includes(booking.status_id);
-}
+const isRoomOpen = ({ booking, isCustomer, isTranslator }: Details) =>
+  isCustomer
+    ? isOneOf([pending, toBePlanned, planned, assigned, started], booking)
+    : isTranslator && isOneOf([assigned, started], booking);
 
 /** On which platform a meeting is held, and the way in. */
-export const MeetingRows: Section = ({ details, actions }) => {
-  const { booking, isCustomer, videoBooking, handleVideoTitle } = details;
-  const isOpen = isRoomOpen(details);
-  const isAtClinic = booking.video_booking?.provider === VideoProvider.clinic24;
-  const canEnter = isOpen || (isCustomer && !!videoBooking?.url);
-  return (
-    <>
-      <Row
-        icon="tv-outline"
-        title={get('VIDEO_APPLICATION')}
-        subTitle={handleVideoTitle}
-        isBold
-        hasLine
-      />
-      <Row icon="videocam-outline" onPress={canEnter ? actions.onClickVideoBooking : undefined}>
-        {isAtClinic ? (
-          <Text style={styles.title}>{get('CLINIC_24_URL_INSTRUCTIONS')}</Text>
-        ) : (
-          <View style={styles.room}>
-            <Text style={styles.title}>{get('VIDEO_URL')}</Text>
-            {isOpen ? (
-              <Text style={styles.enter}>{get('OPEN_VIDEO_ROOM')}</Text>
-            ) : (
-              <Text tag="h5" style={styles.later}>
-                {get('VIDEO_ROOM_ASSIGNED_MESSAGE')}
-              </Text>
-            )}
-          </View>
-        )}
+export const MeetingRows: Section = (both) => (
+  <>
+    <Row
+      icon="tv-outline"
+      title={get('VIDEO_APPLICATION')}
+      subTitle={both.details.handleVideoTitle}
+      isBold
+      hasLine
+    />
+    <RoomRow {...both} />
+  </>
+);
+
+const RoomRow: Section = ({ details, actions }) => {
+  const { booking, isCustomer, videoBooking } = details;
+  const hasLink = !!videoBooking?.url;
+  const isOpen = hasLink && isRoomOpen(details);
+  const enter = isOpen || (hasLink && isCustomer) ? actions.onClickVideoBooking : undefined;
+  const icon = 'videocam-outline';
+  if (videoBooking?.provider === VideoProvider.clinic24)
+    return <Row icon={icon} title={get('CLINIC_24_URL_INSTRUCTIONS')} onPress={enter} />;
+  if (isOpen)
+    return (
+      <Row icon={icon} onPress={enter}>
+        <View style={styles.room}>
+          <Text style={rowStyles.title}>{get('VIDEO_URL')}</Text>
+          <Text style={styles.enter}>{get('OPEN_VIDEO_ROOM')}</Text>
+        </View>
       </Row>
-    </>
+    );
+  const isPromised = isAhead(booking);
+  return (
+    (enter || isPromised) && (
+      <Row
+        icon={icon}
+        title={get('VIDEO_URL')}
+        subTitle={isPromised ? get('VIDEO_ROOM_ASSIGNED_MESSAGE') : undefined}
+        onPress={enter}
+      />
+    )
   );
 };
 
 const styles = StyleSheet.create({
   room: { gap: 8, alignItems: 'flex-start' },
-  title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   enter: {
     paddingVertical: 10,
     paddingHorizontal: 18,
@@ -66,5 +77,4 @@ const styles = StyleSheet.create({
     color: theme.colors.white,
     fontFamily: theme.fonts.bold,
   },
-  later: { color: theme.textColor.dark },
 });

@@ -22,9 +22,8 @@ export const PhysicalAddress: Section = ({ details, actions }) => {
           icon="location-outline"
           title={address}
           subTitle={get('ADDRESS')}
-          isLink
           onPress={actions.onClickAddress}
-          hasLine
+          hasLine={!!howToFind}
         />
       )}
       {!!howToFind && (

@@ -26,7 +26,6 @@ export const ReferenceRows: Section = ({ details, actions }) => {
             key={id}
             icon="attach"
             title={get('ISSUE_REPORT')}
-            isLink
             onPress={path ? () => actions.onDownloadIssueFile(path) : undefined}
           />
         ))}

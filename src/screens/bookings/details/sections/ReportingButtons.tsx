@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { BookingStatus } from '@/core/constants';
+import { BookingStatus, BookingType } from '@/core/constants';
 import { isListedEdition } from '@/core/isListedEdition';
 import { BookingRules, isThisMonth } from '@/store/bookings/rules';
 import { notUsedKey } from '../../card/menuEntries';
@@ -9,7 +9,7 @@ import { ActionButton } from './ActionButton';
 import { buttonRoom } from './buttonRoom';
 import type { Section } from './props';
 
-const { pending, started, assigned } = BookingStatus;
+const { pending, started, assigned, completed } = BookingStatus;
 
 /** What can be said of the times: how long it took, and the way there. */
 function timesKey({ booking, salarySettings }: Details): string | undefined {
@@ -30,6 +30,7 @@ function reportsOn(details: Details): Report[] {
   const { booking, exepenseSettings, isMissedBooking } = details;
   if (isMissedBooking || [pending, started, assigned].some((each) => each === booking.status_id))
     return [];
+  const isText = booking.type === BookingType.textTranslations;
   const hasExpenses = BookingRules.showExpense(booking, exepenseSettings);
   return [
     [
@@ -42,6 +43,13 @@ function reportsOn(details: Details): Report[] {
     [BookingRules.showCosting(booking, exepenseSettings) && 'COST', 'onClickInvoice'],
     [hasExpenses && 'REPORT_EXPENSES', 'onClickReportExpense'],
     [hasExpenses && 'REPORTED_EXPENSES', 'onClickBookingExpenses'],
+    [
+      isText &&
+        booking.status_id === completed &&
+        BookingRules.showSubmitFile(booking) &&
+        'SUBMIT_TRANSLATION',
+      'onClickSubmitTranslation',
+    ],
   ];
 }
 

@@ -13,8 +13,6 @@ type Props = {
   children?: ReactNode;
   subTitle?: string;
   isBold?: boolean;
-  /** It looks as what can be pressed. */
-  isLink?: boolean;
   onPress?: () => void;
   /** Stands at the right. */
   beside?: ReactNode;
@@ -31,7 +29,6 @@ export const Row = ({
   children,
   subTitle,
   isBold,
-  isLink,
   onPress,
   beside,
   label,
@@ -43,7 +40,7 @@ export const Row = ({
       renderTitleComponent={() => (
         <>
           {children || (
-            <Text style={[styles.title, isBold && styles.bold, isLink && styles.link]}>
+            <Text style={[rowStyles.title, isBold && rowStyles.bold, !!onPress && rowStyles.link]}>
               {title}
             </Text>
           )}
@@ -60,14 +57,14 @@ export const Row = ({
         ) : null
       }
       renderRightComponent={beside ? () => <>{beside}</> : undefined}
-      renderSeparatorComponent={hasLine ? () => <View style={styles.line} /> : undefined}
+      renderSeparatorComponent={hasLine ? () => <View style={rowStyles.line} /> : undefined}
       onPress={onPress}
       accessibilityLabel={label}
-      listItemSubTitleStyle={styles.subTitle}
+      listItemSubTitleStyle={rowStyles.subTitle}
     />
   );
 
-const styles = StyleSheet.create({
+export const rowStyles = StyleSheet.create({
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   bold: { fontFamily: theme.fonts.bold },
   link: { color: theme.colors.dark, textDecorationLine: 'underline' },

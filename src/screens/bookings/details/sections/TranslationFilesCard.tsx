@@ -1,17 +1,17 @@
 import { View } from 'react-native';
 import { get } from '@/i18n';
-import type { Booking, StoredFile } from '@/store/bookings/records';
+import type { StoredFile } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { submitTranslation } from '../../submitTranslation';
+import type { DetailsActions } from '../actions';
 import { ActionButton } from './ActionButton';
 import { Box } from './Box';
 import { buttonRoom } from './buttonRoom';
 import { FileRow } from './FileRow';
-import type { Section, SectionProps } from './props';
+import type { Section } from './props';
 import { Row } from './Row';
 import { translationFiles } from './translationFiles';
 
-type ListProps = { title: string; files: StoredFile[]; actions: SectionProps['actions'] };
+type ListProps = { title: string; files: StoredFile[]; actions: DetailsActions };
 
 const Files = ({ title, files, actions }: ListProps) =>
   !!files.length && (
@@ -24,14 +24,14 @@ const Files = ({ title, files, actions }: ListProps) =>
   );
 
 /** The web product in which a text is translated also shows it. */
-const ReviewButton = ({ booking, count }: { booking: Booking; count: number }) =>
+const ReviewButton = ({ count, actions }: { count: number; actions: DetailsActions }) =>
   count > 0 && (
     <>
       <Row title={get('REVIEW_FILE')} isBold />
       <View style={buttonRoom.inside}>
         <ActionButton
           title={count > 1 ? 'REVIEW_DOCUMENTS' : 'REVIEW_DOCUMENT'}
-          onPress={() => submitTranslation(booking)}
+          onPress={actions.onClickSubmitTranslation}
         />
       </View>
     </>
@@ -46,7 +46,7 @@ export const TranslationFilesCard: Section = ({ details, actions }) => {
   return (
     <Box>
       {isTranslator && booking.text_translation?.is_scribonyx ? (
-        <ReviewButton booking={booking} count={toReview.length} />
+        <ReviewButton actions={actions} count={toReview.length} />
       ) : (
         <Files
           title={isTranslator ? 'REVIEW_FILE' : 'SOURCE_FILES'}

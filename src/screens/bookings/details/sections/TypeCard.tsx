@@ -26,7 +26,6 @@ const VideoOnSite: Section = ({ details, actions }) => {
           icon="location-outline"
           title={address ?? get('ADD_ADRESS')}
           subTitle={get('ADDRESS')}
-          isLink={!!address}
           onPress={address ? actions.onClickAddress : undefined}
         />
       )}
