@@ -15,6 +15,7 @@ function* order(form: OrderForm): Generator<any, void, any> {
   const message_files = yield call(uploadMessageFiles, form);
   const { booking } = yield call(BookingApi.createBooking, { ...form, message_files });
   CrashReporter.log(`Booking Created: ${booking.id}`);
+  yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: form });
   yield put(actions.startWaitingInterpreter(booking));
   yield put({ type: 'BOOKING_GET_MY_BOOKING' });
 }

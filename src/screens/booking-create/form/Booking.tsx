@@ -1,10 +1,13 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DashboardContainer, Spinner, Tabs } from '@/components';
+import { getInfo } from '@/core/appHelpers';
 import { get } from '@/i18n';
 import { isTablet } from '@/platform/device';
 import { module as bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
+import { module as translators } from '@/store/translators';
+import { module as user } from '@/store/user';
 import { AdvanceBookingTypeSelector } from './AdvanceBookingTypeSelector';
 import { EmergencyBooking } from './EmergencyBooking';
 import { EmergencyBookingTablets, usualDuration } from './EmergencyBookingTablets';
@@ -29,7 +32,13 @@ export function Booking({ emergency = false, prefills = nothing, title, back, ma
   const isOnTablet = emergency && isTablet();
   const loading = useStore((state) => state.bookings.loading);
   const { setLoading } = useActions(bookings);
-  useEffect(() => () => void setLoading(false), [setLoading]);
+  const { getTrainings } = useActions(user);
+  const { getTranslatorLevels } = useActions(translators);
+  useEffect(() => {
+    getTrainings();
+    if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
+    return () => void setLoading(false);
+  }, [getTrainings, getTranslatorLevels, setLoading]);
 
   return (
     <DashboardContainer

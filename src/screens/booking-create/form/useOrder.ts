@@ -1,9 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { getInfo } from '@/core/appHelpers';
 import type { BookingOrder } from '@/store/bookings/forms';
-import { useActions, useStore } from '@/store/kit/useStore';
-import { module as translators } from '@/store/translators';
-import { module as user } from '@/store/user';
+import { useStore } from '@/store/kit/useStore';
 import { createForm } from '../parts/formRecord';
 import {
   newOrder,
@@ -20,15 +18,11 @@ const noLevels: number[] = [];
 
 /** Whom the customer usually asks for, from when that is known until they choose others. */
 function useUsualLevels(form: OrderFormRecord, prefills: Prefills) {
-  const { getTranslatorLevels } = useActions(translators);
   const levels = useStore((state) => state.translators.translatorLevels);
   const setting: number[] =
     useStore((state) => state.user.userDetails?.customer_data?.translator_levels_setting) ??
     noLevels;
   const isOffered = getInfo('BOOK_SPECIFIC_LEVEL');
-  useEffect(() => {
-    if (isOffered) getTranslatorLevels();
-  }, [isOffered, getTranslatorLevels]);
   useEffect(() => {
     const isCopy = !!(prefills.gender || prefills.translatorLevels);
     if (isOffered || isCopy) form.set({ usualLevels: usualLevels(prefills, levels, setting) });
@@ -65,8 +59,6 @@ export function useOrder(
     startAnew();
     form.set({ kind: same, isSameTranslator });
   };
-  const { getTrainings } = useActions(user);
-  useEffect(() => void getTrainings(), [getTrainings]);
   useUsualLevels(form, prefills);
   useWhenPlaced(form, startAnew);
   const submit = useSubmit(form, { prefills, renew, startAnew });
