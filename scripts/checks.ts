@@ -2,6 +2,7 @@ import { mkdirSync } from 'node:fs';
 import { createServer, type AddressInfo } from 'node:net';
 import { settings } from '../agency/settings.ts';
 import { exportApp } from './exportApp.ts';
+import { excessIn } from './firstBundle.ts';
 import { run } from './tools.mjs';
 
 type Result = { code: number; output: string };
@@ -28,7 +29,11 @@ const once = (check: Check): Check => {
   return () => (result ??= check());
 };
 
-const web = once(bundle('web'));
+const web = once(async () => {
+  const built = await bundle('web')();
+  const excess = built.code ? '' : excessIn('dist/web');
+  return excess ? { code: 1, output: excess } : built;
+});
 
 const browser: Check = async () => {
   const built = await web();

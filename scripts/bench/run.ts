@@ -1,11 +1,11 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { SourceMap } from 'node:module';
-import { join } from 'node:path';
 import { gzipSync } from 'node:zlib';
 import { chromium, type Browser } from 'playwright-core';
 import { serve } from '../../e2e/serve.ts';
 import { settings } from '../../agency/settings.ts';
 import { exportApp, treeShaking } from '../exportApp.ts';
+import { firstFiles } from '../firstBundle.ts';
 import { offline, run } from '../tools.mjs';
 
 const FOLDER = 'dist/bench';
@@ -86,16 +86,10 @@ async function compare(one: [string, string], other: [string, string], isSlow = 
   return times.map(median) as [number, number];
 }
 
-/** The files that the app's page asks for before it draws anything. */
-const firstFiles = () =>
-  [...readFileSync(`${APP}/index.html`, 'utf8').matchAll(/<script src="([^"]+)"/g)].map(
-    ([, path]) => join(APP, path),
-  );
-
-/** Their bytes by package or folder of the app: a module never shares its lines with another. */
+/** The bytes of the first bundle by package or folder of the app: a module never shares its lines with another. */
 function heaviest() {
   const weights = new Map<string, number>();
-  for (const file of firstFiles()) {
+  for (const file of firstFiles(APP)) {
     const map = new SourceMap(JSON.parse(readFileSync(`${file}.map`, 'utf8')));
     const code = readFileSync(file, 'utf8');
     for (const [index, line] of code.split('\n').entries()) {
@@ -159,7 +153,7 @@ await report(
   [`${site.url}month.html?rows=10`, row],
 );
 
-const [first, empty] = [firstFiles(), [`${FOLDER}/empty.js`]].map((files) =>
+const [first, empty] = [firstFiles(APP), [`${FOLDER}/empty.js`]].map((files) =>
   Buffer.concat(files.map((file) => readFileSync(file))),
 );
 const megabytes = (size: number) => `${(size / 1e6).toFixed(2)} MB`;

@@ -5,7 +5,7 @@ import {
   borderColor,
   color as themeColor,
   textColor as themeTextColor,
-} from '@/core/sharedHelpers';
+} from '@/core/sharedHelpers/themeLookups';
 import { theme, type HeadingTag } from '@/core/theme';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';

@@ -1,7 +1,6 @@
-import { parseDocument } from 'htmlparser2';
+import { readTree, type Element, type Node, type TextNode } from './readTree';
 
-export type Node = ReturnType<typeof parseDocument>['children'][number];
-export type Element = Extract<Node, { attribs: object }>;
+export type { Element, Node } from './readTree';
 
 const blocks = new Set(
   'address article blockquote center div dl dd dt figure footer h1 h2 h3 h4 h5 h6 header hr img li main ol p pre section table tbody td th thead tr ul'.split(
@@ -11,7 +10,7 @@ const blocks = new Set(
 const unseen = new Set(['head', 'iframe', 'object', 'script', 'style', 'template', 'title']);
 
 export const isElement = (node: Node): node is Element => 'attribs' in node;
-export const isText = (node: Node): node is Extract<Node, { data: string }> => node.type === 'text';
+export const isText = (node: Node): node is TextNode => 'data' in node;
 
 /** Whether a node stands on lines of its own. */
 export const isBlock = (node: Node): boolean =>
@@ -31,9 +30,9 @@ export function parse(html: string): Node[] {
       if (!isElement(node) || unseen.has(node.name)) return false;
       const breaks = node.name === 'br' || isBlock(node);
       isLineStart ||= breaks;
-      node.children = tidy(node.children) as Element['children'];
+      node.children = tidy(node.children);
       isLineStart ||= breaks;
       return true;
     });
-  return tidy(parseDocument(html).children);
+  return tidy(readTree(html));
 }

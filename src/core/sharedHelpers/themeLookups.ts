@@ -1,5 +1,5 @@
 import { AppStore } from '../appStore';
-import { FontClass } from '../constants';
+import { FontClass } from '../constants/app';
 import { responsiveFontSize } from '../scaling';
 import { theme, type HeadingTag } from '../theme';
 

@@ -1,5 +1,5 @@
 import type { Action } from '@/core/appStore';
-import { FontClass, LocationPermissionType } from '@/core/constants';
+import { FontClass, LocationPermissionType } from '@/core/constants/app';
 import { AppSettingsStorage } from '@/core/storage';
 import { defineFace } from '../kit/module';
 import { carrying, plain, set } from '../kit/shapes';
