@@ -1,7 +1,6 @@
 import { hasFields } from '@/core/hasFields';
 import { parsedError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
-import { showOutcomeSoon } from '../kit/outcomes';
 
 /** Why an order was refused. The back-end says one thing in English, whatever the user reads. */
 export const refusalText = (failure: unknown): string => {
@@ -21,6 +20,3 @@ export const errorText = (failure: any): string => {
   const lines = Array.isArray(data.reasons) ? data.reasons : Object.values(data);
   return lines.map(String).join('\n') || refusalText(failure);
 };
-
-/** Says why an order, or a change of one, was refused. */
-export const showErrorModal = (failure: unknown) => showOutcomeSoon('warning', errorText(failure));
