@@ -1,0 +1,98 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { Config } from '@/core/config';
+import { app } from '@/core/testing/app';
+import { AvailabilityRow } from '../offers/AvailabilityRow';
+import { openInterpreter } from '../testing/phone';
+import { Availability } from './Availability';
+import { hoursUntil, isAccepted } from './hours';
+
+const phone = openInterpreter();
+const PATH = 'translators/availability';
+
+test.each([
+  ['09:00', '18:40', true],
+  ['15:20', '1:0', true],
+  ['14:26', '0:6', true],
+  ['14:25', '0:5', false],
+  ['14:20', '0:0', false],
+  ['14:19', '23:59', true],
+])('at 14:20, until %s is %s hours', (time, hours, isLongEnough) => {
+  jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
+  expect(hoursUntil(time)).toBe(hours);
+  expect(isAccepted(hours)).toBe(isLongEnough);
+  jest.useRealTimers();
+});
+
+const openBox = async () => {
+  const outcomes: string[] = [];
+  app.scenes.push({ key: 'availability' });
+  const { unmount } = await render(
+    <Availability
+      onFinished={() => outcomes.push('finished')}
+      onCancelled={() => outcomes.push('cancelled')}
+    />,
+    phone.store,
+  );
+  return { outcomes, unmount };
+};
+
+test('an hour is stored untouched; after a failure it can be tried again', async () => {
+  const { outcomes, unmount } = await openBox();
+  const confirm = () => fireEvent.press(screen.getByRole('button', { name: 'Confirm' }));
+  phone.agency.fail(PATH, 500, { message: 'Not now' }, 1);
+  await confirm();
+  await phone.until(() => phone.scenes().includes('notificationModal'));
+  expect(outcomes).toEqual([]);
+
+  await confirm();
+  await phone.until(() => outcomes.length);
+  await unmount();
+  expect(outcomes).toEqual(['finished']);
+  expect(phone.scenes()).not.toContain('availability');
+  expect(phone.asked(PATH).at(-1)!.body).toEqual({
+    available: true,
+    available_for_hours: '01:00',
+  });
+});
+
+test('however it is left, the switch hears that nothing was stored', async () => {
+  const { outcomes, unmount } = await openBox();
+  await fireEvent.press(screen.getByRole('button', { name: 'Cancel' }));
+  expect(phone.scenes()).toEqual([]);
+  await unmount();
+  expect([outcomes, phone.requests(PATH)]).toEqual([['cancelled'], []]);
+});
+
+describe('the switch', () => {
+  const toggle = () => fireEvent.press(screen.getByRole('switch'));
+  const isOn = () => screen.getByRole('switch').props.accessibilityState?.checked;
+  const show = async (available: boolean) => {
+    Config.AVAILABILITY = 'true';
+    phone.agency.data.people.find(({ id }) => id === 201)!.translator_data!.available = available;
+    await phone.signIn(201);
+    await render(<AvailabilityRow />, phone.store);
+  };
+
+  test('goes on while it is asked for how long, and back when that is left', async () => {
+    await show(false);
+    await toggle();
+    expect([isOn(), phone.scenes()]).toEqual([true, ['availability']]);
+    await phone.until(() => app.scenes[0].params!.onCancelled() === undefined);
+    expect(isOn()).toBe(false);
+    expect(phone.requests(PATH)).toEqual([]);
+  });
+
+  test.each([
+    ['goes off', false],
+    ['goes back on when that was not stored', true],
+  ])('%s', async (_what, isRefused) => {
+    await show(true);
+    if (isRefused) phone.agency.fail(PATH, 500);
+    await toggle();
+    expect(isOn()).toBe(false);
+    await phone.until(() => phone.asked(PATH).length && !phone.state().user.loading);
+    expect(isOn()).toBe(isRefused);
+    expect(phone.asked(PATH)[0].body).toEqual({ available: false, available_for_hours: 0 });
+  });
+});

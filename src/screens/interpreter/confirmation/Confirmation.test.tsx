@@ -1,0 +1,52 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { app } from '@/core/testing/app';
+import type { Booking } from '@/store/bookings/records';
+import { openInterpreter } from '../testing/phone';
+import { ConflictedBookingConfirmation } from './ConflictedBookingConfirmation';
+import { GroupBookingConfirmation } from './GroupBookingConfirmation';
+
+const phone = openInterpreter();
+const job = { id: 5008, type: 'phone', due: '2026-03-05 23:30:00', will_end_at: null } as Booking;
+const ok = () => screen.getByRole('button', { name: 'OK' });
+
+test('an offer is accepted against another job only by choice, and once', async () => {
+  const offer = phone.book();
+  const booking = { id: offer.id, is_flexible_booking: true, time_slot: '2039-01-04 10:00' };
+  await render(
+    <ConflictedBookingConfirmation booking={booking} conflictedBookings={[job]} />,
+    phone.store,
+  );
+  screen.getByText('#5008');
+  screen.getByText('23:30');
+  expect(ok()).toBeDisabled();
+  await fireEvent.press(screen.getByRole('radio', { name: /withdraw me/ }));
+  await fireEvent.press(ok());
+  await fireEvent.press(ok());
+  await phone.until(
+    () => phone.asked('/accept').length && !phone.state().bookings.isPotentialLoading,
+  );
+  expect(phone.asked('/accept').map(({ body }) => body)).toMatchObject([
+    { withdraw_other_bookings: true, time_slot: '2039-01-04 10:00' },
+  ]);
+});
+
+test('who keeps the other job leaves the group where it is', async () => {
+  app.scenes.push({ key: 'dashboard' }, { key: 'multiBookingConfirmationModal' });
+  const group = (same_translator: boolean) => ({
+    ...job,
+    id: 5030,
+    booking_group: { same_translator },
+  });
+  const message = /requires the same interpreter/;
+  const { rerender } = await render(
+    <GroupBookingConfirmation booking={group(false)} conflictedWithBookings={[job]} />,
+    phone.store,
+  );
+  expect(screen.queryByText(message)).toBeNull();
+  await rerender(<GroupBookingConfirmation booking={group(true)} conflictedWithBookings={null} />);
+  screen.getByText(message);
+  await fireEvent.press(screen.getByRole('radio', { name: /Reject/ }));
+  await fireEvent.press(ok());
+  expect([phone.scenes(), phone.requests('/accept')]).toEqual([['dashboard'], []]);
+});
