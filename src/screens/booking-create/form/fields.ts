@@ -1,4 +1,5 @@
 import type { BookingTypeCode } from '@/core/constants';
+import { dayjs } from '@/core/dates';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { TimeSlot } from '@/store/bookings/records';
 import type { Language } from '@/store/languages/records';
@@ -74,12 +75,17 @@ type Times = Pick<OrderFields, 'selectedDueDate' | 'selectedDueTime' | 'selected
 
 const HOUR = 60;
 
+/** What is left for the confirmation, in minutes: a start that has passed by then is refused. */
+const HEADWAY = 5;
+
+/** As soon as can be, at a time that people say. */
 const timesNow = (): Times => {
-  const now = clockOf(new Date());
+  const soon = dayjs().add(2 * HEADWAY - 1, 'minutes');
+  const start = soon.subtract(soon.minute() % HEADWAY, 'minutes');
   return {
-    selectedDueDate: dayOf(),
-    selectedDueTime: now,
-    selectedEndTime: laterBy(HOUR, now),
+    selectedDueDate: dayOf(start),
+    selectedDueTime: clockOf(start),
+    selectedEndTime: laterBy(HOUR, clockOf(start)),
   };
 };
 
