@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { DashboardContainer, Icon, LightBoxModal, ListItem, RecordList, Text } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -8,6 +8,7 @@ import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
 import type { Booking, Expense } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
+import { useLoadFailure } from '../bookings/lists/useLoadFailure';
 import { statusColor, statusName } from './expenseTexts';
 
 type Props = { booking: Booking; title?: string };
@@ -24,9 +25,7 @@ export function BookingExpenses({ booking, title }: Props) {
   const load = () => void getExpenses(booking.id);
   const start = useEffectEvent(load);
   useEffect(() => start(), [booking.id]);
-  // Before the first answer there is no failure to tell of.
-  const [isAsked, setAsked] = useState(false);
-  if (isFetching && !isAsked) setAsked(true);
+  const failure = useLoadFailure(isKnown, isFetching);
 
   const rows = useMemo(
     () =>
@@ -41,7 +40,6 @@ export function BookingExpenses({ booking, title }: Props) {
     () => (row: Row) => <ExpenseRow row={row} booking={booking} />,
     [booking],
   );
-  const isLoading = isFetching || !isAsked;
 
   return (
     <LightBoxModal>
@@ -49,11 +47,11 @@ export function BookingExpenses({ booking, title }: Props) {
         <RecordList
           items={rows}
           renderItem={renderRow}
-          isLoading={isLoading}
+          isLoading={isFetching || (!isKnown && !failure)}
           onRefresh={load}
           emptyText={get('NO_EXPENSES')}
           emptyIcon="receipt-outline"
-          error={isKnown || isLoading ? undefined : get('SOMETHING_WENT_WRONG')}
+          error={failure}
         />
       </DashboardContainer>
     </LightBoxModal>

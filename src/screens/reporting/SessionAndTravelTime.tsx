@@ -22,6 +22,7 @@ import { FormButtons } from './FormButtons';
 import { perRecord } from './perRecord';
 import { ReportFrame } from './ReportFrame';
 import { Section } from './Section';
+import { parseSessionTime } from './sessionTimes';
 import { suggestedBreak } from './suggestedBreak';
 import { TimeField } from './TimeField';
 import { TravelFields } from './TravelFields';
@@ -41,8 +42,9 @@ type Props = {
 
 const startOf = (booking: Booking, sessionTime?: string): Entered => {
   const saved = firstRecord(booking.travel_time);
+  const time = sessionTime ?? booking.session_time;
   return {
-    sessionTime: (sessionTime ?? booking.session_time ?? '').slice(0, 5),
+    sessionTime: time ? parseSessionTime(time).slice(0, 5) : '',
     breakTime: BreakTimeOptions.find(({ value }) => value === booking.break_minutes),
     mode: saved?.traveled_by ?? TravelMode.bus,
     travelTime: clockTime(Number(saved?.travel_time ?? 0)),

@@ -1,0 +1,104 @@
+import assert from 'node:assert/strict';
+import { after, before, beforeEach, test } from 'node:test';
+import { minutesFromNow, stamp } from '../agency/clock.ts';
+import { button, openDevice, signIn, type Device } from './device.ts';
+
+let device: Device;
+before(async () => {
+  device = await openDevice();
+});
+after(() => device?.stop());
+beforeEach(() => device.renew());
+
+/** Turns the picker that is open, and takes its time. */
+async function pick(hours: string, minutes: string) {
+  const { page } = device;
+  await page.getByRole('slider').first().pressSequentially(hours);
+  await page.getByRole('slider').last().pressSequentially(minutes);
+  await button(page, 'OK').click();
+}
+
+/** Lets the next request of that address through, but not its answer, and then maybe nothing more. */
+const loseAnswer = (address: string, isOffline = false) =>
+  device.page.route(
+    address,
+    async (route) => {
+      await route.fetch();
+      await device.page.context().setOffline(isOffline);
+      await route.abort();
+    },
+    { times: 1 },
+  );
+
+const tells = async (text: string | RegExp) => {
+  const { page } = device;
+  const message = page.getByText(text).last();
+  await message.waitFor();
+  await button(page, 'OK').click();
+  await message.waitFor({ state: 'detached' });
+};
+
+test('a session is ended, told with its journey and a receipt, and nothing that the network loses comes twice', async () => {
+  const { agency, page } = device;
+  // Samira's began 70 minutes ago, and was booked for an hour.
+  const booking = agency.data.bookings.find(
+    ({ status_id, translator_id }) => status_id === 3 && translator_id === 201,
+  )!;
+  Object.assign(booking, { due: stamp(minutesFromNow(-70)), duration: 60 });
+  const sent = (path: string) => agency.asked(path).length;
+
+  await signIn(page, 'samira@example.com');
+  await page.getByRole('tab', { name: 'My bookings' }).click();
+  await button(page, 'End interpretation').click();
+  await button(page, 'End interpretation').click();
+
+  // It took longer than booked. Without a network, the report waits where it was written.
+  await button(page, 'Interpretation time, 01:10').waitFor();
+  await page.context().setOffline(true);
+  await button(page, 'Send').click();
+  await button(page, 'Yes').click();
+  await tells(/check your internet connection/);
+  await page.context().setOffline(false);
+  await button(page, 'Send').click();
+  await button(page, 'Yes').click();
+
+  // The journey arrives, but its answer doesn't.
+  await page.getByRole('radio', { name: 'Car' }).click();
+  assert.equal(booking.session_time, '01:10:00');
+  await button(page, 'Travel time, 00:00').click();
+  await pick('0', '45');
+  await page.getByRole('textbox', { name: 'Number of km' }).fill('12,5');
+  await loseAnswer('**/travel-calculation');
+  await button(page, 'Send').click();
+  await page.getByRole('heading', { name: 'Feedback' }).last().waitFor();
+  assert.deepEqual(
+    [booking.travel_time?.travel_time, booking.travel_time?.travel_distance],
+    [45, 12.5],
+  );
+  assert.deepEqual([sent('/end'), sent('POST /api/v3/travel-time')], [1, 1]);
+
+  // The parking is reported from the booking's details. Neither its answer comes, nor one to the question after it.
+  await device.restart(`/public/edit-session/${booking.id}`);
+  const { page: details } = device;
+  await button(details, 'Report expenses').click();
+  await button(details, 'Purpose of the expense *').click();
+  await details.getByRole('radio', { name: 'Parkering' }).click();
+  await button(details, 'Done').click();
+  await details.getByRole('textbox', { name: 'Amount (kr)' }).fill('35,50');
+  await details.getByRole('textbox', { name: 'VAT (kr)' }).fill('7,10');
+  await button(details, 'Click on the icon to upload a picture of the receipt').click();
+  const choosing = details.waitForEvent('filechooser');
+  await button(details, 'Gallery').click();
+  await (await choosing).setFiles('docs/app.png');
+  await details.getByRole('img', { name: 'Receipt' }).waitFor();
+
+  await loseAnswer('**/expenses?locale=*', true);
+  await button(details, 'Save').click();
+  await tells(/problem with your connection/);
+  await details.context().setOffline(false);
+  await button(details, 'Save').click();
+  await tells('Success');
+  const expenses = agency.data.expenses.filter(({ booking_id }) => booking_id === booking.id);
+  assert.equal(expenses.length, 1);
+  assert.deepEqual([expenses[0].amount, expenses[0].attachments.length], ['35.50', 1]);
+});
