@@ -26,6 +26,29 @@ test('the first screen stands without the rest of the app, which comes when the 
   await device.page.getByRole('heading', { name: 'Log in' }).waitFor();
 });
 
+test('before the rest has come, the form speaks the chosen language, and a sign-in waits for it', async () => {
+  const { page } = device;
+  await page.getByRole('button', { name: /^Select language/ }).click();
+  await page.getByText('Deutsche').click();
+  await button(page, 'Done').click();
+  await page.getByRole('heading', { name: 'Anmelden' }).waitFor();
+
+  let arrive = () => {};
+  const arrival = new Promise<void>((done) => (arrive = done));
+  await page.context().route(/\/rest-.*\.js$/, async (route) => {
+    await arrival;
+    await route.continue();
+  });
+  await device.restart();
+  await device.page.getByRole('heading', { name: 'Anmelden' }).waitFor();
+  await device.page.getByRole('textbox').first().fill('samira@example.com');
+  await device.page.getByRole('textbox').nth(1).fill('interpret');
+  await device.page.keyboard.press('Enter');
+  await device.page.getByRole('progressbar').first().waitFor();
+  arrive();
+  await device.page.getByRole('tab').first().waitFor();
+});
+
 test('the menu is found only while it is open, and nothing else is then', async () => {
   const { page } = device;
   await signIn(page, 'karin@example.com');
