@@ -1,0 +1,66 @@
+import assert from 'node:assert/strict';
+import { after, before, beforeEach, test } from 'node:test';
+import { button, openDevice, signIn, type Device } from './device.ts';
+
+let device: Device;
+before(async () => {
+  device = await openDevice();
+});
+after(() => device?.stop());
+beforeEach(() => device.renew());
+
+const SAMIRA = 201;
+
+/** Presses the strong button of an offer's card, and says yes. */
+async function accept(id: number) {
+  const { page } = device;
+  const number = page.getByText(String(id), { exact: true }).last();
+  await number.scrollIntoViewIfNeeded();
+  const below = page.getByRole('button', { name: 'Accept booking' });
+  const top = (await number.boundingBox())!.y;
+  for (const each of await below.all())
+    if (((await each.boundingBox())?.y ?? 0) > top) {
+      await each.click();
+      break;
+    }
+  await button(page, 'Accept').click();
+}
+
+const interpreterOf = (id: number) =>
+  device.agency.data.bookings.find((booking) => booking.id === id)!.translator_id;
+
+test('an interpreter takes an offer from the dashboard, and finds it among their bookings', async () => {
+  const { page, agency } = device;
+  const offer = agency.data.bookings.find(({ id }) => id === 5017)!;
+  await signIn(page, 'samira@example.com');
+  await page.getByRole('button', { name: /^New potential bookings, \d/ }).click();
+  await accept(offer.id);
+  await page.getByText('Booking accepted').waitFor();
+  await button(page, 'OK').click();
+  await page.getByRole('heading', { name: 'My Bookings' }).waitFor();
+  await page.getByText(String(offer.id), { exact: true }).last().scrollIntoViewIfNeeded();
+  assert.equal(interpreterOf(offer.id), SAMIRA);
+});
+
+test('an offer that clashes with a job takes its place only if the interpreter says so', async () => {
+  const { page } = device;
+  const [job, offer] = [5008, 5009];
+  await signIn(page, 'samira@example.com');
+  await page.getByRole('tab', { name: 'Potential bookings' }).click();
+
+  await accept(offer);
+  await page.getByText(`#${job}`).waitFor();
+  await page.getByRole('radio', { name: 'Reject' }).click();
+  await button(page, 'OK').click();
+  await page.getByRole('heading', { name: 'Potential Bookings' }).waitFor();
+  assert.deepEqual([interpreterOf(job), interpreterOf(offer)], [SAMIRA, null]);
+
+  await accept(offer);
+  await page.getByRole('radio', { name: /withdraw me/ }).click();
+  await button(page, 'OK').click();
+  await page.getByText('Booking accepted').waitFor();
+  await button(page, 'OK').click();
+  await page.getByText(String(offer), { exact: true }).last().waitFor();
+  assert.deepEqual([interpreterOf(job), interpreterOf(offer)], [null, SAMIRA]);
+  assert.equal(await page.getByText(String(job), { exact: true }).count(), 0);
+});
