@@ -9,6 +9,8 @@ export type Device = {
   restart(link?: string): Promise<void>;
   /** A new phone, and the back-end as it was at the start. */
   renew(): Promise<void>;
+  /** Somebody else's phone, with the same back-end; it goes with the next renewal. */
+  another(): Promise<Page>;
   stop(): Promise<void>;
 };
 
@@ -20,6 +22,15 @@ export async function openDevice(): Promise<Device> {
   const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
   let context: BrowserContext;
 
+  const newPhone = async () => {
+    const phone = await browser.newContext({
+      viewport: { width: 390, height: 844 },
+      locale: 'en-GB',
+    });
+    phone.setDefaultTimeout(30_000);
+    return phone;
+  };
+
   const device = {
     agency,
     async restart(link = '/') {
@@ -28,14 +39,15 @@ export async function openDevice(): Promise<Device> {
       await device.page.goto(new URL(link, site.url).href);
     },
     async renew() {
-      await context?.close();
+      for (const phone of browser.contexts()) await phone.close();
       agency.reset();
-      context = await browser.newContext({
-        viewport: { width: 390, height: 844 },
-        locale: 'en-GB',
-      });
-      context.setDefaultTimeout(30_000);
+      context = await newPhone();
       await device.restart();
+    },
+    async another() {
+      const page = await (await newPhone()).newPage();
+      await page.goto(site.url);
+      return page;
     },
     async stop() {
       await browser.close();
