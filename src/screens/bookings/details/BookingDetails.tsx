@@ -8,6 +8,7 @@ import { useGrounds } from '../card/useGrounds';
 import { actionsFor } from './actions';
 import type { Fetching } from './actions/files';
 import { CheckInButton } from './CheckInButton';
+import { COLUMN } from './column';
 import { detailsOf } from './details';
 import { AnswerButtons } from './sections/AnswerButtons';
 import { ConveyButtons } from './sections/ConveyButtons';
@@ -128,11 +129,10 @@ const keepPlace = { minIndexForVisible: 0 };
 
 const styles = StyleSheet.create({
   right: { minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
-  // On a tablet the lines stay as long as one reads well.
-  body: { width: '100%', maxWidth: 680, alignSelf: 'center', paddingBottom: 16 },
+  body: { width: '100%', maxWidth: COLUMN, alignSelf: 'center', paddingBottom: 16 },
   next: {
     width: '100%',
-    maxWidth: 680,
+    maxWidth: COLUMN,
     alignSelf: 'center',
     backgroundColor: theme.colors.white,
   },

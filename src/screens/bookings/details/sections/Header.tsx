@@ -1,5 +1,5 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, useWindowDimensions } from 'react-native';
 import { Text } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { BookingType } from '@/core/constants';
@@ -7,6 +7,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { isPending, momentOf } from '../../card/texts';
+import { COLUMN } from '../column';
 import type { Section } from './props';
 
 /** "05 Mar 2026, 14:00 - 15:30"; a message to be conveyed only has an end. */
@@ -25,13 +26,15 @@ export function spanText(booking: Booking): string {
 export const Header: Section = ({ details }) => {
   const { booking, isEmergency, isCustomer, isTranslator } = details;
   const { id } = booking;
+  // Its ground reaches from edge to edge, also where the lines don't.
+  const beside = Math.max(0, (useWindowDimensions().width - COLUMN) / 2);
   const isWaiting = isEmergency && isPending(booking);
   return (
     <LinearGradient
       colors={theme.backgroundLinearTwoColors}
       start={{ x: 0, y: 0 }}
       end={{ x: 1, y: 1 }}
-      style={styles.header}
+      style={[styles.header, { marginHorizontal: -beside, paddingHorizontal: 20 + beside }]}
     >
       {/* Otherwise the bar above says it. */}
       {isEmergency && (
@@ -66,7 +69,7 @@ export const Header: Section = ({ details }) => {
 };
 
 const styles = StyleSheet.create({
-  header: { paddingVertical: 16, paddingHorizontal: 20, gap: 4 },
+  header: { paddingVertical: 16, gap: 4 },
   text: { color: theme.colors.white },
   bold: { fontFamily: theme.fonts.bold },
   centred: { textAlign: 'center' },

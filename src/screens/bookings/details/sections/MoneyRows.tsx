@@ -45,6 +45,6 @@ export const MoneyRows: Section = ({ details, actions }) => {
 /** By what the pay is worked out; it leads there once its address is known. */
 const PriceList = ({ onPress }: { onPress?: () => void }) => (
   <PressArea disabled={!onPress} hitSlop={14} onPress={onPress}>
-    <Text style={rowStyles.link}>{get('PRICE_LIST2')}</Text>
+    <Text style={[rowStyles.title, rowStyles.link]}>{get('PRICE_LIST2')}</Text>
   </PressArea>
 );

@@ -1,0 +1,134 @@
+import { screen, waitFor } from '@testing-library/react-native';
+import { StyleSheet, type ViewStyle } from 'react-native';
+import { render } from '@/components/testing/render';
+import { watchScenes } from '@/components/testing/watchScenes';
+import { dayjs } from '@/core/dates';
+import { theme } from '@/core/theme';
+import { module as app } from '@/store/app';
+import { module as blogs } from '@/store/blogs';
+import { module as bookings } from '@/store/bookings';
+import { BookingApi } from '@/store/bookings/services';
+import { module as languageLine } from '@/store/languageLine';
+import { module as languages } from '@/store/languages';
+import { openSession } from '@/store/testing/session';
+import {
+  Status,
+  type Booking,
+  type StatusCode,
+  type TextTranslation,
+} from '../../../../../agency/seed/booking';
+import { BookingDetails } from '../BookingDetails';
+
+const phone = openSession(app, blogs, bookings, languageLine, languages);
+const [KARIN, SAMIRA] = [101, 201];
+
+type NodeProps = { style?: object; accessibilityLabel?: string; 'aria-hidden'?: boolean };
+type Node = { props?: NodeProps; children?: Node[] } | string;
+
+/** Icons are letters of their own fonts. */
+const textOf = (node: Node): string => {
+  if (typeof node === 'string') return node;
+  return node.props?.['aria-hidden'] ? '' : (node.children ?? []).map(textOf).join(' ').trim();
+};
+
+const isStrong = (node: Node): boolean =>
+  typeof node !== 'string' &&
+  ((StyleSheet.flatten(node.props?.style) as ViewStyle)?.backgroundColor === theme.colors.primary ||
+    !!node.children?.some(isStrong));
+
+/** What can be pressed, in the order of the screen; what is next to do in capitals. */
+const buttons = () => {
+  const names = (screen.getAllByRole('button') as Node[]).map((button) => {
+    const name = (typeof button !== 'string' && button.props?.accessibilityLabel) || textOf(button);
+    return isStrong(button) ? name.toUpperCase() : name;
+  });
+  return names.slice(names.indexOf('Back') + 1).join(', ');
+};
+
+const text = (more: Partial<TextTranslation> = {}): Partial<Booking> => ({
+  type: 'text_translation',
+  text_translation: {
+    id: 1,
+    status: 2,
+    cost: '0.00',
+    files: [],
+    ...more,
+  } as unknown as TextTranslation,
+});
+
+const kinds = {
+  phone: {},
+  'on site': { type: 'physical', address: 'Karl Johansgatan 27' },
+  video: {
+    type: 'video',
+    video_booking: { id: 1, provider: 'jitsi', url: 'https://meet.example/1' },
+  },
+  text: text(),
+  'text to be priced': text({ is_asking_price: true }),
+  'priced text': text({ is_asking_price: true, cost: '1250.00' }),
+  'several times': {
+    time_slots: [{ date: '2040-01-04', start_time: '10:00:00', end_time: '11:00:00' }],
+  },
+  missed: { missed_by: [SAMIRA] },
+  'missed and asked for': { missed_by: [SAMIRA], reserved_by: [SAMIRA] },
+} satisfies Record<string, Partial<Booking>>;
+
+/** An order of Karin's, as it looks to her or to Samira, who has it or could take it. */
+async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
+  watchScenes('subBookingDetails');
+  await phone.signIn(role === 'customer' ? KARIN : SAMIRA);
+  const isTaken = ['assigned', 'started', 'completed'].includes(status);
+  const { id, missed_by, reserved_by, time_slots } = phone.book({
+    customer_id: KARIN,
+    status_id: Status[status],
+    translator_id: isTaken ? SAMIRA : null,
+    // Reports are open until the month ends.
+    ...(status === 'completed' && { due: dayjs().format('YYYY-MM-DD 00:00:00') }),
+    ...kinds[kind],
+  });
+  const ofList = {
+    booking_time_slots: time_slots,
+    ...(missed_by.length && { isMissedBooking: true, reserved: reserved_by.length > 0 }),
+  };
+  const booking = await BookingApi.getBookingById(id);
+  await render(<BookingDetails booking={{ ...booking, ...ofList }} />, phone.store);
+  await waitFor(() => expect(screen.queryByText('… kr')).toBeNull());
+}
+
+type Role = 'customer' | 'interpreter';
+type Case = [role: Role, status: StatusCode, kind: keyof typeof kinds, told: string, todo: string];
+
+const ring = 'Call now 070-174 06 11';
+const change = 'Edit, Clone booking, Cancel booking';
+const way = 'Karl Johansgatan 27 Address';
+const offer = 'Price list, Reject, Ignore';
+
+// oxfmt-ignore
+test.each<Case>([
+  ['customer', 'pending', 'phone', '', change],
+  ['customer', 'pending', 'video', '', `VIDEO URL OPEN VIDEO ROOM, ${change}`],
+  ['customer', 'pending', 'text to be priced', '', 'Edit, Cancel booking'],
+  ['customer', 'pending', 'priced text', '', 'Edit, Cancel booking, Reject Price, ACCEPT PRICE'],
+  ['customer', 'assigned', 'on site', 'Samira Haddad', `${way}, ${ring}, ${change}`],
+  ['customer', 'completed', 'phone', 'Samira Haddad', `${ring}, FEEDBACK, Edit session time, Cost, Clone booking`],
+  ['interpreter', 'pending', 'phone', '', `${offer}, ACCEPT BOOKING`],
+  ['interpreter', 'pending', 'video', '', `${offer}, ACCEPT BOOKING`],
+  ['interpreter', 'pending', 'text', '', `${offer}, ACCEPT BOOKING`],
+  ['interpreter', 'pending', 'several times', '', `${offer}, SHOW TIME SLOTS`],
+  ['interpreter', 'pending', 'missed', '', 'Price list, Reject, I WANT THIS JOB'],
+  ['interpreter', 'pending', 'missed and asked for', '', "Price list, Reject, I changed my mind. I can't take this job"],
+  ['interpreter', 'offered', 'phone', '', `${offer}, ACCEPT BOOKING`],
+  ['interpreter', 'offered', 'missed', '', 'Price list'],
+  ['interpreter', 'planned', 'phone', 'Karin Ekström', 'Price list, Reject'],
+  ['interpreter', 'assigned', 'on site', 'Karin Ekström', `${way}, Price list, Cancel booking`],
+  ['interpreter', 'assigned', 'video', 'Karin Ekström', 'VIDEO URL OPEN VIDEO ROOM, Price list, Cancel booking'],
+  ['interpreter', 'assigned', 'text', 'Karin Ekström', 'Price list, SUBMIT TRANSLATION'],
+  ['interpreter', 'started', 'on site', 'Karin Ekström', `Check-in, ${way}, Price list, END INTERPRETATION`],
+  ['interpreter', 'completed', 'phone', 'Karin Ekström', "Price list, Customer didn't call, FEEDBACK, Edit session time"],
+  ['interpreter', 'completed', 'on site', 'Karin Ekström', `${way}, Price list, Customer didn't need an interpreter, FEEDBACK, Edit session time, Report expenses, Reported expenses`],
+  ['interpreter', 'completed', 'text', 'Karin Ekström', 'Price list, FEEDBACK, Submit translation'],
+])('to a %s a booking that is %s (%s) names "%s" and offers: %s', async (role, status, kind, told, todo) => {
+  await open(role, status, kind);
+  const names = ['Karin Ekström', 'Samira Haddad'].filter((name) => screen.queryByText(name));
+  expect([names.join(), buttons()]).toEqual([told, todo]);
+});
