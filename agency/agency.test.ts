@@ -135,6 +135,15 @@ test('can be closed, slow, failing and cut off, and tells what it was asked', as
   await assert.rejects(read);
 
   agency.reset();
+  const { headers: again } = await signIn('samira@example.com');
+  const switchOff = () =>
+    send('PUT', core('/core/translators/availability'), { ...change, available: false }, again);
+  agency.lose('PUT /api/v3/core/translators', 1);
+  await assert.rejects(switchOff);
+  const samira = agency.data.people.find(({ id }) => id === 201)!;
+  assert.equal(samira.translator_data!.available, false, 'done, though nobody heard of it');
+
+  agency.reset();
   assert.equal((await read()).status, 401);
   agency.delay(60, 'GET /api/v3/core/tenants');
   const start = performance.now();
