@@ -5,6 +5,7 @@ import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
+import { useFailedLoad } from '../../interpreter/offers/useFailedLoad';
 import { BookingTile } from '../card';
 import { answerOver } from './cardActions';
 
@@ -28,6 +29,8 @@ export function BookingToReportOn({ title }: { title: string }) {
     getBookingsToReport();
   }, [getBookingsToReport, getLocalBookingsToReport]);
 
+  const error = useFailedLoad(toReport, isFetching, getLocalBookingsToReport);
+
   return (
     <DashboardContainer title={title} showHeaderBar>
       <RecordList
@@ -36,6 +39,7 @@ export function BookingToReportOn({ title }: { title: string }) {
         isLoading={isFetching}
         onRefresh={getBookingsToReport}
         emptyText={get('NOTHING_TO_REPORT')}
+        error={error}
         emptyIcon="checkmark-done-outline"
       />
     </DashboardContainer>

@@ -32,7 +32,7 @@ export function HistoricBooking({ mainScene }: { mainScene?: boolean }) {
   }, []);
   const pages = usePages(data.bookings, meta, load);
   const filter = useSharedFilter(pages.refresh, forInterpreters);
-  const error = useLoadFailure(!!meta, isFetching);
+  const error = useLoadFailure(!!meta && pages.isFresh, isFetching);
 
   return (
     <ListFrame

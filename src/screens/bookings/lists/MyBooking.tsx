@@ -61,7 +61,7 @@ export function MyBooking({ mainScene }: { mainScene?: boolean }) {
   const pages = usePages(mine.normal, meta, load);
   const filter = useSharedFilter(pages.refresh);
   useReturns(pages.refresh, filter.reload);
-  const error = useLoadFailure(!!meta, isFetching);
+  const error = useLoadFailure(!!meta && pages.isFresh, isFetching);
 
   const [section, show] = useState<Section | undefined>('normal');
   const isEmergency = section === 'emergency';
@@ -72,7 +72,7 @@ export function MyBooking({ mainScene }: { mainScene?: boolean }) {
     return (booking: Booking) => <BookingTile booking={booking} callbackAction={answer} />;
   }, [isEmergency, cancelInSteps, askReason]);
 
-  const header = (own: Section, title: string, count: number) => (
+  const header = (own: Section, title: string, count?: number) => (
     <SectionHeader
       title={get(title)}
       count={count}
@@ -101,7 +101,7 @@ export function MyBooking({ mainScene }: { mainScene?: boolean }) {
         mainScene={mainScene}
         renderButton={filter.renderButton}
       >
-        {header('emergency', 'EMERGENCY_BOOKING', emergencies.length)}
+        {header('emergency', 'EMERGENCY_BOOKING', meta ? emergencies.length : undefined)}
         {isEmergency && list}
         {header('normal', 'REGULAR_BOOKING', countOf(mine))}
         {!isEmergency && list}

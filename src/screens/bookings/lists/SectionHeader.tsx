@@ -3,23 +3,31 @@ import { Icon, PressArea, Text } from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 
-type Props = { title: string; count: number; isOpen: boolean; onPress: () => void };
+type Props = {
+  title: string;
+  /** Missing while nobody can say it. */
+  count?: number;
+  isOpen: boolean;
+  onPress: () => void;
+};
 
 /** Names a part of a list, says how much is in it, and opens and closes it. */
 export const SectionHeader = ({ title, count, isOpen, onPress }: Props) => (
   <View style={[styles.bar, isOpen && styles.open]}>
     <PressArea
       aria-expanded={isOpen}
-      accessibilityLabel={`${title}, ${count}`}
+      accessibilityLabel={count === undefined ? title : `${title}, ${count}`}
       onPress={onPress}
       style={styles.row}
     >
       <Text tag="h3" style={styles.title}>
         {title}
       </Text>
-      <View style={[styles.badge, count > 0 && styles.filled]}>
-        <Text style={[styles.count, count > 0 && styles.light]}>{count}</Text>
-      </View>
+      {count !== undefined && (
+        <View style={[styles.badge, count > 0 && styles.filled]}>
+          <Text style={[styles.count, count > 0 && styles.light]}>{count}</Text>
+        </View>
+      )}
       <Icon
         name={isOpen ? 'chevron-up' : 'chevron-down'}
         size={moderateScale(20)}
