@@ -8,10 +8,21 @@ import { logAction, type CallbackAction } from './actions';
 import { isFinal, nextStep, type CardPlace } from './menuEntries';
 import { isPending, whenText } from './texts';
 
-type Props = CardPlace & { booking: Booking; callbackAction: CallbackAction };
+type Props = CardPlace & {
+  booking: Booking;
+  callbackAction: CallbackAction;
+  /** Something else comes before it. */
+  isQuiet?: boolean;
+};
 
 /** The one strong button of a card; bookings that wait for nobody have none. */
-export function NextStep({ booking, callbackAction, isDashboard, isMissedBooking }: Props) {
+export function NextStep({
+  booking,
+  callbackAction,
+  isDashboard,
+  isMissedBooking,
+  isQuiet,
+}: Props) {
   if (isMissedBooking)
     return isPending(booking) ? (
       <Reservation booking={booking} callbackAction={callbackAction} />
@@ -22,7 +33,7 @@ export function NextStep({ booking, callbackAction, isDashboard, isMissedBooking
   const title = get(step.title);
   const { actionType } = step;
   // What only the past waits for keeps its voice down: a list can be full of it.
-  const isLoud = actionType !== BookingActions.feedback;
+  const isLoud = !isQuiet && actionType !== BookingActions.feedback;
   const send = () => {
     logAction(actionType, booking);
     callbackAction({ data: { ...booking, isMissedBooking }, actionType });
@@ -47,7 +58,7 @@ export function NextStep({ booking, callbackAction, isDashboard, isMissedBooking
 }
 
 /** Asks for a job that went to nobody yet, or takes that back. */
-const Reservation = ({ booking, callbackAction }: Omit<Props, keyof CardPlace>) => (
+const Reservation = ({ booking, callbackAction }: Pick<Props, 'booking' | 'callbackAction'>) => (
   <View style={styles.room}>
     {booking.reserved ? (
       <Button

@@ -1,6 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components';
-import { BookingStatus, VideoProvider } from '@/core/constants';
+import { BookingStatus, BookingType, VideoProvider } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
@@ -11,16 +11,20 @@ import { Row, rowStyles } from './Row';
 const { pending, temporaryPending, offered, toBePlanned, planned, assigned, started } =
   BookingStatus;
 
+const { videoJitsi, videoSkype } = BookingType;
+
 const isOneOf = (statuses: number[], { status_id }: Booking) => statuses.includes(status_id);
 
 const isAhead = (booking: Booking) =>
   isOneOf([pending, temporaryPending, offered, toBePlanned, planned, assigned, started], booking);
 
 /** A customer may look into the room before anybody is found; an interpreter once it is theirs. */
-const isRoomOpen = ({ booking, isCustomer, isTranslator }: Details) =>
-  isCustomer
+export const isRoomOpen = ({ booking, videoBooking, isCustomer, isTranslator }: Details) =>
+  (booking.type === videoJitsi || booking.type === videoSkype) &&
+  !!videoBooking?.url &&
+  (isCustomer
     ? isOneOf([pending, toBePlanned, planned, assigned, started], booking)
-    : isTranslator && isOneOf([assigned, started], booking);
+    : isTranslator && isOneOf([assigned, started], booking));
 
 /** On which platform a meeting is held, and the way in. */
 export const MeetingRows: Section = (both) => (
@@ -38,9 +42,9 @@ export const MeetingRows: Section = (both) => (
 
 const RoomRow: Section = ({ details, actions }) => {
   const { booking, isCustomer, videoBooking } = details;
-  const hasLink = !!videoBooking?.url;
-  const isOpen = hasLink && isRoomOpen(details);
-  const enter = isOpen || (hasLink && isCustomer) ? actions.onClickVideoBooking : undefined;
+  const isOpen = isRoomOpen(details);
+  const canEnter = isOpen || (isCustomer && !!videoBooking?.url);
+  const enter = canEnter ? actions.onClickVideoBooking : undefined;
   const icon = 'videocam-outline';
   if (videoBooking?.provider === VideoProvider.clinic24)
     return <Row icon={icon} title={get('CLINIC_24_URL_INSTRUCTIONS')} onPress={enter} />;

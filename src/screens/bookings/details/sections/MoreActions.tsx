@@ -4,6 +4,7 @@ import { BookingActions, type BookingAction } from '@/core/constants';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { BookingRules } from '@/store/bookings/rules';
 import { logAction } from '../../card/actions';
 import { menuEntries } from '../../card/menuEntries';
 import { Box } from './Box';
@@ -22,11 +23,13 @@ const colors = {
 
 /** What can be done with the booking besides what is next. */
 export const MoreActions: Section = ({ details, actions }) => {
-  const { booking, isMissedBooking } = details;
+  const { booking, isMissedBooking, exepenseSettings } = details;
   const ofCard = menuEntries(booking, { isMissedBooking });
-  const entries = offered.flatMap(
-    (each) => ofCard.find(({ actionType }) => actionType === each) ?? [],
-  );
+  // What it cost stands among the reports then.
+  const isCostShown = BookingRules.showCosting(booking, exepenseSettings);
+  const entries = offered
+    .filter((each) => !(isCostShown && each === costing))
+    .flatMap((each) => ofCard.find(({ actionType }) => actionType === each) ?? []);
   if (!entries.length) return null;
   return (
     <Box>

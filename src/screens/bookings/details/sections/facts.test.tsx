@@ -1,0 +1,103 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { watchScenes } from '@/components/testing/watchScenes';
+import type { Booking } from '@/store/bookings/records';
+import { become, ME } from '../../card/testing/become';
+import { makeBooking } from '../../card/testing/bookings';
+import { actionsFor } from '../actions';
+import { detailsOf } from '../details';
+import { FactsCard } from './FactsCard';
+import { Header } from './Header';
+import { Notices } from './Notices';
+import type { Section } from './props';
+import { TranslationButtons } from './TranslationButtons';
+import { TranslationFilesCard } from './TranslationFilesCard';
+
+const pending: Partial<Booking> = { status_id: 1, status: { code: 'pending', name: 'Pending' } };
+
+const show = async (Shown: Section, changes: Partial<Booking>) => {
+  const details = detailsOf(makeBooking(changes));
+  await render(<Shown details={details} actions={actionsFor(details, {} as never)} />);
+};
+
+/** Words, not the letters that icons are made of. */
+const shownTexts = () => screen.queryAllByText(/\w/).map(({ children }) => children.join(''));
+
+beforeEach(() => become('interpreter'));
+
+test.each<[shown: string, changes: Partial<Booking>]>([
+  ['12 Mar 2026, 14:00 - 15:30', { due: '2026-03-12 14:00:00' }],
+  ['12 Mar 2026, 23:30 - 01:00', { due: '2026-03-12 23:30:00' }],
+  ['13 Mar 2026, 01:00', { due: '2026-03-12 23:30:00', type: 'convey' }],
+  ['12 Mar 2026, 14:00 - 15:30', { due: '2026-03-12 14:00:00', is_immediate: true }],
+])('a booking is on %s (%j)', async (shown, changes) => {
+  await show(Header, changes);
+  screen.getByText(shown);
+});
+
+test('who waits for an immediate booking reads what comes next', async () => {
+  const immediate = { ...pending, is_immediate: true };
+  await show(Header, immediate);
+  screen.getByText(/The customer will call/);
+  become('customer');
+  await show(Header, immediate);
+  screen.getByText(/You will soon receive a notification/);
+});
+
+test.each<[role: 'customer' | 'interpreter', changes: Partial<Booking>, notices: string[]]>([
+  ['interpreter', pending, ['connected to the previous', 'after the limit', 'withdrawn because']],
+  ['interpreter', {}, ['connected to the previous', 'as compensation', 'payment directly']],
+  ['customer', pending, ['linked to previous']],
+])('the %s reads what is special about a booking (%j)', async (role, changes, notices) => {
+  become(role);
+  await show(Notices, {
+    parent_booking_id: 4999,
+    probable_cancel_status: 13,
+    presumptive_translator: { translator_id: ME },
+    is_compensation: true,
+    direct_salary: true,
+    ...changes,
+  });
+  expect(shownTexts()).toEqual(notices.map((notice) => expect.stringContaining(notice)));
+});
+
+test('a translation tells what there is to do, and opens where it is written', async () => {
+  const { asked, given } = watchScenes('subBookingDetails');
+  const file = (id: number, submission_type: string, words_count?: number) => ({
+    id,
+    name: `${submission_type}.pdf`,
+    path: 'x',
+    pivot: { submission_type, words_count },
+  });
+  const translation: Partial<Booking> = {
+    type: 'text_translation',
+    text_translation: {
+      id: 1,
+      status: 2,
+      words_amount: 0,
+      from_language: 'Somaliska',
+      to_language: 'Svenska',
+      files: [file(1, 'review', 120), file(2, 'review', 80), file(3, 'complete'), file(4, 'draft')],
+    },
+  };
+  await show(FactsCard, translation);
+  screen.getByText('200');
+  await show(TranslationFilesCard, translation);
+  expect(shownTexts().slice(-5)).toEqual([
+    'Files to review',
+    'review.pdf',
+    'review.pdf',
+    'Translated Files',
+    'complete.pdf',
+  ]);
+  await show(TranslationButtons, translation);
+  await fireEvent.press(screen.getByRole('button', { name: 'Submit translation' }));
+  const { text_translation } = translation;
+  await show(TranslationButtons, {
+    ...translation,
+    text_translation: { ...text_translation!, is_scribonyx: true },
+  });
+  await fireEvent.press(screen.getByRole('button', { name: 'Submit translation' }));
+  expect(asked).toEqual(['open submitTextTranslation', 'open scribonyx']);
+  expect(given[1].url).toMatch(/\/go-to-booking\?booking_id=5001&locale=en$/);
+});
