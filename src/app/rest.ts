@@ -5,6 +5,7 @@
 import '@/store';
 
 export { NotificationModal as notificationModal } from '@/components/NotificationModal';
+export { BookingConfirmation as bookingConfirmation } from '@/screens/booking-create/confirmation/BookingConfirmation';
 export {
   Booking as createBookingFromClone,
   Booking as subCustomerBooking,

@@ -14,6 +14,7 @@ export { useBackKey } from './DashboardContainer/useFrameEvents';
 export { DatePicker, type DatePickerHandle } from './DatePicker';
 export { DayCalendar } from './calendars/DayCalendar';
 export { Duration } from './Duration';
+export { FileBox } from './FileBox';
 export { FlexibleBookingTimeSlot } from './FlexibleBookingTimeSlot';
 export { GooglePlaces, type LocationRecord } from './GooglePlaces';
 export { Header } from './Header';

@@ -26,8 +26,6 @@ import { useOnRef } from '../useOnRef';
 import { leavingKeyboard, Suggestions } from './Suggestions';
 import { TagInputStyles } from './tagInputStyles';
 
-/** Shorter texts are left in the field rather than taken for a value. */
-const SHORTEST = 3;
 /** Longer than a press takes. */
 const PRESS = 300;
 
@@ -53,6 +51,8 @@ type Props<Tag> = {
   /** Handed back to `onAddNewTag`. */
   stateName?: string;
   allowCustomTags?: boolean;
+  /** Texts with fewer characters are left in the field rather than taken for a value. */
+  shortest?: number;
   /** Characters that end a tag when they are typed. */
   parseChars?: string | string[];
   placeholder?: string;
@@ -89,6 +89,7 @@ export function AutocompleteTags<Tag>({
   name = '',
   stateName = '',
   allowCustomTags = false,
+  shortest = 3,
   parseChars,
   placeholder = '',
   isDisabed = false,
@@ -138,7 +139,7 @@ export function AutocompleteTags<Tag>({
   const finish = () => {
     const written = typed.current.trim();
     if (!written) setMessage('');
-    else if (name === 'email' || written.length >= SHORTEST) add(written);
+    else if (name === 'email' || written.length >= shortest) add(written);
     return name !== 'email' || !typed.current.trim();
   };
   const own = useOnRef(onRef, { finish });

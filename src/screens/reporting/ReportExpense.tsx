@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
-import { Icon, PressArea, SinglePicker, Text } from '@/components';
+import { FileBox, Icon, PressArea, SinglePicker, Text } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
 import type { MediaRecord } from '@/core/mediaPicker';
@@ -21,7 +21,6 @@ import { notesOf } from './expenseTexts';
 import { fieldStyles } from './fieldStyles';
 import { FormButtons } from './FormButtons';
 import { perRecord } from './perRecord';
-import { ReceiptBox } from './ReceiptBox';
 import { Receipts } from './Receipts';
 import { ReportFrame } from './ReportFrame';
 import { Section } from './Section';
@@ -138,7 +137,9 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
           onChange={(amount) => change({ amount })}
         />
         <AmountField label={get('VAT')} value={entered.vat} onChange={(vat) => change({ vat })} />
-        <ReceiptBox
+        <FileBox
+          hint={get('CLICK_ICON_TO_UPLOAD')}
+          fileName={get('RECEIPT')}
           files={files}
           required={!expense}
           onAdd={() => Router.open('documentPickerModal', { callback: addFile })}

@@ -1,10 +1,9 @@
 import { useRef, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
+import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
 import { Button } from '@/components';
-import { PressSurface } from '@/components/PressSurface';
-import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useField } from '../parts/formRecord';
+import { SubmitBar } from '../parts/SubmitBar';
 import { ColleagueRows } from './ColleagueRows';
 import { DurationRow } from './DurationRow';
 import { ExcludedDates } from './ExcludedDates';
@@ -55,7 +54,7 @@ export function NormalBooking({ form, submit, children }: Props) {
         )}
       </ScrollView>
       {kind && (
-        <SubmitBar
+        <Buttons
           form={form}
           submit={submit}
           // What has to be filled in stands at the top.
@@ -71,44 +70,31 @@ export function NormalBooking({ form, submit, children }: Props) {
 
 type BarProps = { sayMissing: () => void };
 
-/** Stays under the thumb, however long the form. */
-function SubmitBar({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProps) {
+function Buttons({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProps) {
   const isComplete = useField(form, (fields) => missingIn(fields).length === 0);
   const isMultiple = useField(form, (fields) => fields.kind === 'multiple');
   return (
-    // A press on a button that waits for something says what for.
-    <PressSurface onPress={isComplete ? undefined : sayMissing} style={styles.bar}>
-      <View style={styles.buttons}>
-        {isMultiple && (
-          <Button
-            title={get('ADD_ANOTHER_BOOKING')}
-            size="large"
-            outline
-            disabled={!isComplete}
-            onPress={() => submit({ isAdd: true })}
-          />
-        )}
+    <SubmitBar isComplete={isComplete} sayMissing={sayMissing}>
+      {isMultiple && (
         <Button
-          title={get('CREATE_NEW_BOOKING')}
+          title={get('ADD_ANOTHER_BOOKING')}
           size="large"
-          textColor="light"
+          outline
           disabled={!isComplete}
-          onPress={() => submit()}
+          onPress={() => submit({ isAdd: true })}
         />
-        {/* Browsers keep a press on a disabled button from what lies around it. */}
-        {!isComplete && <View style={StyleSheet.absoluteFill} />}
-      </View>
-    </PressSurface>
+      )}
+      <Button
+        title={get('CREATE_NEW_BOOKING')}
+        size="large"
+        textColor="light"
+        disabled={!isComplete}
+        onPress={() => submit()}
+      />
+    </SubmitBar>
   );
 }
 
 const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 16 },
-  bar: {
-    padding: 8,
-    borderTopWidth: 1,
-    borderTopColor: theme.borderColors.light,
-    backgroundColor: theme.colors.white,
-  },
-  buttons: { width: '100%', maxWidth: 640, alignSelf: 'center' },
 });

@@ -1,22 +1,28 @@
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
-import { Icon, PressArea, Text } from '@/components';
 import type { LocalFile } from '@/core/http/httpClient';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { Icon } from './Icon';
+import { PressArea } from './PressArea';
+import { Text } from './Text';
 
 type Props = {
   files: LocalFile[];
-  required: boolean;
+  /** Says what the box is for, while it is empty. */
+  hint: string;
+  /** What one of them is called. */
+  fileName: string;
+  required?: boolean;
   onAdd: () => void;
   onRemove: (uri: string) => void;
 };
 
-/** The receipts that are about to be sent, and the way to one more. */
-export const ReceiptBox = ({ files, required, onAdd, onRemove }: Props) => (
+/** Files that are about to be sent, and the way to one more. */
+export const FileBox = ({ files, hint, fileName, required, onAdd, onRemove }: Props) => (
   <View style={styles.box}>
     {files.length === 0 ? (
       <Text onPress={onAdd} style={styles.hint}>
-        {get('CLICK_ICON_TO_UPLOAD')}
+        {hint}
         {required && <Text style={styles.mark}> *</Text>}
       </Text>
     ) : (
@@ -24,12 +30,12 @@ export const ReceiptBox = ({ files, required, onAdd, onRemove }: Props) => (
         {files.map(({ uri, type }, index) => (
           <View key={index} style={styles.thumbnail}>
             {type?.includes('image') ? (
-              <Image source={{ uri }} aria-label={get('RECEIPT')} style={styles.picture} />
+              <Image source={{ uri }} aria-label={fileName} style={styles.picture} />
             ) : (
               <Icon name="document-text" size={48} color={theme.colors.primary} />
             )}
             <PressArea
-              accessibilityLabel={`${get('DELETE')}, ${get('RECEIPT')} ${index + 1}`}
+              accessibilityLabel={`${get('DELETE')}, ${fileName} ${index + 1}`}
               hitSlop={10}
               onPress={() => onRemove(uri)}
               style={styles.remove}
@@ -40,7 +46,7 @@ export const ReceiptBox = ({ files, required, onAdd, onRemove }: Props) => (
         ))}
       </ScrollView>
     )}
-    <PressArea accessibilityLabel={get('CLICK_ICON_TO_UPLOAD')} onPress={onAdd} style={styles.add}>
+    <PressArea accessibilityLabel={hint} onPress={onAdd} style={styles.add}>
       <Icon name="attach" size={28} color={theme.colors.white} />
     </PressArea>
   </View>

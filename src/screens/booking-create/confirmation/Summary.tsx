@@ -1,0 +1,49 @@
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/components';
+import { handleDuration } from '@/core/appHelpers';
+import { languageById } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { BookingRules } from '@/store/bookings/rules';
+import { clockOf, laterBy, momentAt } from '../parts/times';
+import { useWriteDay } from '../parts/useWriteDay';
+import type { ConfirmationProps } from './fields';
+
+/** What is being ordered, at one glance. */
+export function Summary({ booking, rawData }: Pick<ConfirmationProps, 'booking' | 'rawData'>) {
+  const writeDay = useWriteDay();
+  const { type, date, time = '00:00', duration, is_immediate, fromLanguage, toLanguages } = booking;
+  const from =
+    rawData?.language?.language ??
+    fromLanguage?.name ??
+    languageById(booking.from_language_id).language;
+  const to = toLanguages?.flatMap(({ name }) => name ?? []).join(', ');
+  const start = clockOf(time);
+  const when = [
+    date && writeDay(momentAt(date, start)),
+    duration ? `${start} – ${laterBy(duration, start)}` : start,
+  ];
+  return (
+    <View style={styles.card}>
+      <Text tag="h2" role="heading" style={styles.language}>
+        {to ? `${from} → ${to}` : from}
+      </Text>
+      <Text tag="h3" style={styles.fact}>
+        {is_immediate ? get('BOOKING_EMERGENCY') : when.filter(Boolean).join(', ')}
+      </Text>
+      <Text tag="h3" style={styles.fact}>
+        {[BookingRules.bookingType(type), duration && handleDuration(duration)]
+          .filter(Boolean)
+          .join(', ')}
+      </Text>
+    </View>
+  );
+}
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  card: { gap: 2, padding: 16, backgroundColor: colors.lightPrimary },
+  language: { color: colors.dusky, fontFamily: fonts.bold },
+  fact: { color: colors.darkGray },
+});

@@ -1,0 +1,81 @@
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { CrashReporter } from '@/core/crashReporter';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { module as bookings } from '@/store/bookings';
+import type { BookingOrder, OrderForm } from '@/store/bookings/forms';
+import type { BookingsState } from '@/store/bookings/state';
+import { useActions } from '@/store/kit/useStore';
+import { module as languageLine } from '@/store/languageLine';
+import { finishTyping, isSmsNumber } from '../details/form';
+import type { ConfirmationForm, ConfirmationProps } from './fields';
+import { requestOf } from './request';
+
+/** Orders what was confirmed, or puts it to the others that wait. `sayMissing` shows what it still lacks. */
+export const useSubmit = (
+  props: ConfirmationProps,
+  form: ConfirmationForm,
+  sayMissing: () => void,
+) => {
+  const actions = useActions(bookings);
+  const { startConfirmBooking } = useActions(languageLine);
+  const { booking, rawData, validationResponse, advanceBooking = {} } = props;
+  const { callback = {} } = advanceBooking;
+
+  const addToOthers = (order: BookingOrder) => {
+    const { localBookings } = AppStore.getState().bookings as BookingsState;
+    callback.clearNormalBookingStates?.();
+    actions.addLocalBooking([...localBookings, { ...order, rawData } as BookingOrder]);
+    Router.pop();
+  };
+
+  const place = (order: BookingOrder) => {
+    form.set({ disableSubmit: true });
+    const onFinish = () => {
+      form.set({ disableSubmit: false });
+      // Whoever wrote the order may forget it only when it was taken.
+      const { createBookingResult } = AppStore.getState().bookings as BookingsState;
+      if (createBookingResult === request) advanceBooking.clearTextTransState?.();
+    };
+    const request: OrderForm = { ...order, onFinish };
+    const { isMultiple, isSameTranslator, isRecurring, isBookingForCollegue } = advanceBooking;
+    if (isMultiple) {
+      const { localBookings } = AppStore.getState().bookings as BookingsState;
+      const all = [...localBookings, order].map(
+        ({ rawData: _shown, ...each }: BookingOrder & { rawData?: unknown }) => each,
+      );
+      const done = callback.clearState ?? advanceBooking.clearState;
+      actions.createMultipleBooking(
+        { bookings: all, same_translator: isSameTranslator, onFinish },
+        done,
+      );
+    } else if (isRecurring) {
+      const { recurring_dates } = validationResponse;
+      actions.createRecurringBooking({ ...request, recurring_dates });
+    } else if (Config.ENV === 'PELMARAPP' && booking.is_immediate) {
+      Router.pop();
+      startConfirmBooking(request);
+    } else actions.createBooking(request, isBookingForCollegue);
+  };
+
+  return () => {
+    if (form.get().disableSubmit || !finishTyping(form)) return;
+    const fields = form.get();
+    if (form.missingIn(fields).length) {
+      form.set({ wasTried: true });
+      return sayMissing();
+    }
+    const { is_immediate, type } = booking;
+    CrashReporter.logScreenWithAction(
+      `Create Booking - Is Emergency: ${is_immediate}; type: ${type}`,
+    );
+    if (fields.selectedNotificationType === 'sms' && !isSmsNumber(fields.sms))
+      return showAlert(get('APP_NAME'), 'Invalid SMS Number');
+    if (fields.selectedNotificationType === 'email') actions.setEmailsConfirmation(fields.emails);
+    const order = requestOf(props, fields);
+    if (advanceBooking.isAdd) addToOthers(order);
+    else place(order);
+  };
+};

@@ -1,0 +1,32 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { PressSurface } from '@/components/PressSurface';
+import { theme } from '@/core/theme';
+
+type Props = {
+  isComplete: boolean;
+  /** Answers a press on a button that waits for something: says what for. */
+  sayMissing: () => void;
+  children: ReactNode;
+};
+
+/** What a form is for; it stays under the thumb, however long the form. */
+export const SubmitBar = ({ isComplete, sayMissing, children }: Props) => (
+  <PressSurface onPress={isComplete ? undefined : sayMissing} style={styles.bar}>
+    <View style={styles.buttons}>
+      {children}
+      {/* Browsers keep a press on a disabled button from what lies around it. */}
+      {!isComplete && <View style={StyleSheet.absoluteFill} />}
+    </View>
+  </PressSurface>
+);
+
+const styles = StyleSheet.create({
+  bar: {
+    padding: 8,
+    borderTopWidth: 1,
+    borderTopColor: theme.borderColors.light,
+    backgroundColor: theme.colors.white,
+  },
+  buttons: { width: '100%', maxWidth: 640, alignSelf: 'center' },
+});
