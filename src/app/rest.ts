@@ -5,7 +5,11 @@
 import '@/store';
 
 export { NotificationModal as notificationModal } from '@/components/NotificationModal';
+export { BookingClone as subBookingClone } from '@/screens/booking-create/clone/BookingClone';
+export { BookingCounter as bookingCounter } from '@/screens/booking-create/confirmation/BookingCounter';
 export { BookingConfirmation as bookingConfirmation } from '@/screens/booking-create/confirmation/BookingConfirmation';
+export { EditBooking as editBooking } from '@/screens/booking-create/edit/EditBooking';
+export { EditConfirmationModal as editConfirmationModal } from '@/screens/booking-create/edit/EditConfirmationModal';
 export {
   Booking as createBookingFromClone,
   Booking as subCustomerBooking,

@@ -10,6 +10,8 @@ type Moment = Date | Dayjs | string | number;
 type Props = {
   fromDate: Moment;
   toDate: Moment;
+  /** What it counts for: the end of another booking's wait is none of this one's. */
+  bookingId?: number;
   onReachEnd?: () => void;
   /**
    * Looks, when the time is up, whether that still matters: what happened while the app was in the
@@ -36,6 +38,7 @@ export const remainingText = (milliseconds: number) => {
 export const Counter = ({
   fromDate,
   toDate,
+  bookingId,
   onReachEnd,
   onBeforeEnd,
   containerStyle,
@@ -71,13 +74,16 @@ export const Counter = ({
       if (looking) looking.then(end, end);
       else end();
     });
-    EventBus.on('turnOffCounter', stop);
+    const hear = (id: unknown) => {
+      if (typeof id !== 'number' || bookingId === undefined || id === bookingId) stop();
+    };
+    EventBus.on('turnOffCounter', hear);
     return () => {
       isOff = true;
       stopTimer();
-      EventBus.removeListener('turnOffCounter', stop);
+      EventBus.removeListener('turnOffCounter', hear);
     };
-  }, [start]);
+  }, [start, bookingId]);
 
   return (
     <View style={[{ elevation: containerElevation }, containerStyle]}>

@@ -28,8 +28,8 @@ function* offeredBookings(): Generator<any, Booking[] | undefined, any> {
   return cachedList(yield call(cache.getPotentialBooking));
 }
 
-const sayExpired = (list: SceneKey) => {
-  EventBus.emit('turnOffCounter', true);
+const sayExpired = (list: SceneKey, { id }: Partial<Booking>) => {
+  EventBus.emit('turnOffCounter', id ?? true);
   showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [
     { text: get('OK'), onPress: () => Router.open(list) },
   ]);
@@ -67,13 +67,13 @@ export const sagas = [
 
     *SOCKETIO_BOOKINGS_EXPIRED({ payload: booking }) {
       const { isCustomer, isTranslator } = yield select(({ user }) => user);
-      if (isCustomer) sayExpired('customerMyBooking');
+      if (isCustomer) sayExpired('customerMyBooking', booking);
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       if (!isTranslator) return;
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
       yield put(calendar.showHistoricToCalendar());
       yield put(calendar.updateCalenderEvents(booking));
-      sayExpired('translatorMyBooking');
+      sayExpired('translatorMyBooking', booking);
     },
 
     *SOCKETIO_BOOKINGS_UPDATED({ payload: booking }) {

@@ -5,9 +5,9 @@ import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
-import type { DetailsForm } from '../details/form';
 import { Group } from '../details/Group';
 import { MessageField, NewFiles } from '../details/MessageFields';
+import { showFirst } from '../details/showFirst';
 import { useField } from '../parts/formRecord';
 import { SubmitBar } from '../parts/SubmitBar';
 import { Channels } from './Channels';
@@ -79,15 +79,6 @@ function Order({ form, isAdd, submit }: OrderProps) {
     </SubmitBar>
   );
 }
-
-/** Room above the field that a page goes to. */
-const MARGIN = 12;
-
-/** Goes to the first field that is missing. */
-export const showFirst = (form: DetailsForm, page: ScrollViewInstance | null) => {
-  const tops = form.missingIn(form.get()).flatMap((field) => form.places.get(field) ?? []);
-  if (tops.length) page?.scrollTo({ y: Math.max(0, Math.min(...tops) - MARGIN) });
-};
 
 const styles = StyleSheet.create({
   page: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 16 },

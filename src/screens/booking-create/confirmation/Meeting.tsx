@@ -7,7 +7,8 @@ import type { DetailsForm } from '../details/form';
 import { Group } from '../details/Group';
 import { MeetingLink } from '../details/MeetingLink';
 import { PlaceFields } from '../details/PlaceFields';
-import { isOnSite, type ReadContract } from './contract';
+import { hasPlace } from '../parts/options';
+import type { ReadContract } from './contract';
 
 const videos: Partial<Record<BookingTypeCode, string>> = {
   video: 'JITSI',
@@ -36,7 +37,7 @@ export const Meeting = ({ form, type, contract }: Props) => {
           {type === 'video_skype' && <MeetingLink form={form} />}
         </Group>
       )}
-      {isOnSite(type) && (
+      {hasPlace(type) && (
         <Group form={form} holds={['address', 'instructions']}>
           <PlaceFields
             form={form}

@@ -62,21 +62,23 @@ function Question({ form, name }: { form: ConfirmationForm; name: string }) {
         </Text>
         {asked.question}
       </Text>
-      {asked.options.map(({ title, value }) => (
-        <PressArea
-          key={title}
-          role="radio"
-          aria-checked={asked.value === value}
-          accessibilityLabel={title}
-          onPress={() => answer(value)}
-          style={styles.answer}
-        >
-          <RadioMark isSelected={asked.value === value} />
-          <Text tag="h3" style={[styles.answerText, asked.value === value && styles.chosen]}>
-            {title}
-          </Text>
-        </PressArea>
-      ))}
+      <View style={styles.answers}>
+        {asked.options.map(({ title, value }) => (
+          <PressArea
+            key={title}
+            role="radio"
+            aria-checked={asked.value === value}
+            accessibilityLabel={title}
+            onPress={() => answer(value)}
+            style={styles.answer}
+          >
+            <RadioMark isSelected={asked.value === value} />
+            <Text tag="h3" style={[styles.answerText, asked.value === value && styles.chosen]}>
+              {title}
+            </Text>
+          </PressArea>
+        ))}
+      </View>
       {isMissing && (
         <Text role="alert" style={styles.missing}>
           {get('STILL_MISSING')}
@@ -107,8 +109,17 @@ const styles = StyleSheet.create({
   noteText: { flex: 1, color: colors.darkGray },
   question: { color: colors.dusky, fontFamily: fonts.medium },
   star: { color: colors.red, fontFamily: fonts.bold },
-  answer: { flexDirection: 'row', alignItems: 'center', minHeight: 44, gap: 10 },
-  answerText: { flex: 1, color: colors.darkGray },
+  // "Yes" and "No" stand side by side, and longer answers one under the other.
+  answers: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 36 },
+  answer: {
+    maxWidth: '100%',
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 44,
+    paddingVertical: 4,
+    gap: 10,
+  },
+  answerText: { flexShrink: 1, color: colors.darkGray },
   chosen: { color: colors.dusky, fontFamily: fonts.bold },
   missing: { color: colors.red, fontFamily: fonts.medium },
 });

@@ -43,7 +43,12 @@ export function Summary({ booking, rawData }: Pick<ConfirmationProps, 'booking' 
 const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
-  card: { gap: 2, padding: 16, backgroundColor: colors.lightPrimary },
+  card: {
+    gap: 2,
+    paddingHorizontal: 20,
+    paddingVertical: 14,
+    backgroundColor: colors.lightPrimary,
+  },
   language: { color: colors.dusky, fontFamily: fonts.bold },
   fact: { color: colors.darkGray },
 });

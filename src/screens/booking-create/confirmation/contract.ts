@@ -1,4 +1,3 @@
-import type { BookingTypeCode } from '@/core/constants';
 import { Config } from '@/core/config';
 import type { OrderValidation } from '@/store/bookings/forms';
 
@@ -12,8 +11,6 @@ type Asked =
   | 'additional_field'
   | 'instructions'
   | 'client_phone';
-
-export const isOnSite = (type: BookingTypeCode) => type === 'physical' || type === 'video_physical';
 
 /** What the customer's contract lets an order say, and what it must say. */
 export const readContract = (contract: Contract) => {

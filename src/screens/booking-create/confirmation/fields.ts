@@ -10,7 +10,8 @@ import {
   type DetailsForm,
 } from '../details/form';
 import { missingLink } from '../details/MeetingLink';
-import { isOnSite, readContract } from './contract';
+import { hasPlace } from '../parts/options';
+import { readContract } from './contract';
 import { questionsFor, type Question } from './questions';
 
 /** What the scene is opened with: an order that the back-end has checked. */
@@ -114,8 +115,8 @@ const missingFrom =
   (fields: ConfirmationFields): string[] => {
     const { needs } = readContract(validationResponse.booking_field);
     const lacks = {
-      address: isOnSite(type) && !fields.address.trim(),
-      instructions: isOnSite(type) && needs('instructions') && !fields.instructions.length,
+      address: hasPlace(type) && !fields.address.trim(),
+      instructions: hasPlace(type) && needs('instructions') && !fields.instructions.length,
       bookerName: needs('booker_name') && !fields.bookerName.length,
       reference: needs('reference') && !fields.reference.length,
       staffName: needs('staff_name') && !fields.staffName.length,

@@ -2,7 +2,8 @@ import { Config } from '@/core/config';
 import { origin } from '@/core/http/origin';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { recipientsOf } from '../details/form';
-import { isOnSite, readContract } from './contract';
+import { hasPlace } from '../parts/options';
+import { readContract } from './contract';
 import type { ConfirmationFields, ConfirmationProps } from './fields';
 import { answersOf, typeAfter } from './questions';
 
@@ -46,7 +47,7 @@ export const requestOf = (
     lma: fields.lma,
     additional_field: fields.additionalField,
     additional_field_label: contract.has('additional_field') ? contract.label : null,
-    ...(isOnSite(booking.type) && {
+    ...(hasPlace(booking.type) && {
       address: fields.address,
       city: fields.city,
       instructions: fields.instructions[0]?.instructions ?? '',

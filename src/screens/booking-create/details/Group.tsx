@@ -32,7 +32,7 @@ export const Group = ({ form, holds = [], title, children }: Props) => (
 const styles = StyleSheet.create({
   group: {
     gap: 14,
-    paddingHorizontal: 16,
+    paddingHorizontal: 20,
     paddingVertical: 18,
     borderBottomWidth: 1,
     borderBottomColor: theme.borderColors.light,

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { GooglePlaces, type LocationRecord } from '@/components';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
@@ -42,7 +42,7 @@ export function PlaceFields({
   return (
     <>
       <Field isRequired title={get('ADDRESS')} isMissing={isMissing}>
-        <View style={[fieldStyles.box, isMissing && fieldStyles.wrong]}>
+        <View style={[fieldStyles.box, styles.address, isMissing && fieldStyles.wrong]}>
           <GooglePlaces
             hideBorder
             padding={0}
@@ -77,3 +77,5 @@ export function PlaceFields({
 
 const inSweden = { type: 'address', country: 'SE' } as const;
 const inDenmark = { type: 'address', country: 'DK' } as const;
+
+const styles = StyleSheet.create({ address: { paddingHorizontal: 10, overflow: 'hidden' } });

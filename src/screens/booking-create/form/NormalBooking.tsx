@@ -4,6 +4,7 @@ import { Button } from '@/components';
 import { get } from '@/i18n';
 import { useField } from '../parts/formRecord';
 import { SubmitBar } from '../parts/SubmitBar';
+import { TypeRows } from '../parts/TypeRows';
 import { ColleagueRows } from './ColleagueRows';
 import { DurationRow } from './DurationRow';
 import { ExcludedDates } from './ExcludedDates';
@@ -12,7 +13,6 @@ import { LanguageRow } from './LanguageRow';
 import { Preferences } from './Preferences';
 import { SlotRows } from './SlotRows';
 import { TimeRows } from './TimeRows';
-import { TypeRows } from './TypeRows';
 import type { Submit } from './useSubmit';
 
 type Props = {
@@ -43,7 +43,7 @@ export function NormalBooking({ form, submit, children }: Props) {
               <DurationRow form={form} />
             ) : (
               <>
-                <TypeRows form={form} />
+                <TypeChoice form={form} />
                 <TimeRows form={form} />
                 <SlotRows form={form} />
               </>
@@ -66,6 +66,11 @@ export function NormalBooking({ form, submit, children }: Props) {
       )}
     </>
   );
+}
+
+function TypeChoice({ form }: { form: OrderFormRecord }) {
+  const type = useField(form, (fields) => fields.type);
+  return <TypeRows type={type} onChoose={(chosen) => form.set({ type: chosen })} />;
 }
 
 type BarProps = { sayMissing: () => void };

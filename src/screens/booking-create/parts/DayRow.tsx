@@ -21,10 +21,12 @@ type Props = {
   /** Days on which an interpreter is free. */
   free?: string[];
   onChange: (day: string) => void;
+  /** Does something else instead of opening the month. */
+  onPress?: () => void;
 };
 
 /** A field that holds a day, which one tap in a month chooses. */
-export function DayRow({ title, day, minimum, free = [], onChange }: Props) {
+export function DayRow({ title, day, minimum, free = [], onChange, onPress }: Props) {
   const writeDay = useWriteDay();
   const sheet = useRef<BottomSheetHandle>(null);
   const [openings, setOpenings] = useState(0);
@@ -35,10 +37,13 @@ export function DayRow({ title, day, minimum, free = [], onChange }: Props) {
       <Row
         title={title}
         value={writeDay(momentAt(day, '12:00'))}
-        onPress={() => {
-          setOpenings(openings + 1);
-          sheet.current?.open();
-        }}
+        onPress={
+          onPress ??
+          (() => {
+            setOpenings(openings + 1);
+            sheet.current?.open();
+          })
+        }
       />
       <BottomSheet ref={sheet} height={Math.min(height * 0.85, 450)}>
         <ScrollView>

@@ -37,6 +37,9 @@ export const countriesOf = (
     .filter((code) => Object.hasOwn(Countries, code))
     .map((code) => ({ id: code, code, name: Countries[code] }));
 
+/** Whether people meet at an address. */
+export const hasPlace = (type: BookingTypeCode) => type === 'physical' || type === 'video_physical';
+
 export type TypeChoice = { code: BookingTypeCode; title: string; description?: string };
 
 /** The ways to meet that a customer may order. */

@@ -33,7 +33,9 @@ const LATER = 1000;
 
 const leave = (form: string | undefined, booking?: Booking) => {
   if (!popFrom(form)) return;
-  if (booking) Router.open('bookingDetails', { booking });
+  // Who needs somebody at once waits for them, and sees how long.
+  if (booking?.is_immediate) Router.open('bookingCounter', { booking });
+  else if (booking) Router.open('bookingDetails', { booking });
   else Router.open('customerMyBooking');
 };
 

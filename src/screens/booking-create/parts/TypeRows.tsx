@@ -1,17 +1,17 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon, ListItem, PressArea, RadioMark, Text } from '@/components';
+import type { BookingTypeCode } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showOutcome } from '@/store/kit/outcomes';
 import { useStore } from '@/store/kit/useStore';
-import { useField } from '../parts/formRecord';
-import { bookingTypes } from '../parts/options';
-import type { OrderFormRecord } from './fields';
+import { bookingTypes } from './options';
+
+type Props = { type: BookingTypeCode; onChoose: (type: BookingTypeCode) => void };
 
 /** How the interpreter takes part. */
-export function TypeRows({ form }: { form: OrderFormRecord }) {
+export function TypeRows({ type, onChoose }: Props) {
   const allowed = useStore(({ user }) => user.userDetails?.booking_types);
-  const type = useField(form, (fields) => fields.type);
   return (
     <View role="radiogroup" aria-label={get('TYPE_OF_MISSION')} style={styles.group}>
       {bookingTypes(allowed ?? []).map(({ code, title, description }) => (
@@ -20,7 +20,7 @@ export function TypeRows({ form }: { form: OrderFormRecord }) {
           role="radio"
           checked={code === type}
           accessibilityLabel={get(title)}
-          onPress={() => form.set({ type: code })}
+          onPress={() => onChoose(code)}
           listItemContainerStyle={styles.row}
           renderLeftComponent={() => <RadioMark isSelected={code === type} />}
           renderTitleComponent={() => (

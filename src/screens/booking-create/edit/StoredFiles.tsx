@@ -1,0 +1,56 @@
+import { useState } from 'react';
+import { Spinner } from '@/components';
+import { parsedError } from '@/core/http/serviceError';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { logAction } from '@/screens/bookings/card/actions';
+import { Receipts } from '@/screens/reporting/Receipts';
+import { useReceipt } from '@/screens/reporting/useReceipt';
+import type { Booking, StoredFile } from '@/store/bookings/records';
+import { BookingApi } from '@/store/bookings/services';
+import { showOutcome } from '@/store/kit/outcomes';
+import { useField } from '../parts/formRecord';
+import type { EditForm } from './fields';
+
+type Props = { booking: Booking; form: EditForm };
+
+/** The files that the interpreter can see already. One that is deleted is gone at once. */
+export function StoredFiles({ booking, form }: Props) {
+  const files = useField(form, (fields) => fields.messageAttachments);
+  const { isOpening, open } = useReceipt();
+  const [isDeleting, setDeleting] = useState(false);
+
+  const remove = async ({ id }: StoredFile) => {
+    logAction('Delete Message Attachment', booking);
+    setDeleting(true);
+    try {
+      await BookingApi.deleteMessageAttachment({ messageId: booking.messages!.id, fileId: id });
+      const left = form.get().messageAttachments.filter((file) => file.id !== id);
+      form.set({ messageAttachments: left });
+    } catch (failure) {
+      showOutcome('warning', parsedError(failure).message);
+    } finally {
+      setDeleting(false);
+    }
+  };
+
+  if (!files.length) return null;
+  return (
+    <>
+      <Receipts
+        receipts={files}
+        onOpen={(file) => {
+          logAction('View Message Attachment', booking);
+          void open(file);
+        }}
+        onRemove={(file) =>
+          showAlert(get('APP_NAME'), get('DELETE_THIS_ATTACHMENT'), [
+            { text: get('CANCEL'), style: 'cancel' },
+            { text: get('DELETE'), style: 'destructive', onPress: () => void remove(file) },
+          ])
+        }
+      />
+      <Spinner visible={isOpening || isDeleting} />
+    </>
+  );
+}

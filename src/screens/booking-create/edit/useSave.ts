@@ -1,0 +1,43 @@
+import { AppStore } from '@/core/appStore';
+import { CrashReporter } from '@/core/crashReporter';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { useActions } from '@/store/kit/useStore';
+import { finishTyping, isSmsNumber } from '../details/form';
+import { changeOf } from './change';
+import type { EditForm } from './fields';
+
+/** Saves the change when the customer has agreed to it. `sayMissing` shows what it still lacks. */
+export const useSave = (booking: Booking, form: EditForm, sayMissing: () => void) => {
+  const { validateEditBooking } = useActions(bookings);
+
+  const save = () => {
+    const fields = form.get();
+    if (fields.selectedNotificationType === 'sms' && !isSmsNumber(fields.sms))
+      return showAlert(get('APP_NAME'), 'Invalid SMS Number');
+    CrashReporter.logScreenWithAction(
+      `Edit Booking - type: ${fields.type}; Booking#: ${booking.id}`,
+    );
+    const { user, translators } = AppStore.getState();
+    const change = changeOf(booking, fields, {
+      id: user.userDetails?.id,
+      toLanguage: user.tenant?.default_to_language_id,
+      levels: translators.translatorLevels,
+    });
+    validateEditBooking(change, booking.status_id);
+  };
+
+  return () => {
+    if (!finishTyping(form)) return;
+    if (form.missingIn(form.get()).length) {
+      form.set({ wasTried: true });
+      return sayMissing();
+    }
+    showAlert(get('APP_NAME'), get('EDIT_BOOKING_CONFIRMATION'), [
+      { text: get('NO'), style: 'cancel' },
+      { text: get('YES'), onPress: save },
+    ]);
+  };
+};
