@@ -4,6 +4,7 @@ import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { useLargeText } from '@/screens/bookings/card/useLargeText';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 
@@ -34,18 +35,23 @@ export function BookingInTheWay({ booking }: { booking: Booking }) {
 
 type FactProps = { label: string; value: string; style?: StyleProp<TextStyle> };
 
-const Fact = ({ label, value, style }: FactProps) => (
-  <View style={styles.fact}>
-    <Text style={styles.label}>{get(label)}</Text>
-    <Text style={[styles.value, style]}>{value}</Text>
-  </View>
-);
+const Fact = ({ label, value, style }: FactProps) => {
+  const isLargeText = useLargeText();
+  return (
+    <View style={!isLargeText && styles.fact}>
+      <Text style={[styles.label, !isLargeText && styles.column]}>{get(label)}</Text>
+      <Text style={[styles.value, !isLargeText && styles.beside, style]}>{value}</Text>
+    </View>
+  );
+};
 
 const styles = StyleSheet.create({
   booking: { paddingVertical: 14, gap: 6, borderBottomWidth: 1, borderColor: theme.colors.grey },
   fact: { flexDirection: 'row', gap: 12 },
-  label: { width: '40%', color: theme.colors.dusky, fontFamily: theme.fonts.bold },
-  value: { flex: 1, color: theme.colors.dusky },
+  label: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  column: { width: '40%' },
+  value: { color: theme.colors.dusky },
+  beside: { flex: 1 },
   // Some languages write weekdays and months small.
   date: { textTransform: 'capitalize' },
 });

@@ -45,7 +45,7 @@ export function Confirmation({ booking, inTheWay, title, message, question, opti
   };
   return (
     <LightBoxModal onEscape={Router.pop}>
-      <DashboardContainer title="CONFIRMATION" showHeaderBar>
+      <DashboardContainer title="CONFIRMATION" showHeaderBar hideUrgentInfoBox>
         <ScrollView contentContainerStyle={styles.page}>
           <Text role="heading" tag="h3" style={styles.title}>
             {title}
