@@ -1,3 +1,4 @@
+import { get } from '@/i18n';
 import type { StoredFile } from '@/store/bookings/records';
 import type { DetailsActions } from '../actions';
 import { Row } from './Row';
@@ -8,7 +9,7 @@ type Props = { file: StoredFile; title?: string | null; actions: DetailsActions 
 export const FileRow = ({ file, title = file.name, actions }: Props) => (
   <Row
     icon="attach"
-    title={title}
+    title={title || get('ATTACHMENT')}
     onPress={file.path ? () => actions.onViewAttachments(file) : undefined}
   />
 );

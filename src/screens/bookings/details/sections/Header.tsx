@@ -11,7 +11,7 @@ import { COLUMN } from '../column';
 import type { Section } from './props';
 
 /** "05 Mar 2026, 14:00 - 15:30"; a message to be conveyed only has an end. */
-export function spanText(booking: Booking): string {
+function spanText(booking: Booking): string {
   const moment = momentOf(booking);
   if (!moment) return '';
   const end = moment.add(booking.duration ?? 0, 'minutes').format('HH:mm');
