@@ -1,4 +1,4 @@
-import { minutesFromNow, stamp } from '../clock.ts';
+import { minutesFromNow, parse, plusMinutes, stamp } from '../clock.ts';
 import { Refusal } from '../contract.ts';
 import { type Data, nextId } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
@@ -89,13 +89,16 @@ function announce(desk: Desk, me: Person, bookings: Booking[]) {
   }
 }
 
-/** A booking of the same customer at the same time in the same language. */
+/** A booking of the same customer at the same time in the same language; all immediate ones are for now. */
 function similar(data: Data, body: Body, customer: Person) {
   const due = `${body.date} ${body.time}`;
+  const since = stamp(plusMinutes(parse(due), -MINUTES_TO_FIND_SOMEBODY));
   const found = data.bookings.find(
     (each) =>
       each.customer_id === customer.id &&
-      each.due === due &&
+      (Number(body.is_immediate)
+        ? each.is_immediate && each.created_at >= since
+        : each.due === due) &&
       each.from_language_id === Number(body.from_language_id) &&
       [1, 2, 14, 15, 16].includes(each.status_id),
   );

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { getInfo } from '@/core/appHelpers';
-import type { BookingOrder } from '@/store/bookings/forms';
+import { isSameOrder } from '@/store/bookings/isSameOrder';
 import { useStore } from '@/store/kit/useStore';
 import { createForm } from '../parts/formRecord';
 import {
@@ -29,17 +29,11 @@ function useUsualLevels(form: OrderFormRecord, prefills: Prefills) {
   }, [form, isOffered, prefills, levels, setting]);
 }
 
-const isSame = (one: BookingOrder, other: BookingOrder | null) =>
-  !!other &&
-  (['from_language_id', 'date', 'time', 'duration'] as const).every(
-    (field) => one[field] === other[field],
-  );
-
 /** Calls back when the form's order was placed: the next one starts anew. */
 function useWhenPlaced(form: OrderFormRecord, startAnew: () => void) {
   const placed = useStore((state) => state.bookings.createBookingResult);
   const compare = useEffectEvent(() => {
-    if (placed && isSame(placed, form.get().sent)) startAnew();
+    if (placed && isSameOrder(placed, form.get().sent)) startAnew();
   });
   useEffect(() => compare(), [placed]);
 }

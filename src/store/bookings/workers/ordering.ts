@@ -1,12 +1,15 @@
-import type { Fields } from '@/core/appStore';
+import { AppStore, type Action, type Fields } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { tellSoon } from '../../kit/endings';
+import { showOutcome } from '../../kit/outcomes';
 import { popFrom } from '../../kit/popFrom';
 import { errorText } from '../errorText';
 import type { BookingOrder, MultipleOrder, OrderForm } from '../forms';
 import type { Booking } from '../records';
+import { lostAnswers } from './lostAnswers';
+import { answers } from './ordersChecks';
 
 /** What an order has come to. */
 export type Ordered = {
@@ -39,26 +42,57 @@ const leave = (form: string | undefined, booking?: Booking) => {
   else Router.open('customerMyBooking');
 };
 
+type Sent = { type: Orders; payload: OrderForm | MultipleOrder; cb?: () => void };
+
+/** The order stands: what it was written in is done with it. */
+const settle = (order: Sent, form: string | undefined, booking?: Booking) => {
+  order.cb?.();
+  if (order.type === 'BOOKING_CREATE_MULTIPLE_BOOKING')
+    AppStore.dispatch({ type: 'ADD_LOCAL_BOOKING', payload: [] });
+  const result = lastOf(order.payload);
+  AppStore.dispatch({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result });
+  leave(form, booking);
+};
+
+/** What to do about an order that may stand already: place it once more, or leave it at that. */
+const answersFor = (order: Sent, form: string | undefined) =>
+  answers(
+    () => {
+      lostAnswers.forget();
+      AppStore.dispatch(order as Action);
+    },
+    () => {
+      lostAnswers.forget();
+      settle(order, form);
+      order.payload.onFinish?.();
+    },
+  );
+
 /**
  * A worker that places an order. However it ends, its form can be used again, and the list shows
- * what became of it: where only the answer was lost, the order stands.
+ * what became of it: where only the answer was lost, the order stands, and sending it again asks first.
  */
 export const ordering = <Type extends Orders>(
   place: (action: Fields[Type]) => Generator<any, Ordered, any>,
 ) =>
   function* (action: Fields[Type]): Generator<any, void, any> {
     const form = Router.currentScene();
+    const order = action as unknown as Sent;
+    const { payload } = order;
     try {
+      const question = yield* busy('BOOKING_SET_LOADING', lostAnswers.questionOf(lastOf(payload)));
+      if (question)
+        return showOutcome('warning', question, { renderButtons: answersFor(order, form) });
       const ordered = yield* busy('BOOKING_SET_LOADING', place(action));
-      yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: lastOf(action.payload) });
-      leave(form, ordered.booking);
+      settle(order, form, ordered.booking);
       const { label, voLabel, isPartial } = ordered;
       tellSoon(isPartial ? 'warning' : 'success', label, { voLabel, wait: LATER });
     } catch (failure) {
+      lostAnswers.note(lastOf(payload), failure);
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       throw failure;
     } finally {
-      action.payload.onFinish?.();
+      payload.onFinish?.();
     }
     yield put({ type: 'BOOKING_GET_MY_BOOKING' });
   };

@@ -1,3 +1,4 @@
+import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { until } from '../../testing/session';
 import type { OrderForm } from '../forms';
@@ -10,6 +11,7 @@ import {
   order,
   phone,
   picked,
+  press,
   scenes,
   state,
 } from './testing/customer';
@@ -17,7 +19,9 @@ import {
 const { createBooking, createMultipleBooking, createRecurringBooking } = actions;
 const dispatch = (action: any) => phone.store.dispatch(action);
 
-const series = { repeat_frequency: 'daily', recurring_dates: [order().date!] };
+const date = order().date!;
+const days = { start_on_date: date, end_on_date: date, recurring_dates: [date] };
+const series = { repeat_frequency: 'daily', ...days };
 const spoken = { type: 'convey', convey: { message: 'Hej', phone: '0701234567' } } as const;
 const written = { type: 'text_translation', additional_text: 'Hej' } as const;
 
@@ -90,6 +94,36 @@ test.each(roads.flatMap((road) => lost.map((request) => [...road, ...request] as
     expect(added()).toBe(1);
   },
 );
+
+describe.each(roads)('%s whose answer was lost', (_what, _next, send) => {
+  const sendAgain = async () => {
+    const added = countNew();
+    phone.agency.lose(/POST .*\/core\/(recurring-bookings\/|bookings(\/multiple)?)$/, 1);
+    const action = send({ ...order(), onFinish });
+    dispatch(action);
+    expect((await message()).label).toBe(get('NETWORK_ERROR'));
+    onFinish.mockClear();
+    dispatch(action);
+    await until(() => scenes().at(-1) === 'notificationModal');
+    expect(app.scenes.at(-1)!.params!.label).toContain(String(kept()[0].id));
+    expect([added(), state().loading, onFinish.mock.calls.length]).toEqual([1, false, 1]);
+    return added;
+  };
+
+  test('is not doubled by sending it again', async () => {
+    const added = await sendAgain();
+    press(get('NO'));
+    expect([added(), scenes()]).toEqual([1, ['dashboard', 'customerMyBooking']]);
+    expect(state().createBookingResult).toMatchObject({ from_language_id: 3 });
+  });
+
+  test('is ordered once more when the customer wants both', async () => {
+    const added = await sendAgain();
+    press(get('YES'));
+    expect((await message()).notificationType).toBe('success');
+    expect(added()).toBe(2);
+  });
+});
 
 test.each(roads)(
   '%s that is refused says what is wrong, field by field',

@@ -30,15 +30,10 @@ const orderMeeting = ordering<'BOOKING_CREATE_BOOKING'>(function* ({ payload: or
   return isCollegue ? texts : { ...texts, booking: yield* reloaded(booking.id) };
 });
 
-const orderSeveral = ordering<'BOOKING_CREATE_MULTIPLE_BOOKING'>(function* ({
-  payload: order,
-  cb,
-}) {
+const orderSeveral = ordering<'BOOKING_CREATE_MULTIPLE_BOOKING'>(function* ({ payload: order }) {
   const bookings: SentOrder[] = [];
   for (const each of order.bookings) bookings.push(yield call(withFiles, each));
   const created = yield* fetchOwn(createMultipleBooking, { ...order, bookings });
-  cb?.();
-  yield put({ type: 'ADD_LOCAL_BOOKING', payload: [] });
   return orderedTexts.several(created.bookings);
 });
 

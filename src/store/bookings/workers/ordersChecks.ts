@@ -27,17 +27,17 @@ export const questionAbout = ({ booking_exists: similar }: OrderValidation) =>
     bookingId: similar.id,
   });
 
-const answers = (goOn: () => void) =>
-  modalButtons(
-    { title: get('NO'), color: 'gray', onPress: Router.pop },
-    {
-      title: get('YES'),
-      onPress: () => {
-        Router.pop();
-        goOn();
-      },
-    },
+/** The buttons that answer it. */
+export const answers = (goOn: () => void, stop = () => {}) => {
+  const closing = (then: () => void) => () => {
+    Router.pop();
+    then();
+  };
+  return modalButtons(
+    { title: get('NO'), color: 'gray', onPress: closing(stop) },
+    { title: get('YES'), onPress: closing(goOn) },
   );
+};
 
 /** What is asked before an order or a change of one is sent. */
 export const orderCheckSagas = warning(
@@ -45,6 +45,8 @@ export const orderCheckSagas = warning(
     *BOOKING_VALIDATE_BOOKING({ payload: draft, advanceBooking }) {
       const request = advanceBooking?.isRecurring ? validateRecurringBooking : validate;
       const validationResponse = yield* loading('BOOKING_SET_LOADING', request, draft);
+      // Whatever stands already is named now.
+      yield put({ type: 'BOOKING_SET_UNANSWERED_ORDER', result: null });
       const { data: booking, rawData, prefills } = draft;
       const confirm = () =>
         Router.open('bookingConfirmation', {

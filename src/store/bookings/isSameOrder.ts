@@ -1,0 +1,8 @@
+import type { BookingOrder } from './forms';
+
+/** Whether two orders are for the same language at the same time, whatever else was changed in between. */
+export const isSameOrder = (one: BookingOrder, other: BookingOrder | null) =>
+  !!other &&
+  (['from_language_id', 'date', 'time', 'duration'] as const).every(
+    (field) => one[field] === other[field],
+  );
