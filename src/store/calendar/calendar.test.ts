@@ -321,10 +321,15 @@ describe('the device calendar', () => {
   test('loses all copies, and gets none again, when the copying is switched off', async () => {
     cache.setCalenderSync(true);
     await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
+    const { events } = device.calendar;
+    const own = ['Vantorel course', 'Ask about Vantorel bokning: #7'];
+    await until(() => events.length === 2);
+    events.push(...own.map((title) => ({ ...events[0], id: title, title })));
     await switchOff();
     await showMine(booking(3, on('07-03')));
     await sleep(30);
-    expect(titles()).toEqual([]);
+    // The user's own events may name the app, too.
+    expect(titles()).toEqual(own);
     expect(await cache.getCalenderSync()).toBe(false);
   });
 

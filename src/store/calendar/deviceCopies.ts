@@ -9,7 +9,7 @@ import { lasting } from '../kit/endings';
 import { interpretersOnly } from '../kit/interpretersOnly';
 import type { CalendarItem } from './dayMap';
 import { DeviceCalendarService } from './deviceCalendarService';
-import { copyOf, deviceEventOf } from './deviceEvent';
+import { copyOf, deviceEventOf, isCopy } from './deviceEvent';
 
 const cache = new BookingCache();
 const { assigned, started, completed } = BookingStatus;
@@ -58,9 +58,7 @@ const removeCopies = (choose: (events: DeviceEvent[]) => (DeviceEvent | undefine
 
 /** Without access there are no copies that could be removed. */
 export const removeAllDeviceCopies = (): Promise<void> =>
-  removeCopies((events) => events.filter(({ title }) => title?.includes(Config.APP_NAME!))).catch(
-    () => {},
-  );
+  removeCopies((events) => events.filter(isCopy)).catch(() => {});
 
 const isOff = () => Config.NATIVE_CALENDAR === 'false';
 

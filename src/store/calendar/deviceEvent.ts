@@ -7,6 +7,12 @@ import type { Booking } from '../bookings/records';
 
 const titleOf = (id: Booking['id'] | string) => `${Config.APP_NAME} bokning: #${id}`;
 
+/** Whether an event is a copy that the app has made, and may take away. */
+export const isCopy = ({ title }: DeviceEvent) => {
+  const id = /#(\d+)$/.exec(title ?? '')?.[1];
+  return id !== undefined && title === titleOf(id);
+};
+
 /** The copy of a booking among the device's events; earlier versions named it by the number alone. */
 export const copyOf = (id: Booking['id'] | string, events: DeviceEvent[]) =>
   events.find(({ title }) => title === titleOf(id) || title === String(id));
