@@ -26,7 +26,15 @@ export {
   MyBooking as subTranslatorMyBooking,
 } from '@/screens/bookings/lists/MyBooking';
 export { PlannedBookings as subPlannedBookings } from '@/screens/bookings/lists/PlannedBookings';
+export { AddressSelector as addressSelector } from '@/screens/interpreter/availability/AddressSelector';
 export { Availability as availability } from '@/screens/interpreter/availability/Availability';
+export { CustomerTypes as projecttype } from '@/screens/interpreter/availability/CustomerTypes';
+export { ScheduleForm as addAvailabletime } from '@/screens/interpreter/availability/ScheduleForm';
+export { TempLocation as templocation } from '@/screens/interpreter/availability/TempLocation';
+export { UnavailableTime as subUnavailabletime } from '@/screens/interpreter/availability/UnavailableTime';
+export { WeeklySchedules as availabletime } from '@/screens/interpreter/availability/WeeklySchedules';
+export { AvailabilityCalendar as availableschedules } from '@/screens/interpreter/calendar/AvailabilityCalendar';
+export { CalendarBooking as subCalendar } from '@/screens/interpreter/calendar/CalendarBooking';
 export { ConflictedBookingConfirmation as conflictedBookingConfirmationModal } from '@/screens/interpreter/confirmation/ConflictedBookingConfirmation';
 export { GroupBookingConfirmation as multiBookingConfirmationModal } from '@/screens/interpreter/confirmation/GroupBookingConfirmation';
 export { TodaysDashboard as dashboard } from '@/screens/interpreter/dashboard/TodaysDashboard';

@@ -200,7 +200,10 @@ const root = (isTablet: boolean) =>
     signedInTabs(isTablet),
     screen('tenants', { title: 'TENANTS' }),
     screen('monthlyHistory', { title: 'Monthly Historic Booking', ...main }),
-    screen('templocation', { title: 'TEMP_LOCATION', ...main }),
+    stack('tempLocations', [
+      screen('templocation', { title: 'TEMP_LOCATION', ...main }),
+      addressSelector(),
+    ]),
     screen('accessibility', { title: 'TEXT_SETTING', ...main }),
     screen('livechat', { title: 'LIVECHAT', ...main }),
     screen('transportAndExpenses', { title: 'TRANSPORT_AND_EXPENSES', ...main }),

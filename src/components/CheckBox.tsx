@@ -5,7 +5,7 @@ import {
   type TextStyle,
   type ViewStyle,
 } from 'react-native';
-import { theme } from '@/core/theme';
+import { theme, type HeadingTag } from '@/core/theme';
 import { CheckMark } from './CheckMark';
 import { PressArea } from './PressArea';
 import { Text } from './Text';
@@ -17,6 +17,7 @@ type Props = {
   rightText?: string;
   leftText?: string;
   textStyle?: StyleProp<TextStyle>;
+  textTag?: HeadingTag;
   style?: StyleProp<ViewStyle>;
   /** For a box whose text stands elsewhere. */
   accessibilityLabel?: string;
@@ -29,12 +30,13 @@ export const CheckBox = ({
   rightText,
   leftText,
   textStyle,
+  textTag = 'h5',
   style,
   accessibilityLabel,
 }: Props) => {
   const draw = (text: string | undefined) =>
     !!text && (
-      <Text tag="h5" style={[styles.text, textStyle]}>
+      <Text tag={textTag} style={[styles.text, textStyle]}>
         {text}
       </Text>
     );

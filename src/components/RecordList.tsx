@@ -42,6 +42,8 @@ type Props<Item> = {
   error?: string;
   /** Scrolls away with the rows. What has to stay in sight stands above the list. */
   header?: ReactElement;
+  /** Kept free after the last row, for what floats over the list. */
+  endRoom?: number;
 };
 
 /** Browsers have no pulling down, they get a button. */
@@ -62,6 +64,7 @@ export function RecordList<Item extends { id?: unknown }>({
   emptyIcon = 'calendar-outline',
   error,
   header,
+  endRoom = 48,
 }: Props<Item>) {
   const rows = useSteadyRows(items);
   const [asked, setAsked] = useState<'refresh' | 'page'>();
@@ -145,7 +148,7 @@ export function RecordList<Item extends { id?: unknown }>({
           ) : undefined
         }
         ListFooterComponent={
-          <View style={styles.foot}>
+          <View style={[styles.foot, { height: endRoom }]}>
             {isLoading && asked === 'page' && (
               <ActivityIndicator color={theme.colors.primary} aria-label={get('LOADING')} />
             )}
@@ -210,7 +213,7 @@ const styles = StyleSheet.create({
   list: { flex: 1 },
   // On a tablet the rows stay as wide as one reads well.
   content: { flexGrow: 1, width: '100%', maxWidth: 680, alignSelf: 'center' },
-  foot: { height: 48, alignItems: 'center', justifyContent: 'center' },
+  foot: { alignItems: 'center', justifyContent: 'center' },
   refresh: {
     alignSelf: 'flex-end',
     flexDirection: 'row',

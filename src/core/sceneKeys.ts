@@ -152,6 +152,7 @@ const containers = [
   'emergencyBooking',
   'customerMyBooking',
   'unavailabletime',
+  'tempLocations',
   'bookingDetails',
   'bookingClone',
 ] as const;

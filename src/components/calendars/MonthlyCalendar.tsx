@@ -35,7 +35,10 @@ export const MonthlyCalendar = ({
   return (
     <View>
       <MonthGrid
-        markedDates={markedDates}
+        markedDates={{
+          ...markedDates,
+          ...(chosenDay && { [chosenDay]: { ...markedDates[chosenDay], selected: true } }),
+        }}
         describe={(day) => (events[day] ?? []).map(labelOf)}
         onPressDay={chooseDay}
       />

@@ -5,11 +5,11 @@ import { Row } from './Row';
 import { useWriteDay } from './useWriteDay';
 
 type Props = Omit<ComponentProps<typeof Row>, 'onPress' | 'end'> & {
-  mode: 'date' | 'time';
+  mode: 'date' | 'time' | 'datetime';
   /** What the picker opens on. */
   moment: Dayjs;
   minimum?: Dayjs;
-  /** Receives "YYYY-MM-DD" or "HH:mm". */
+  /** Receives "YYYY-MM-DD", "HH:mm" or both with a blank between them. */
   onChange: (text: string) => void;
   /** Does something else instead of opening the picker. */
   onPress?: () => void;

@@ -1,0 +1,41 @@
+import { StyleSheet } from 'react-native';
+import { Icon, PressArea } from '@/components';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+
+/** Left free at the end of the list, so that its last row can be pressed. */
+export const ADD_BUTTON_ROOM = 96;
+
+type Props = {
+  onPress: () => void;
+  /** How far it floats above the end of the list. */
+  bottom?: number;
+};
+
+/** Floats over a list, and adds an entry to it. */
+export const AddButton = ({ onPress, bottom = 24 }: Props) => (
+  <PressArea
+    accessibilityLabel={get('ADD')}
+    hitSlop={8}
+    onPress={onPress}
+    style={[styles.button, { bottom }]}
+  >
+    <Icon name="add" size={28} color={theme.colors.white} />
+  </PressArea>
+);
+
+const styles = StyleSheet.create({
+  button: {
+    position: 'absolute',
+    right: 24,
+    width: 48,
+    height: 48,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderRadius: 24,
+    borderColor: theme.colors.white,
+    backgroundColor: theme.colors.danger,
+    boxShadow: '0 3px 10px rgba(0, 0, 0, 0.3)',
+  },
+});

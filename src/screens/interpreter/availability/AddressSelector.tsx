@@ -1,0 +1,194 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  Button,
+  DashboardContainer,
+  GooglePlaces,
+  Header,
+  Icon,
+  LightBoxModal,
+  List,
+  PressArea,
+  Spinner,
+  Text,
+  TextInput,
+  useBackKey,
+} from '@/components';
+import { CrashReporter } from '@/core/crashReporter';
+import { dayjs } from '@/core/dates';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { chooseSome } from '@/screens/booking-create/parts/choose';
+import { MomentRow } from '@/screens/booking-create/parts/MomentRow';
+import type { Option } from '@/screens/booking-create/parts/options';
+import { Row } from '@/screens/booking-create/parts/Row';
+import { useStore } from '@/store/kit/useStore';
+import { periodTypes } from './periodTypes';
+
+/** A period as it is entered; its ends are "YYYY-MM-DD HH:mm:ss". */
+export type Period = {
+  address: string;
+  from: string;
+  to: string;
+  description: string;
+  selectedBookingTypes: Option<string>[];
+};
+
+export type PeriodItem = Partial<Pick<Period, 'address' | 'from' | 'to' | 'description'>> & {
+  bookingTypes?: { booking_type: string }[];
+};
+
+type Props = {
+  /** Shown as it is, like the instruction. */
+  title?: string;
+  instruction?: string;
+  /** The period that is to be changed. */
+  item?: PeriodItem;
+  /** Decides what becomes of the period, and closes the form when that has succeeded. */
+  onFinished: (period: Period) => void;
+  onDelete?: () => void;
+};
+
+const periodOf = ({ address, from, to, description, bookingTypes }: PeriodItem = {}): Period => {
+  const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
+  const held = bookingTypes?.map(({ booking_type }) => booking_type) ?? ['all'];
+  return {
+    address: address ?? '',
+    from: from ?? now,
+    to: to ?? now,
+    description: description ?? '',
+    selectedBookingTypes: periodTypes().filter(({ id }) => held.includes(id)),
+  };
+};
+
+/** The one form for a period of an interpreter's: when, for which booking types, and where. */
+export function AddressSelector({ title, instruction, item, onFinished, onDelete }: Props) {
+  const [period, setPeriod] = useState(() => periodOf(item));
+  const isSaving = useStore(
+    ({ unavailableTime, tempLocation }) => unavailableTime.loading || tempLocation.loading,
+  );
+  const isInSweden = useStore(({ user }) => user.tenant.id === 1);
+  useBackKey(Router.pop);
+  const change = (changes: Partial<Period>) => setPeriod((held) => ({ ...held, ...changes }));
+  const { address, from, to, description, selectedBookingTypes } = period;
+  const isComplete = !!from && !!to;
+
+  const submit = () => {
+    CrashReporter.logScreenWithAction('Submit Address and Date selector');
+    if (dayjs(from).isAfter(to)) showAlert(get('APP_NAME'), get('INVALID_DATE'));
+    else onFinished(period);
+  };
+  const remove = () => {
+    onDelete?.();
+    Router.pop();
+  };
+
+  /** An end that isn't touched goes back with its seconds. */
+  const end = (field: 'from' | 'to', label: string) => (
+    <MomentRow
+      mode="datetime"
+      title={get(label)}
+      value={period[field].slice(0, 16)}
+      moment={dayjs(period[field])}
+      isRequired
+      onChange={(moment) => change({ [field]: `${moment}:00` })}
+    />
+  );
+
+  return (
+    <LightBoxModal>
+      <DashboardContainer hideUrgentInfoBox hideChatBar>
+        <Header title={title} rightBarButtonComponent={CloseButton} />
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.column}>
+          <List headerTitle={instruction}>
+            <Row
+              title={get('BOOKING_TYPES')}
+              value={selectedBookingTypes.map(({ name }) => name).join(', ')}
+              isRequired
+              onPress={() =>
+                chooseSome(periodTypes(), selectedBookingTypes, (chosen) =>
+                  change({ selectedBookingTypes: chosen }),
+                )
+              }
+            />
+            {end('from', 'FROM')}
+            {end('to', 'TO')}
+          </List>
+          <View style={styles.fields}>
+            <TextInput
+              multiline
+              label={get('DESCRIPTION')}
+              placeholderText={get('WRITE_DESCRIPTION')}
+              value={description}
+              onChangeText={(text) => change({ description: text })}
+              backgroundColor="white"
+              inputStyle={styles.input}
+            />
+            <Text style={styles.label}>{get('ADDRESS')}</Text>
+            <View style={styles.address}>
+              <GooglePlaces
+                hideBorder
+                address={address}
+                showCurrentLocation={false}
+                placeholderTextColor="dark"
+                placesFilter={{ type: 'address', country: isInSweden ? 'SE' : 'DK' }}
+                callbackLocation={(location) => change({ address: location.address })}
+              />
+            </View>
+          </View>
+          <View style={styles.buttons}>
+            <Button
+              noMargin
+              size="large"
+              color="blue"
+              textColor="dark"
+              title={get('SAVE')}
+              disabled={!isComplete || isSaving}
+              onPress={submit}
+            />
+            {item && (
+              <Button
+                noMargin
+                size="large"
+                color="danger"
+                textColor="light"
+                title={get('DELETE')}
+                disabled={!isComplete || isSaving}
+                onPress={remove}
+              />
+            )}
+            <Button
+              noMargin
+              size="large"
+              color="gray"
+              textColor="light"
+              title={get('CANCEL')}
+              onPress={Router.pop}
+            />
+          </View>
+        </ScrollView>
+        <Spinner visible={isSaving} />
+      </DashboardContainer>
+    </LightBoxModal>
+  );
+}
+
+const CloseButton = () => (
+  <PressArea accessibilityLabel={get('CLOSE')} onPress={Router.pop} style={styles.close}>
+    <Icon name="md-close" size={26} color={theme.colors.white} />
+  </PressArea>
+);
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  close: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  column: { width: '100%', maxWidth: 680, alignSelf: 'center', paddingBottom: 24 },
+  fields: { padding: 16, gap: 6 },
+  input: { borderRadius: 10 },
+  label: { marginTop: 10, marginLeft: 4, color: theme.textColor.dark, fontFamily: fonts.regular },
+  address: { borderWidth: 1, borderRadius: 10, borderColor: colors.gray, overflow: 'hidden' },
+  buttons: { gap: 10, paddingHorizontal: 16 },
+});

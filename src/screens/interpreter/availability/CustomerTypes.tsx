@@ -1,0 +1,129 @@
+import { useEffect, useEffectEvent } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  Button,
+  DashboardContainer,
+  Icon,
+  LightBoxModal,
+  ListItem,
+  Spinner,
+  Text,
+} from '@/components';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { module as languages } from '@/store/languages';
+import { module as user } from '@/store/user';
+import { declinedByLanguage, without, type Declined, type Language } from './declined';
+import { RemoveMenu } from './RemoveMenu';
+
+/** From which customers an interpreter takes no bookings, language by language. */
+export function CustomerTypes({ title }: { title?: string }) {
+  const { userDetails, customerTypes, loading } = useStore((state) => ({
+    userDetails: state.user.userDetails,
+    customerTypes: state.user.customerTypes,
+    loading: state.user.loading,
+  }));
+  const { initProfile } = useActions(user);
+  const { disallowedCustomerTypes } = useActions(languages);
+  const start = useEffectEvent(() => void initProfile());
+  useEffect(() => start(), []);
+
+  const pairs = userDetails?.disallowed_customer_types ?? [];
+  // Without their names, the declined types would seem to be none, and the picker would lose them.
+  const isLoaded = customerTypes.length > 0;
+
+  const choose = ({ id, name }: Language, initialValue: Declined[]) =>
+    Router.open('selectCustomerTypes', { initialValue, language: { id, name } });
+
+  return (
+    <LightBoxModal>
+      <DashboardContainer title={title} showHeaderBar>
+        <Text style={styles.explanation}>{get('EXPLAINATION_DISALLOWED_CUSTOMER_TYPE')}</Text>
+        <ScrollView contentContainerStyle={styles.column}>
+          {!isLoaded && !loading && (
+            <View style={styles.failure}>
+              <Text role="alert">{get('NETWORK_ERROR')}</Text>
+              <Button title={get('REFRESH')} textColor="light" onPress={initProfile} />
+            </View>
+          )}
+          {isLoaded &&
+            declinedByLanguage(userDetails?.languages, pairs, customerTypes).map((language) => (
+              <View key={language.id} style={styles.language}>
+                <ListItem
+                  onPress={() => choose(language, language.declined)}
+                  listItemContainerStyle={styles.row}
+                  renderTitleComponent={() => (
+                    <Text tag="h3" style={styles.name}>
+                      {language.name}
+                    </Text>
+                  )}
+                  subTitle={get('LANGUAGE')}
+                  renderLeftComponent={() => (
+                    <Icon name="book" size={24} color={theme.colors.primary} />
+                  )}
+                />
+                {language.declined.map((type) => (
+                  <View key={type.id} style={styles.type}>
+                    <Text style={styles.typeName}>{type.name}</Text>
+                    <RemoveMenu
+                      name={type.name}
+                      onRemove={() =>
+                        disallowedCustomerTypes(
+                          { disallowed_customer_types: without(pairs, type.id, language.id) },
+                          true,
+                        )
+                      }
+                    />
+                  </View>
+                ))}
+                <View style={styles.manage}>
+                  <Button
+                    round
+                    noMargin
+                    color="gray"
+                    textColor="light"
+                    iconName="pencil"
+                    iconPosition="center"
+                    iconSize={18}
+                    title={get('MANAGE_DISALLOWED_CUSTOMER_TYPE')}
+                    onPress={() => choose(language, language.declined)}
+                  />
+                </View>
+              </View>
+            ))}
+        </ScrollView>
+        <Spinner visible={loading} />
+      </DashboardContainer>
+    </LightBoxModal>
+  );
+}
+
+const { colors, fonts, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  explanation: {
+    paddingVertical: 12,
+    paddingHorizontal: 20,
+    textAlign: 'center',
+    color: colors.dusky,
+    backgroundColor: colors.grey,
+  },
+  column: { width: '100%', maxWidth: 680, alignSelf: 'center', paddingBottom: 24 },
+  failure: { alignItems: 'center', gap: 16, padding: 32 },
+  language: { paddingBottom: 16, borderBottomWidth: 1, borderColor: borderColors.medium },
+  row: { minHeight: 64, paddingHorizontal: 16 },
+  name: { color: colors.dusky, fontFamily: fonts.bold },
+  type: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    gap: 12,
+    minHeight: 44,
+    paddingHorizontal: 16,
+    marginLeft: 40,
+  },
+  typeName: { flex: 1, color: colors.primary, fontFamily: fonts.bold },
+  manage: { paddingTop: 10, paddingHorizontal: 16 },
+});

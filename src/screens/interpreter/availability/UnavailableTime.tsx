@@ -1,0 +1,78 @@
+import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { DashboardContainer, LightBoxModal, Spinner } from '@/components';
+import { get } from '@/i18n';
+import { module as app } from '@/store/app';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { module as unavailableTime } from '@/store/unavailableTime';
+import type { UnavailablePeriod } from '@/store/unavailableTime/records';
+import { useFailedLoad } from '../offers/useFailedLoad';
+import { PeriodList, type ListedPeriod } from './PeriodList';
+import { periodTypeNames } from './periodTypes';
+import { useUnavailableTimes } from './useUnavailableTimes';
+
+type Props = { title?: string; mainScene?: boolean };
+
+const listed = (period: UnavailablePeriod): ListedPeriod => {
+  const types = (period.translator_unavailable_booking_types ?? []).map(
+    (type) => type.booking_type,
+  );
+  const names = types.length ? ` ${periodTypeNames(types).join(',')}` : '';
+  return {
+    id: period.id,
+    from: period.unavailable_from,
+    to: period.unavailable_until,
+    note: `${get('BOOKING_TYPES')}:${names}`,
+  };
+};
+
+/** The times in which an interpreter takes no bookings. */
+export function UnavailableTime({ title, mainScene }: Props) {
+  const { data, isFetching } = useStore((state) => ({
+    data: state.unavailableTime.data,
+    isFetching: state.unavailableTime.isFetching,
+  }));
+  const { getUnavailableTime } = useActions(unavailableTime);
+  const { routeChange } = useActions(app);
+  const { add, edit, remove } = useUnavailableTimes();
+  const [chosenId, setChosenId] = useState<number>();
+  const start = useEffectEvent(() => void getUnavailableTime());
+  useEffect(() => start(), []);
+  const error = useFailedLoad(data, isFetching, nothingKept);
+
+  const chosen = data.find(({ id }) => id === chosenId);
+  const chooseNone = () => setChosenId(undefined);
+  const toggle = useCallback(
+    (id: number) => setChosenId((held) => (held === id ? undefined : id)),
+    [],
+  );
+
+  return (
+    <LightBoxModal>
+      <DashboardContainer title={title} mainScene={mainScene} showHeaderBar>
+        <PeriodList
+          periods={useMemo(() => data.map(listed), [data])}
+          chosenId={chosenId}
+          onPress={toggle}
+          onAdd={() => {
+            add();
+            // From here the way back leads to the profile.
+            routeChange('profile');
+          }}
+          actions={[
+            { name: 'DELETE', onPress: () => chosen && remove(chosen.id, chooseNone) },
+            { name: 'UPDATE', onPress: () => chosen && edit(chosen, chooseNone) },
+          ]}
+          isLoading={isFetching}
+          onRefresh={getUnavailableTime}
+          error={error}
+        />
+        <Busy />
+      </DashboardContainer>
+    </LightBoxModal>
+  );
+}
+
+const nothingKept = () => {};
+
+/** By itself, so that a request draws no list anew. */
+const Busy = () => <Spinner visible={useStore((state) => state.unavailableTime.loading)} />;

@@ -1,0 +1,67 @@
+import { useCallback, useEffect, useEffectEvent } from 'react';
+import { DashboardContainer, RecordList, Spinner } from '@/components';
+import { Router } from '@/core/router';
+import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { module as availableTime } from '@/store/availableTime';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { useFailedLoad } from '../offers/useFailedLoad';
+import { ADD_BUTTON_ROOM, AddButton } from './AddButton';
+import { ScheduleCard } from './ScheduleCard';
+
+/** The weeks by which an interpreter works. */
+export function WeeklySchedules({ title }: { title?: string }) {
+  const { data, isFetching } = useStore((state) => ({
+    data: state.availableTime.data,
+    isFetching: state.availableTime.isFetching,
+  }));
+  const { getAvailableTime, deleteAvailableTime, resetScheduleForm, setScheduleForm } =
+    useActions(availableTime);
+  const start = useEffectEvent(() => void getAvailableTime());
+  useEffect(() => start(), []);
+  const error = useFailedLoad(data, isFetching, nothingKept);
+
+  const edit = useCallback(
+    (schedule?: AvailabilityRecord) => {
+      resetScheduleForm();
+      if (schedule) setScheduleForm(schedule);
+      Router.open('addAvailabletime');
+    },
+    [resetScheduleForm, setScheduleForm],
+  );
+  const remove = useCallback(
+    ({ id }: AvailabilityRecord) =>
+      showAlert(get('APP_NAME'), get('REMOVE_ALERT'), [
+        { text: get('NO'), style: 'cancel' },
+        { text: get('YES'), style: 'destructive', onPress: () => deleteAvailableTime(id) },
+      ]),
+    [deleteAvailableTime],
+  );
+  const draw = useCallback(
+    (schedule: AvailabilityRecord) => (
+      <ScheduleCard schedule={schedule} onUpdate={edit} onDelete={remove} />
+    ),
+    [edit, remove],
+  );
+
+  return (
+    <DashboardContainer title={title} showHeaderBar>
+      <RecordList
+        items={data}
+        renderItem={draw}
+        isLoading={isFetching}
+        onRefresh={getAvailableTime}
+        error={error}
+        endRoom={ADD_BUTTON_ROOM}
+      />
+      <AddButton onPress={() => edit()} />
+      <Busy />
+    </DashboardContainer>
+  );
+}
+
+const nothingKept = () => {};
+
+/** By itself, so that a request draws no list anew. */
+const Busy = () => <Spinner visible={useStore((state) => state.availableTime.loading)} />;

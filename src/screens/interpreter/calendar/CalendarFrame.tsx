@@ -1,0 +1,88 @@
+import { useMemo, useState, type ComponentProps } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import {
+  DashboardContainer,
+  DayCalendar,
+  Icon,
+  MonthlyCalendar,
+  PressArea,
+  Spinner,
+  WeeklyCalendar,
+} from '@/components';
+import { CrashReporter } from '@/core/crashReporter';
+import { dayjs } from '@/core/dates';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { module as calendar, type CalendarItem, type DayMap } from '@/store/calendar';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { ViewTabs } from './ViewTabs';
+
+type Month = ComponentProps<typeof MonthlyCalendar>;
+
+type Props = Pick<ComponentProps<typeof DashboardContainer>, 'title' | 'mainScene' | 'onMenu'> & {
+  events: DayMap;
+  onPressEntry: (item: CalendarItem) => void;
+  /** What only the month has. */
+  month?: Partial<Month>;
+};
+
+/** A calendar by months, weeks and days; a week that was turned to is where the others go on. */
+export function CalendarFrame({ events, onPressEntry, month, ...frame }: Props) {
+  const [tab, setTab] = useState(0);
+  const [date, setDate] = useState(() => dayjs().format('YYYY-MM-DD'));
+  const { reloadCalendar } = useActions(calendar);
+  const markedDates = useMemo(
+    () => Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }])),
+    [events],
+  );
+  const toggleTab = (next: number) => {
+    CrashReporter.logScreenWithAction(`Open Calendar Tab: ${next}`);
+    setTab(next);
+  };
+  const shared = {
+    date,
+    events,
+    callbackDateChanged: setDate,
+    callbackSelectedEvent: onPressEntry as Month['callbackSelectedEvent'],
+  };
+
+  return (
+    <DashboardContainer
+      {...frame}
+      showHeaderBar
+      renderRightBarButtonItem={() => (
+        <PressArea
+          accessibilityLabel={get('REFRESH')}
+          onPress={reloadCalendar}
+          style={styles.refresh}
+        >
+          <Icon name="md-refresh" size={24} color={theme.colors.white} />
+        </PressArea>
+      )}
+    >
+      <ViewTabs shown={tab} onShow={toggleTab} />
+      {tab === 2 ? (
+        <DayCalendar {...shared} />
+      ) : (
+        <ScrollView key={tab} contentContainerStyle={styles.column}>
+          {tab === 0 ? (
+            <MonthlyCalendar {...shared} {...month} markedDates={markedDates} />
+          ) : (
+            <WeeklyCalendar {...shared} />
+          )}
+        </ScrollView>
+      )}
+      <Busy />
+    </DashboardContainer>
+  );
+}
+
+/** By itself, so that a request draws no calendar anew. */
+const Busy = () => (
+  <Spinner visible={useStore((state) => state.calendar.loading || state.unavailableTime.loading)} />
+);
+
+const styles = StyleSheet.create({
+  refresh: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  column: { flexGrow: 1 },
+});
