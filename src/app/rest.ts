@@ -39,6 +39,15 @@ export { ConflictedBookingConfirmation as conflictedBookingConfirmationModal } f
 export { GroupBookingConfirmation as multiBookingConfirmationModal } from '@/screens/interpreter/confirmation/GroupBookingConfirmation';
 export { TodaysDashboard as dashboard } from '@/screens/interpreter/dashboard/TodaysDashboard';
 export { PotentialBooking as subPotentialbooking } from '@/screens/interpreter/offers/PotentialBooking';
+export { BookingCancellationModal as bookingCancellationModal } from '@/screens/notifications/BookingCancellationModal';
+export { BookingNotificationModal as bookingNotificationModal } from '@/screens/notifications/BookingNotificationModal';
+export { CustomNotificationModal as customNotificationModal } from '@/screens/notifications/CustomNotificationModal';
+export { EditedBookingModal as editedBookingModal } from '@/screens/notifications/EditedBookingModal';
+export {
+  JitsiMeetComponent as jitsi,
+  JitsiMeetComponent as jitsiMeet,
+} from '@/screens/notifications/JitsiMeetComponent';
+export { Notifications as tabnotification } from '@/screens/notifications/Notifications';
 export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';
 export { Profile as subProfile } from '@/screens/profile/Profile';
 export { AccountList } from '@/screens/session/AccountList';

@@ -35,6 +35,9 @@ const bookingClone = () =>
 const bookingFilter = () => screen('bookingFilter', { title: 'FILTER' });
 const addressSelector = () => screen('addressSelector', { title: 'SET_TIMES' });
 const addAccount = (options = {}) => screen('addAccount', { title: '', ...options });
+const replyToIssue = () => screen('replyToIssue', { title: 'INBOX' });
+const feedbacks = () => screen('feedbacks', { title: 'FEEDBACK' });
+const thread = () => screen('thread');
 const submitTextTranslation = () =>
   screen('submitTextTranslation', { title: 'SUBMIT_TRANSLATION', ...noTabBar });
 const scribonyx = () => screen('scribonyx', { title: 'Scribonyx', ...noTabBar });
@@ -102,7 +105,7 @@ const signedInTabs = (isTablet: boolean) =>
         screen('subActionsList', { title: 'test' }),
         screen('bookingToReportOn', { title: 'BOOKING_TO_REPORT_ON' }),
         bookingDetails(),
-        screen('replyToIssue', { title: 'INBOX' }),
+        replyToIssue(),
       ],
       main,
     ),
@@ -118,7 +121,7 @@ const signedInTabs = (isTablet: boolean) =>
       bookingConfirmation(),
       bookingDetails(),
     ]),
-    stack('inbox', [screen('subInbox', { title: 'Inbox', ...main }), screen('thread')], main),
+    stack('inbox', [screen('subInbox', { title: 'Inbox', ...main }), thread()], main),
     screen('appinfo', { title: 'APP_INFO', ...main }),
     screen('surveys', { title: 'SURVEY', ...main }),
     screen('blogs', { title: 'BLOGS', ...main }),
@@ -131,7 +134,7 @@ const signedInTabs = (isTablet: boolean) =>
       screen('statistics', { title: 'STATISTICS' }),
       screen('myCourses', { title: 'PASSED_COURSES' }),
       addAccount(noTabBar),
-      screen('feedbacks', { title: 'FEEDBACK' }),
+      feedbacks(),
       screen('kalmeoApplication', {
         title: 'KALMEO_APPLICATION',
         params: { back: true },
@@ -170,7 +173,14 @@ const signedInTabs = (isTablet: boolean) =>
       [screen('subPotentialbooking', { title: 'POTENTIAL_BOOKING', ...main }), bookingDetails()],
       { title: 'POTENTIAL_BOOKING' },
     ),
-    screen('tabnotification', { title: 'NOTIFICATIONS' }),
+    // What a notification opens lies on the list, and the way back leads to it.
+    stack('notifications', [
+      screen('tabnotification', { title: 'NOTIFICATIONS' }),
+      bookingDetails(),
+      replyToIssue(),
+      feedbacks(),
+      thread(),
+    ]),
     screen('contactForm', { title: 'CONTACT_FORM', params: { tab: 0 }, ...main }),
     screen('contactAddress', { title: 'CONTACT_FORM', params: { tab: 1 }, ...main }),
     stack('plannedBookings', [

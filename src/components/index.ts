@@ -26,6 +26,7 @@ export { List } from './List';
 export { ListItem } from './ListItem';
 export { LiveChatBar } from './LiveChatBar';
 export { Logo } from './Logo';
+export { CardButtons, CardText, CardTitle, MessageCard, useAnswer } from './MessageCard';
 export { MonthGrid, type MarkedDates } from './calendars/MonthGrid';
 export { MonthlyCalendar } from './calendars/MonthlyCalendar';
 export { MultiplePicker } from './pickers/MultiplePicker';

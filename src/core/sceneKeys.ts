@@ -146,6 +146,7 @@ const containers = [
   'historicbooking',
   'translatorMyBooking',
   'tabpotentialbooking',
+  'notifications',
   'plannedBookings',
   'tabscustomer',
   'booking',

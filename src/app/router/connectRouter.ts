@@ -72,6 +72,11 @@ export function connectRouter(root: Container) {
   const nameOf = ({ containers, front }: ReturnType<typeof opened>) =>
     containers[containers.length - 1]?.scene.kind === 'tabs' ? `_${front.key}` : front.key;
 
+  const reset = (key: SceneKey, params?: SceneParams) => {
+    const { name, params: inner } = nested(root, pathTo(root, key)!, params);
+    navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name, params: inner }] }));
+  };
+
   const navigate = (key: SceneKey, params: SceneParams | undefined, goesBack: boolean) => {
     const containers = opened().containers.reverse();
     for (const { scene, state } of containers) {
@@ -82,6 +87,11 @@ export function connectRouter(root: Container) {
         // What lies over the app closes for it; it is then looked for from the scene under that.
         navigationRef.dispatch({ ...StackActions.popToTop(), target: state.key });
         navigate(key, params, goesBack);
+        return;
+      }
+      if (isOfApp && !state.routes.some(({ name }) => name === path[0].key)) {
+        // What stands in place of the app, as a meeting does, must not go on unseen under it.
+        reset(key, params);
         return;
       }
       const last = path[path.length - 1];
@@ -102,11 +112,6 @@ export function connectRouter(root: Container) {
       return;
     }
     throw new Error(`There is no scene "${key}"`);
-  };
-
-  const reset = (key: SceneKey, params?: SceneParams) => {
-    const { name, params: inner } = nested(root, pathTo(root, key)!, params);
-    navigationRef.dispatch(CommonActions.reset({ index: 0, routes: [{ name, params: inner }] }));
   };
 
   const replace = (key: SceneKey, params?: SceneParams) => {

@@ -34,10 +34,10 @@ test('every key leads to a scene, and every screen that is drawn has the key of 
   expect([...screens, ...others]).toEqual(expect.arrayContaining(drawn));
 });
 
-test('the booking details stand in eleven stacks, the clone in two, and no stack has a key twice', () => {
+test('the booking details stand in twelve stacks, the clone in two, and no stack has a key twice', () => {
   const scenes = all(tree());
   const copies = (key: SceneKey) => scenes.filter((scene) => scene.key === key).length;
-  expect(copies('bookingDetails')).toBe(11);
+  expect(copies('bookingDetails')).toBe(12);
   expect(copies('bookingClone')).toBe(2);
   for (const scene of scenes) {
     if (scene.kind === 'screen') continue;
@@ -118,12 +118,31 @@ describe('moving between scenes', () => {
   });
 
   test('an overlay lies over the scene in front and leaves it there', async () => {
-    await go(() => Scenes.open('_tabnotification'));
-    expect(Scenes.currentScene()).toBe('_tabnotification');
+    await go(() => Scenes.open('_tabdictionary'));
+    expect(Scenes.currentScene()).toBe('_tabdictionary');
     await go(() => Scenes.open('loadingScreen'));
-    expect(Scenes.previousScene()).toBe('_tabnotification');
+    expect(Scenes.previousScene()).toBe('_tabdictionary');
     await go(() => Scenes.pop());
-    expect(Scenes.currentScene()).toBe('_tabnotification');
+    expect(Scenes.currentScene()).toBe('_tabdictionary');
+  });
+
+  test('what a notification opens leads back to the list of them', async () => {
+    for (const key of ['bookingDetails', 'replyToIssue', 'feedbacks', 'thread'] as const) {
+      await go(() => Scenes.open('_tabnotification'));
+      await go(() => Scenes.open(key, { booking }));
+      expect(Scenes.currentScene()).not.toBe('tabnotification');
+      await go(() => Scenes.pop());
+      expect(Scenes.currentScene()).toBe('tabnotification');
+    }
+  });
+
+  test('a meeting, which stands in place of the app, ends when anything of the app opens', async () => {
+    const open = () => navigationRef.getRootState()!.routes.map(({ name }) => name);
+    await go(() => Scenes.reset('jitsi', { jitsiUrl: 'https://meet.example/room-1' }));
+    expect(open()).toEqual(['jitsi']);
+    await go(() => Scenes.open('customerMyBooking'));
+    expect(open()).toEqual(['root']);
+    expect(Scenes.currentScene()).toBe('subCustomerMyBooking');
   });
 
   test('a scene without a tab bar gets none while an overlay lies over it', async () => {

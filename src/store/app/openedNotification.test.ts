@@ -73,6 +73,16 @@ test.each([
   expect(scenes).toEqual(expected ? [expected] : []);
 });
 
+test('an offer that its interpreter has taken meanwhile opens as their job', async () => {
+  jest.spyOn(BookingApi, 'getBookingById').mockResolvedValue({
+    id: 42,
+    type: 'phone',
+    status_id: BookingStatus.assigned,
+    assigned_translator: { translator_id: 1 },
+  });
+  expect((await open('potential-booking', { id: 42 })).scenes).toEqual([details]);
+});
+
 test('an offer reloads the offers, and shows what changed in it at once', async () => {
   booking(BookingStatus.offered);
   const changes = { due: '2027-01-02 10:00:00' };
@@ -132,7 +142,8 @@ test('a reminder of an issue opens its question, unless it was answered', async 
   const answered = issue(1, 'issue_replied');
   jest.spyOn(UserService, 'myIssues').mockResolvedValue([answered, issue(2)] as any);
   await open('booking-issue-reminder', { booking_id: 1, type: { type: 'low' } });
-  expect(app.scenes).toEqual([]);
+  expect(app.scenes).toEqual([warning('ALREADY_RESPONEDED_ISSUE')]);
+  app.scenes.length = 0;
   await open('booking-issue-reminder', { booking_id: 2, type: { type: 'low' } });
   expect(app.scenes).toEqual([{ key: 'replyToIssue', params: { issue: issue(2) } }]);
 });
@@ -140,7 +151,8 @@ test('a reminder of an issue opens its question, unless it was answered', async 
 test('a reminder of surveys opens them while there is one to answer', async () => {
   jest.spyOn(UserService, 'myIssues').mockResolvedValue([]);
   await open('booking-issue-reminder', { type: { type: 'surveys' } });
-  expect(app.scenes).toEqual([]);
+  expect(app.scenes).toEqual([warning('ALREADY_RESPONEDED_ISSUE')]);
+  app.scenes.length = 0;
   const survey = { end_date: '2999-01-01 00:00:00', pivot: { status: 'pending' } };
   app.state.user.userDetails.survey = [survey];
   await open('booking-issue-reminder', { type: { type: 'surveys' } });

@@ -95,13 +95,13 @@ const routes: Record<NotificationRoute, Route> = {
     const comments = yield* fetchOwn(UserService.myIssues);
     const { survey } = yield select(({ user }) => user.userDetails);
     const key = payload.type.type;
-    const issues: any[] | undefined = groupIssues(comments, survey)[key]?.issues;
-    if (!issues?.length) return;
-    if (String(key).toLowerCase() === 'surveys') return Router.open('surveys');
+    const issues: any[] = groupIssues(comments, survey)[key]?.issues ?? [];
+    if (issues.length && String(key).toLowerCase() === 'surveys') return Router.open('surveys');
     const issue = issues.find(
-      ({ booking_issue }) => booking_issue.booking_id === payload.booking_id,
+      ({ booking_issue }) => booking_issue?.booking_id === payload.booking_id,
     );
     if (issue) Router.open('replyToIssue', { issue });
+    else warnLater(get('ALREADY_RESPONEDED_ISSUE'));
   },
 
   lateWithdrawal: withdrawal(true),
@@ -111,6 +111,8 @@ const routes: Record<NotificationRoute, Route> = {
     const booking = yield* loadBooking(payload.id);
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     const { status_id } = booking;
+    const { userDetails } = yield select(({ user }) => user);
+    const isOwn = booking.assigned_translator?.translator_id === userDetails?.id;
     if (open.includes(status_id)) {
       const { changes } = payload;
       if (type === 'booking-updated-potential-booking' && hasFields(changes))
@@ -119,6 +121,7 @@ const routes: Record<NotificationRoute, Route> = {
     } else if (status_id === BookingStatus.expired)
       warnLater(get('BOOKING_EXPIRED_CANT_ACCEPT'), { booking });
     else if (cancelled.includes(status_id)) warnLater(get('BOOKING_CANCELLED'), { booking });
+    else if (taken.includes(status_id) && isOwn) openLater('bookingDetailsModal', { booking });
     else if (taken.includes(status_id)) warnLater(get('BOOKING_TAKEN'), { booking });
   },
 

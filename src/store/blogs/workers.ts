@@ -4,8 +4,9 @@ import { Router } from '@/core/router';
 import { AccountStore, orFailure } from '@/core/storage';
 import { put } from '../kit';
 import { busy } from '../kit/busy';
-import { quiet } from '../kit/endings';
+import { quiet, warning } from '../kit/endings';
 import { fetchOwn } from '../kit/fetchOwn';
+import { found } from '../kit/found';
 import type { NewsItem, NewsOptions } from './records';
 import { BlogService } from './service';
 
@@ -16,7 +17,7 @@ function* loadList(options?: NewsOptions) {
 
 function* openItem(id: number | string) {
   const blog = yield* fetchOwn(BlogService.blog, id);
-  if (blog) Router.open('announcementFullView', { blog });
+  Router.open('announcementFullView', { blog: found(blog) });
 }
 
 /** The critical item that was shown last, also before a restart; nothing when it can't be read. */
@@ -28,17 +29,20 @@ const previousItem = async (): Promise<Partial<NewsItem> | null> => {
   }
 };
 
-export const sagas = quiet({
+/** Who wants to see an item that is gone is told so. */
+const opening = warning({
+  *BLOG_GET_BLOG({ payload }) {
+    if (payload?.id) yield* busy('NOTIFICATIONS_SET_LOADING', openItem(payload.id));
+  },
+});
+
+const refreshing = quiet({
   *BLOG_GET_BLOGS({ payload }) {
     try {
       yield* busy('BLOG_SET_LOADING', loadList(payload));
     } finally {
       payload?.onLoadFinished?.();
     }
-  },
-
-  *BLOG_GET_BLOG({ payload }) {
-    if (payload?.id) yield* busy('NOTIFICATIONS_SET_LOADING', openItem(payload.id));
   },
 
   /** A banner that was closed stays closed until another item comes first. */
@@ -54,3 +58,5 @@ export const sagas = quiet({
     yield put({ type: 'BLOG_SET_IS_URGENT_INFO_CLOSED', payload: isClosed });
   },
 });
+
+export const sagas = [...opening, ...refreshing];

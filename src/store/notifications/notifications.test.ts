@@ -36,6 +36,8 @@ test('a list that is loaded again keeps its pages and its filter', async () => {
   await load({ unread_only: true });
   await load({ again: true });
   expect(ids()).toEqual([301, 302]);
+  phone.store.dispatch(actions.markNotifcationAsRead());
+  await until(() => !ids().length);
 });
 
 test('counts that come as texts are added up, and not strung together', async () => {
@@ -47,9 +49,13 @@ test('counts that come as texts are added up, and not strung together', async ()
 
 test('a new notification comes to the front, and one that is there already stays single', async () => {
   await load();
+  const { meta } = state();
+  phone.agency.data.notifications.find(({ id }) => id === 303)!.read_at = '2030-01-01 10:00:00';
   phone.store.dispatch(actions.getNotification('blog.created'));
-  await until(() => state().meta === null);
+  await until(() => ids()[0] === 303);
   expect(ids()).toEqual([303, 300, 301, 302, 304, 305, 306, 307, 308, 309]);
+  // Or the next page would be the first one again.
+  expect(state().meta).toEqual(meta);
 });
 
 test('of two that come at once, none is lost', async () => {

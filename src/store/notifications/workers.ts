@@ -25,10 +25,18 @@ function* show(
   yield put({ type: 'SET_NOTIFICATIONS', payload });
 }
 
+/** One that was read meanwhile differs from what is held of it, and yet is the same. */
+const without = (list: Notification[], others: Notification[]) => {
+  const ids = new Set(others.map(({ id }) => id));
+  return list.filter(({ id }) => !ids.has(id));
+};
+
 function* reload(options: ListOptions = {}) {
   const answer = yield* fetchOwn(getNotifications, options);
   const isFurther = options.page! > 0;
-  yield* show(answer, (held, fetched) => (isFurther ? [...held, ...fetched] : fetched));
+  yield* show(answer, (held, fetched) =>
+    isFurther ? [...without(held, fetched), ...fetched] : fetched,
+  );
 }
 
 /** A list that is being read stays as long as it is. */
@@ -37,7 +45,10 @@ function* reloadShown() {
   const pages = Math.max(1, Math.ceil(notifications.length / PAGE));
   const all: Notification[] = [];
   for (let page = 1; ; page += 1) {
-    const answer = yield* fetchOwn(getNotifications, { page, unread_only });
+    const answer = yield* fetchOwn(getNotifications, {
+      page: page > 1 ? page : undefined,
+      unread_only,
+    });
     all.push(...(answer.data?.notifications ?? []));
     const isLast = page >= (answer.meta?.pagination.total_pages ?? 1);
     if (page >= pages || isLast) return yield* show(answer, () => all);
@@ -46,7 +57,7 @@ function* reloadShown() {
 
 function* markThenReload(mark: () => Promise<unknown>) {
   yield call(mark);
-  yield* reload();
+  yield* reloadShown();
 }
 
 export const sagas = quiet({
@@ -62,12 +73,13 @@ export const sagas = quiet({
 
   *GET_NOTIFICATION({ payload: type }) {
     try {
-      // Its paging is not that of the list.
-      const { meta: _meta, ...answer } = yield* fetchOwn(getNewest, type);
-      yield* show(answer, (held, fetched) => [...fetched, ...held]);
+      const answer = yield* fetchOwn(getNewest, type);
+      // Its own paging is not that of the list.
+      const { meta } = yield select(({ notifications }) => notifications);
+      yield* show({ ...answer, meta }, (held, fetched) => [...fetched, ...without(held, fetched)]);
     } finally {
       // Of several that come at once, one would hide the others: the first page has them all.
-      if (yield cancelled()) yield put({ type: 'GET_NOTIFICATIONS' });
+      if (yield cancelled()) yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true } });
     }
   },
 

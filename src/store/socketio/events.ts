@@ -57,7 +57,7 @@ export const handleEvent =
       EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', data);
       dispatch(actions.onBookingsAccepted(data));
     }
-    if (read.includes(name)) dispatch(getAllNotifications());
+    if (read.includes(name)) dispatch(getAllNotifications({ again: true }));
     if (announced.includes(name) && data.action) dispatch(getNotification(data.action));
     if (Object.hasOwn(changes, name)) dispatch(changes[name](data.booking ?? {}));
   };

@@ -28,10 +28,15 @@ function* offeredBookings(): Generator<any, Booking[] | undefined, any> {
   return cachedList(yield call(cache.getPotentialBooking));
 }
 
+/** Shows a list that has changed, unless that would throw the user out of a meeting. */
+const show = (list: SceneKey) => {
+  if (Router.currentScene() !== 'jitsi') Router.open(list);
+};
+
 const sayExpired = (list: SceneKey, { id }: Partial<Booking>) => {
   EventBus.emit('turnOffCounter', id ?? true);
   showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [
-    { text: get('OK'), onPress: () => Router.open(list) },
+    { text: get('OK'), onPress: () => show(list) },
   ]);
 };
 
@@ -50,7 +55,7 @@ export const sagas = [
       const { isCustomer, isTranslator } = yield select(({ user }) => user);
       if (isCustomer) {
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-        Router.open('customerMyBooking');
+        show('customerMyBooking');
       }
       if (!isTranslator) return;
       yield put({ type: 'USER_GET_USER_DETAILS' });

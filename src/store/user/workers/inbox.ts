@@ -9,6 +9,7 @@ import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
+import { found } from '../../kit/found';
 import { loading } from '../../kit/loading';
 
 function* loadInbox(): Generator<any, Ticket[], any> {
@@ -32,11 +33,6 @@ export const inboxSagas = [
       yield* busy('USER_SET_LOADING', loadInbox());
     },
 
-    *GET_INBOX_BY_ID({ payload: id }) {
-      const thread = yield* loading('NOTIFICATIONS_SET_LOADING', UserService.getInboxById, id);
-      if (thread) Router.open('thread', { thread });
-    },
-
     *USER_UNREAD_INBOX({ payload: id }) {
       yield* busy('USER_SET_LOADING', call(UserService.unreadInbox, id));
       yield* loadInbox();
@@ -53,6 +49,11 @@ export const inboxSagas = [
     },
   }),
   ...warning({
+    *GET_INBOX_BY_ID({ payload: id }) {
+      const thread = yield* loading('NOTIFICATIONS_SET_LOADING', UserService.getInboxById, id);
+      Router.open('thread', { thread: found(thread) });
+    },
+
     *USER_SEND_INBOX_COMMENT({ payload: { id, body, attachments, onFinish } }) {
       const send = function* () {
         const uploads: UploadResult[] = yield call(

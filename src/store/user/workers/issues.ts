@@ -1,6 +1,7 @@
 import { call, select } from 'redux-saga/effects';
 import { FileTransferService } from '@/core/http/fileTransfer';
 import type { UploadResult } from '@/core/http/httpClient';
+import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { attachmentEntries } from '../attachments';
 import { groupIssues } from '../issues';
@@ -8,7 +9,8 @@ import type { IssueReply, Ticket } from '../records';
 import { UserService } from '../services';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
-import { quiet, showSuccess, warning } from '../../kit/endings';
+import { quiet, showSuccess, tellSoon, warning } from '../../kit/endings';
+import { found } from '../../kit/found';
 import { popFrom } from '../../kit/popFrom';
 import { loading } from '../../kit/loading';
 
@@ -36,19 +38,21 @@ function* sendReply({ id, data, attachments }: IssueReply, ticket: Ticket) {
 export const issueSagas = [
   ...quiet({
     *USER_GET_MY_ISSUES({ payload: callback }) {
+      if (typeof callback !== 'function') return yield* loadIssues();
       // Only the notification list waits for the issues, to open one of them.
-      if (typeof callback === 'function')
+      try {
         yield* busy('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
-      else yield* loadIssues();
-    },
-
-    *GET_BOOKING_ISSUE_BY_ID({ payload: { id, comment } }) {
-      const issue = yield* loading('NOTIFICATIONS_SET_LOADING', UserService.getIssueById, id);
-      if (issue.booking_issue)
-        Router.open('subFeedbackOverview', { booking: issue.booking_issue, comment });
+      } catch (failure) {
+        tellSoon('warning', parsedError(failure).message);
+      }
     },
   }),
   ...warning({
+    *GET_BOOKING_ISSUE_BY_ID({ payload: { id, comment } }) {
+      const issue = yield* loading('NOTIFICATIONS_SET_LOADING', UserService.getIssueById, id);
+      Router.open('subFeedbackOverview', { booking: found(issue.booking_issue), comment });
+    },
+
     *USER_SEND_REPLY_TO_ISSUE({ payload, inboxPayload }) {
       const scene = Router.currentScene();
       yield* busy('USER_SET_LOADING', sendReply(payload, inboxPayload));

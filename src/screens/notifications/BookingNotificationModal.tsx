@@ -1,0 +1,135 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import {
+  Button,
+  CardButtons,
+  CardText,
+  CardTitle,
+  LightBoxModal,
+  MessageCard,
+  Spinner,
+  useAnswer,
+  useBackKey,
+} from '@/components';
+import { splitTextFoVoiceOver } from '@/core/appHelpers';
+import { BookingType } from '@/core/constants';
+import { dayjs } from '@/core/dates';
+import { parsedError } from '@/core/http/serviceError';
+import { bookingCustomer } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { Booking } from '@/store/bookings/records';
+import { BookingRules } from '@/store/bookings/rules';
+import { BookingApi } from '@/store/bookings/services';
+
+type Props = { bookingId: number; notificationType?: string };
+
+type Kind = { icon: string; color: string; heading?: string; line?: string };
+
+const other: Kind = { icon: 'close-circle-outline', color: 'danger' };
+
+// The agency's own words, the same in every language.
+const kinds = new Map<string | undefined, Kind>([
+  [
+    'new',
+    {
+      icon: 'checkmark-circle-outline',
+      color: 'primary',
+      heading: 'BOKNING TILLSATT',
+      line: 'Du är nu tillsatt på följande uppdrag:',
+    },
+  ],
+  [
+    'cancelled',
+    { ...other, heading: 'BOKNING AVBOKAD', line: 'Nedanstående tolkning har avbokats:' },
+  ],
+  ['warning', { icon: 'alert-circle-outline', color: 'warning' }],
+]);
+
+const kindOf = (type?: string): Kind =>
+  type === 'expired' ? { ...other, heading: get('BOOKING_EXPIRED') } : (kinds.get(type) ?? other);
+
+const onSite: string[] = [BookingType.physical, BookingType.videoPhysical];
+
+/** A message has to be conveyed by the end of its time; everything else begins with it. */
+const whenOf = ({ type, due, duration }: Booking) => {
+  const start = dayjs(due);
+  const time = type === BookingType.convey ? start.add(duration ?? 0, 'minute') : start;
+  return `${start.format('DD MMM YYYY')} ${time.format('HH:mm')}`;
+};
+
+/** Says what has happened to a booking, and which one that is. */
+export function BookingNotificationModal({ bookingId, notificationType }: Props) {
+  const answer = useAnswer();
+  const { booking, failure } = useBooking(bookingId);
+  useBackKey(() => answer());
+  if (!booking && failure === undefined)
+    return (
+      <LightBoxModal onEscape={() => answer()}>
+        <Spinner visible />
+      </LightBoxModal>
+    );
+
+  const { icon, color, heading, line } = kindOf(notificationType);
+  return (
+    <MessageCard icon={icon} iconColor={color} iconSize={booking ? 150 : 80}>
+      {!!heading && <CardTitle style={styles.heading}>{heading}</CardTitle>}
+      {!!line && <CardText>{line}</CardText>}
+      {booking ? <Summary booking={booking} /> : <CardText role="alert">{failure}</CardText>}
+      <CardButtons>
+        <Button
+          size="large"
+          textColor="light"
+          color={notificationType === 'new' ? 'primary' : 'danger'}
+          title={get('OK')}
+          onPress={() => answer()}
+        />
+      </CardButtons>
+    </MessageCard>
+  );
+}
+
+const Summary = ({ booking }: { booking: Booking }) => (
+  <>
+    <View>
+      <CardText>{BookingRules.bookingType(booking.type)}</CardText>
+      <CardText>{whenOf(booking)}</CardText>
+    </View>
+    <Fact label={get('BOKN_ID')} value={booking.id} spoken={splitTextFoVoiceOver(booking.id)} />
+    <Fact label={get('LANGUAGE')} value={booking.language_name} />
+    <Fact label="Kund" value={bookingCustomer(booking)?.name} />
+    {onSite.includes(booking.type!) && <Fact label={get('ADDRESS')} value={booking.address} />}
+  </>
+);
+
+type FactProps = { label: string; value?: string | number | null; spoken?: string };
+
+const Fact = ({ label, value, spoken }: FactProps) => (
+  <View>
+    <CardText style={styles.label}>{label}</CardText>
+    <CardText aria-label={spoken}>{value ?? ''}</CardText>
+  </View>
+);
+
+function useBooking(id: number) {
+  const [state, setState] = useState<{ booking?: Booking; failure?: string }>({});
+  useEffect(() => {
+    let isGone = false;
+    const show = (next: typeof state) => {
+      if (!isGone) setState(next);
+    };
+    BookingApi.getBookingById(id).then(
+      (booking: Booking) => show({ booking }),
+      (failure: unknown) => show({ failure: parsedError(failure).message }),
+    );
+    return () => {
+      isGone = true;
+    };
+  }, [id]);
+  return state;
+}
+
+const styles = StyleSheet.create({
+  heading: { color: theme.colors.primary },
+  label: { color: theme.colors.primary, fontFamily: theme.fonts.medium },
+});

@@ -1,0 +1,259 @@
+import { AppStore } from '@/core/appStore';
+import { dayjs } from '@/core/dates';
+import { languageById } from '@/core/sharedHelpers';
+import { get } from '@/i18n';
+import { BookingRules } from '@/store/bookings/rules';
+import type { Notification } from '@/store/notifications/records';
+import type { NotificationRoute } from './redirections';
+
+type Data = Record<string, any>;
+
+/** What the tile of a notification says, and where a tap on it leads. */
+export type TypeEntry = {
+  title: string;
+  content: string;
+  route?: NotificationRoute;
+  icon?: string;
+};
+
+const dateText = (date: unknown, format: string) =>
+  date ? dayjs(date as string).format(format) : '';
+
+const tick = 'checkmark-circle-outline';
+const minus = 'remove-circle-outline';
+const stopwatch = 'stopwatch-outline';
+const envelope = 'mail-outline';
+const clipboard = 'clipboard-outline';
+
+type Describe = (data: Data) => Pick<TypeEntry, 'title' | 'content'>;
+
+/** Two texts that name no more than the booking. */
+const about =
+  (title: string, content: string): Describe =>
+  ({ booking_id: number }) => ({
+    title: get(title, { number }),
+    content: get(content, { number }),
+  });
+
+/** The agency's own texts about a customer's change, with what it says of the booking filled in once each. */
+const ofChange =
+  (places: (data: Data) => Record<string, string | undefined>): Describe =>
+  (data) => {
+    const { language, verbiages } = AppStore.getState().user;
+    const own = verbiages?.[language === 'sv' ? 'se' : language];
+    const texts = [own, verbiages?.en].find((table) => table?.[data.title]);
+    const [title, content] = [data.title, data.message].map((key) =>
+      String((texts ? texts[key] : key) ?? '').replace('{booking_id}', () => data.booking_id ?? ''),
+    );
+    const filled = Object.entries(places(data)).reduce(
+      (text, [place, value]) =>
+        value === undefined ? text : text.replace(`{${place}}`, () => value),
+      content,
+    );
+    return { title, content: filled };
+  };
+
+const newBooking = ({ new_booking }: Data) => ({
+  address: new_booking?.address || undefined,
+  from_language: new_booking?.from_language_id
+    ? languageById(new_booking.from_language_id).language
+    : undefined,
+  type: BookingRules.bookingType(new_booking?.type),
+});
+
+const deadlineReminders: Record<string, Describe> = {
+  text_translation_third_reminder_title: ({ booking_id: number, deadline_text: deadline }) => ({
+    title: get('TEXT_TRANSLATION_THIRD_DEADLINE_REMINDER_TITLE', { number }),
+    content: get('TEXT_TRANSLATION_THIRD_DEADLINE_CONTENT', { number, deadline }),
+  }),
+  text_translation_first_reminder_title: ({ booking_id: number, deadline }) => ({
+    title: get('TEXT_TRANSLATION_FIRST_DEADLINE_REMINDER_TITLE', { number }),
+    content: get('TEXT_TRANSLATION_FIRST_DEADLINE_CONTENT', {
+      number,
+      time: deadline && dayjs.tz(deadline, 'Europe/Stockholm').format('DD-MM-YYYY HH:mm'),
+    }),
+  }),
+};
+
+type Row = [types: string[], describe: Describe, icon: string, route: NotificationRoute];
+
+const rows: Row[] = [
+  [
+    ['text.translation.cost.notification'],
+    about('TEXT_TRANS_PRICE_COSTING_TITLE', 'TEXT_TRANS_PRICE_COSTING_CONTENT'),
+    tick,
+    'bookingDetails',
+  ],
+  [
+    ['booking.cancelled'],
+    about('BOOKING_CANCELLED_TITLE', 'BOOKING_CANCELLED_CONTENT'),
+    tick,
+    'bookingDetails',
+  ],
+  [
+    ['booking.accepted'],
+    about('BOOKING_ACCEPTED_TITLE', 'BOOKING_ACCEPTED_CONTENT'),
+    tick,
+    'bookingDetails',
+  ],
+  [
+    ['booking.accepted.by.admin'],
+    about('BOOKING_ASSIGNED_TITLE', 'BOOKING_ASSINGED_MESSAGE'),
+    tick,
+    'bookingDetails',
+  ],
+  [
+    ['booking.started.reminder'],
+    ({ booking_id: number, booking_due }) => ({
+      title: get('BOOKING_START_REMINDER_TITLE', { number }),
+      content: booking_due
+        ? get('BOOKING_STARTED_REMINDER_NEW', {
+            date: dateText(booking_due, 'YYYY-MM-DD, hh:mma'),
+          })
+        : get('BOOKING_STARTED_REMINDER', { number }),
+    }),
+    minus,
+    'bookingDetails',
+  ],
+  [
+    ['booking.expired'],
+    about('BOOKING_EXPIRED_TITLE', 'BOOKING_EXPIRED_CONTENT'),
+    'close-circle-outline',
+    'bookingDetails',
+  ],
+  [
+    ['translator.update.session'],
+    ({ booking_id: number, time }) => ({
+      title: get('BOOKING_SESSION_TIME_UPDATED_TITLE', { number }),
+      content: get('UPDATE_SESSION_TIME_CONTENT', { number, time }),
+    }),
+    stopwatch,
+    'bookingDetails',
+  ],
+  [
+    ['booking-feedback.reminder'],
+    about('FEEDBACK_REMINDER_TITLE', 'BOOKING_FEEDBACK_REMINDER'),
+    'star-outline',
+    'bookingFeedback',
+  ],
+  [
+    ['booking-report-session.reminder'],
+    about('REPORT_SESSION_REMINDER_TITLE', 'BOOKING_REPORT_SESSION_REMINDER'),
+    stopwatch,
+    'sessionTime',
+  ],
+  [
+    ['booking-issue.events.reminder'],
+    ({ booking_id: number, deadline }) => ({
+      title: get('BOOKING_ISSUE_EVENT_TITLE', { number }),
+      content: get('BOOKING_ISSUE_EVENT_REMINDER', {
+        date: dateText(deadline, 'DD-MM-YYYY HH:mm'),
+      }),
+    }),
+    envelope,
+    'ActionsList',
+  ],
+  [
+    ['feedback.created'],
+    ({ booking_id: number, rating }) => ({
+      title: get('NEW_FEEDBACK_TITLE'),
+      content: get('FEEDBACK_MESSAGE', { rating, number }),
+    }),
+    'star',
+    'feedbacks',
+  ],
+  [
+    ['blog.created'],
+    ({ blog_title: title }) => ({ title, content: get('BLOG_MESSAGE') }),
+    clipboard,
+    'blogs',
+  ],
+  [
+    ['survey.created', 'survey_created'],
+    ({ survey_title: title, deadline: date }) => ({
+      title,
+      content: get('SURVEY_CREATED', { date }),
+    }),
+    clipboard,
+    'survey',
+  ],
+  [
+    ['booking_translator_penalty_warning', 'booking.penalty'],
+    about('PENALTY_IMPOSED_TITLE', 'PENALTY_IMPOSED_CONTENT'),
+    minus,
+    'bookingDetails',
+  ],
+  [
+    ['booking.not-pickup-warning'],
+    about('WARNING_RECEIVED_TITLE', 'WARNING_RECEIVED_CONTENT'),
+    minus,
+    'bookingDetails',
+  ],
+  [
+    ['booking.ended'],
+    ({ title, message: content }) => ({ title, content }),
+    minus,
+    'bookingDetails',
+  ],
+  [
+    ['booking.late_cancel'],
+    about('BOOKING_LATE_CANCEL_TITLE', 'BOOKING_LATE_CANCEL_CONTENT'),
+    minus,
+    'bookingDetails',
+  ],
+  [
+    ['booking-issue.customer.report', 'booking-issue.send-report'],
+    about('BOOKING_ISSUE_NEW_REPORT_TITLE', 'BOOKING_ISSUE_CUSTOMER_REPORT_CONTENT'),
+    tick,
+    'feedbackReportOverview',
+  ],
+  [
+    [
+      'ticket.user.commented',
+      'user_inbox',
+      'ticket.created',
+      'ticket.user.created',
+      'booking-issue.inbox',
+    ],
+    ({ inbox_title: content }) => ({ title: get('NEW_MESSAGE_TITLE'), content }),
+    envelope,
+    'inbox',
+  ],
+  [
+    ['text-translation.can.resubmit'],
+    about('RESUBMIT_TEXT_TRANSLATION', 'CLICK_TO_SEE_THE_DETAILS'),
+    'create-outline',
+    'bookingDetails',
+  ],
+  [
+    ['text-translation.completed'],
+    about('TEXT_TRANSLATION_COMPLETED', 'CLICK_TO_SEE_THE_DETAILS'),
+    tick,
+    'bookingDetails',
+  ],
+  [['translator-match-after-customer-changes'], ofChange(newBooking), envelope, 'bookingDetails'],
+  [
+    ['translator-did-not-match-after-customer-changes'],
+    ofChange(() => ({})),
+    tick,
+    'bookingDetails',
+  ],
+  [
+    ['text-translation.deadline-reminder'],
+    (data) => deadlineReminders[data.title]?.(data) ?? { title: '', content: '' },
+    'notifications-outline',
+    'bookingDetails',
+  ],
+];
+
+const table = new Map(rows.flatMap((row) => row[0].map((type) => [type, row])));
+
+export function handleNotificationTypes({ data }: Notification): TypeEntry {
+  const fields: Data = data ?? {};
+  const row = table.get(fields.notification_type);
+  if (!row) return { title: fields.title ?? '', content: fields.content ?? '' };
+  const [, describe, icon, route] = row;
+  const { title, content } = describe(fields);
+  // The back-end leaves out what it doesn't know.
+  return { title: title ?? '', content: content ?? '', icon, route };
+}
