@@ -86,8 +86,8 @@ export const departments = [
 export const translatorLevels = [
   { id: 1, code: 'non-certified', name: 'Tolk', visible: true },
   { id: 2, code: 'certified', name: 'Auktoriserad tolk', visible: true },
-  { id: 3, code: 'court', name: 'Rättstolk', visible: true },
-  { id: 4, code: 'healthcare', name: 'Sjukvårdstolk', visible: true },
+  { id: 3, code: 'certified_in_law', name: 'Rättstolk', visible: true },
+  { id: 4, code: 'certified_in_health', name: 'Sjukvårdstolk', visible: true },
   { id: 5, code: 'senior', name: 'Senior', visible: true },
   { id: 6, code: 'trainee', name: 'Under utbildning', visible: false },
 ];

@@ -15,6 +15,12 @@ export {
   Booking as subCustomerBooking,
   Booking as subEmergencyBooking,
 } from '@/screens/booking-create/form/Booking';
+export { SelectChoices as selectChoices } from '@/screens/booking-create/selection/SelectChoices';
+export { SelectCustomerTypes as selectCustomerTypes } from '@/screens/booking-create/selection/SelectCustomerTypes';
+export { SelectDuration as selectDuration } from '@/screens/booking-create/selection/SelectDuration';
+export { SelectLanguages as selectLanguages } from '@/screens/booking-create/selection/SelectLanguages';
+export { SelectTranslatorLevels as selectTranslatorLevels } from '@/screens/booking-create/selection/SelectTranslatorLevels';
+export { SelectTranslators as selectTranslators } from '@/screens/booking-create/selection/SelectTranslators';
 export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/BookingDetails';
 export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetailsModal';
 export { SinglePicker } from '@/components/pickers/SinglePicker';

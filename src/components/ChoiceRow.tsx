@@ -1,6 +1,6 @@
 import { memo, useCallback, useLayoutEffect, useRef } from 'react';
 import { View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
-import { theme } from '@/core/theme';
+import { theme, type HeadingTag } from '@/core/theme';
 import { Icon } from './Icon';
 import { ListItem } from './ListItem';
 
@@ -8,6 +8,7 @@ export type ChoiceRowProps<Item> = {
   /** Handed back when the row is pressed. */
   item?: Item;
   title?: string;
+  titleTag?: HeadingTag;
   isChecked?: boolean;
   id?: unknown;
   listItemContainerStyle?: StyleProp<ViewStyle>;
@@ -34,13 +35,11 @@ type Look = Omit<Props<never>, 'item' | 'onChoose'> & { onPress: () => void };
 
 /** Long lists of such rows stay quick, since only a change that shows draws one anew. */
 const Drawing = memo(
-  ({ title, isChecked, role, listItemContainerStyle, listItemTitleStyle, onPress }: Look) => (
+  ({ isChecked, role, listItemTitleStyle, ...look }: Look) => (
     <ListItem
-      title={title}
+      {...look}
       role={role}
       checked={!!isChecked}
-      onPress={onPress}
-      listItemContainerStyle={listItemContainerStyle}
       listItemTitleStyle={isChecked ? chosen : listItemTitleStyle}
       renderRightComponent={() => (
         <View style={markRoom}>

@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react';
 import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { moderateScale } from '@/core/scaling';
-import { theme } from '@/core/theme';
+import { theme, type HeadingTag } from '@/core/theme';
 import { PressArea } from './PressArea';
 import { PressSurface } from './PressSurface';
 import { Text } from './Text';
@@ -10,6 +10,7 @@ type Draw = () => ReactElement | null | undefined | false;
 
 export type ListItemProps = {
   title?: string;
+  titleTag?: HeadingTag;
   subTitle?: string;
   renderTitleComponent?: Draw;
   renderSubTitleComponent?: Draw;
@@ -32,6 +33,7 @@ export type ListItemProps = {
 
 export const ListItem = ({
   title,
+  titleTag,
   subTitle,
   renderTitleComponent,
   renderSubTitleComponent,
@@ -53,7 +55,9 @@ export const ListItem = ({
       {renderTitleComponent ? (
         renderTitleComponent()
       ) : (
-        <Text style={[styles.text, listItemTitleStyle]}>{title ? `${title} ` : ''}</Text>
+        <Text tag={titleTag} style={[styles.text, listItemTitleStyle]}>
+          {title ? `${title} ` : ''}
+        </Text>
       )}
       {renderSubTitleComponent
         ? renderSubTitleComponent()

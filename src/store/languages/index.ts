@@ -7,12 +7,21 @@ import { sagas } from './workers';
 type State = {
   loading: boolean;
   isFetching: boolean;
+  /** Those of the tenant, by which bookings name theirs. */
   allLanguages: Language[];
+  /** Those of the dictionary, which has numbers of its own. */
+  dictionaryLanguages: Language[];
   /** What pickers show: all, or those that match the typed text. */
   filteredLanguages: Language[];
 };
 
-const state: State = { loading: false, isFetching: false, allLanguages: [], filteredLanguages: [] };
+const state: State = {
+  loading: false,
+  isFetching: false,
+  allLanguages: [],
+  dictionaryLanguages: [],
+  filteredLanguages: [],
+};
 
 type DisallowedTypes = {
   disallowed_customer_types: CustomerTypeOfLanguage[];
@@ -26,6 +35,7 @@ declare module '@/core/appStore' {
     LANGUAGES_SET_LOADING: { payload: boolean };
     LANGUAGES_SET_IS_FETCHING: { payload: boolean };
     LANGUAGES_SET_ALL_LANGUAGES: { payload: State['allLanguages'] };
+    LANGUAGES_SET_DICTIONARY_LANGUAGES: { payload: State['dictionaryLanguages'] };
     LANGUAGES_SET_FILTERED_LANGUAGES: { payload: State['filteredLanguages'] };
   }
 }
@@ -48,6 +58,7 @@ const mutations: Mutations<State> = {
   LANGUAGES_SET_LOADING: set('loading'),
   LANGUAGES_SET_IS_FETCHING: set('isFetching'),
   LANGUAGES_SET_ALL_LANGUAGES: set('allLanguages'),
+  LANGUAGES_SET_DICTIONARY_LANGUAGES: set('dictionaryLanguages'),
   LANGUAGES_SET_FILTERED_LANGUAGES: set('filteredLanguages'),
 };
 

@@ -34,8 +34,11 @@ function* loadLanguages() {
   yield* languages.length ? show(languages) : showStored();
 }
 
+/** The tenant's stay as they are: bookings, and the lists they are in, are named by those. */
 function* loadDictionary() {
-  yield* show(yield call(LanguageService.languagesFromDictionary));
+  const payload: Language[] = yield call(LanguageService.languagesFromDictionary);
+  yield put({ type: 'LANGUAGES_SET_DICTIONARY_LANGUAGES', payload });
+  yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
 }
 
 /** Two lists fill the same pickers, with numbers of their own: the one that was asked for last counts. */

@@ -1,0 +1,147 @@
+import { useEffect, useRef, type ReactElement } from 'react';
+import { ActivityIndicator, FlatList, RefreshControl, StyleSheet, View } from 'react-native';
+import { Button, CheckBoxItem, RadioButtonItem, Text } from '@/components';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { PickerType } from './useSelection';
+
+type Props<Choice> = {
+  choices: readonly Choice[];
+  keyOf: (choice: Choice) => string;
+  titleOf: (choice: Choice) => string;
+  isChosen: (choice: Choice) => boolean;
+  onChoose: (choice: Choice) => void;
+  type: PickerType;
+  /** What was looked for: another text shows its finds from the top. */
+  search?: string;
+  isLoading?: boolean;
+  onRefresh?: () => void;
+  /** A translation key: what to do while there is nothing. */
+  emptyText?: string;
+  /** Stands over a choice. */
+  headingOf?: (choice: Choice) => string | undefined;
+  /** Draws a choice that is more than a row. */
+  renderChoice?: (choice: Choice) => ReactElement | undefined;
+  /** Whether it belongs to what stands above it. */
+  isInset?: (choice: Choice) => boolean;
+};
+
+/** What there is to choose from. It draws only the rows near the eye, however many there are. */
+export function ChoiceList<Choice>({
+  choices,
+  keyOf,
+  titleOf,
+  isChosen,
+  onChoose,
+  type,
+  search,
+  isLoading = false,
+  onRefresh,
+  emptyText = search ? 'NOTHING_FOUND' : 'NO_DATA',
+  headingOf,
+  renderChoice,
+  isInset,
+}: Props<Choice>) {
+  const list = useRef<FlatList<Choice>>(null);
+  useEffect(() => list.current?.scrollToOffset({ offset: 0, animated: false }), [search]);
+
+  const renderItem = ({ item }: { item: Choice }) => {
+    const heading = headingOf?.(item);
+    const row = {
+      item,
+      id: keyOf(item),
+      title: titleOf(item),
+      titleTag: 'h3' as const,
+      isChecked: isChosen(item),
+      listItemContainerStyle: [choiceStyles.row, isInset?.(item) && styles.inset],
+      listItemTitleStyle: styles.title,
+    };
+    return (
+      <>
+        {!!heading && (
+          <Text tag="h4" role="heading" style={styles.heading}>
+            {heading}
+          </Text>
+        )}
+        {renderChoice?.(item) ??
+          (type === 'single' ? (
+            <RadioButtonItem {...row} onClickRadioButton={onChoose} />
+          ) : (
+            <CheckBoxItem {...row} onClickCheckBox={onChoose} />
+          ))}
+      </>
+    );
+  };
+
+  return (
+    <FlatList
+      ref={list}
+      data={choices}
+      keyExtractor={keyOf}
+      renderItem={renderItem}
+      role={type === 'single' ? 'radiogroup' : 'group'}
+      initialNumToRender={16}
+      windowSize={7}
+      keyboardShouldPersistTaps="handled"
+      keyboardDismissMode="on-drag"
+      contentContainerStyle={styles.content}
+      refreshControl={
+        onRefresh && (
+          <RefreshControl
+            refreshing={isLoading && choices.length > 0}
+            onRefresh={onRefresh}
+            colors={[theme.colors.primary]}
+            tintColor={theme.colors.primary}
+          />
+        )
+      }
+      ListEmptyComponent={
+        <View style={styles.empty}>
+          {isLoading ? (
+            <ActivityIndicator
+              size="large"
+              color={theme.colors.primary}
+              aria-label={get('LOADING')}
+            />
+          ) : (
+            <>
+              <Text tag="h3" aria-live="polite" style={styles.words}>
+                {get(emptyText)}
+              </Text>
+              {!search && onRefresh && (
+                <Button title={get('REFRESH')} textColor="light" onPress={onRefresh} />
+              )}
+            </>
+          )}
+        </View>
+      }
+    />
+  );
+}
+
+const { colors, fonts, textColor, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  // On a tablet the rows stay as wide as one reads well.
+  content: { flexGrow: 1, width: '100%', maxWidth: 680, alignSelf: 'center', paddingBottom: 24 },
+  inset: { paddingLeft: 40 },
+  title: { color: colors.dusky },
+  heading: {
+    paddingHorizontal: 20,
+    paddingTop: 20,
+    paddingBottom: 6,
+    color: colors.darkGray,
+    fontFamily: fonts.bold,
+  },
+  empty: { alignItems: 'center', gap: 20, paddingTop: 60, paddingHorizontal: 32 },
+  words: { color: textColor.dark, textAlign: 'center' },
+});
+
+export const choiceStyles = StyleSheet.create({
+  row: {
+    minHeight: 52,
+    paddingHorizontal: 20,
+    borderBottomWidth: 1,
+    borderBottomColor: borderColors.light,
+  },
+});

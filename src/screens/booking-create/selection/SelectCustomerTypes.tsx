@@ -1,0 +1,103 @@
+import { useEffect, useMemo, useState } from 'react';
+import { Spinner } from '@/components';
+import { AppStore } from '@/core/appStore';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { module as languages } from '@/store/languages';
+import type { CustomerTypeOfLanguage, Language } from '@/store/languages/records';
+import { useActions, useStore } from '@/store/kit/useStore';
+import type { CustomerType } from '@/store/project/service';
+import { module as user } from '@/store/user';
+import { ChoiceList } from './ChoiceList';
+import { PickerFrame } from './PickerFrame';
+import { SearchField } from './SearchField';
+
+type Props = {
+  /** The language that the choice is for. */
+  language: Pick<Language, 'id' | 'name'>;
+  /** The types that are declined for it already. */
+  initialValue?: { id: number; name: string }[];
+};
+
+const keyOf = ({ id }: { id: number }) => String(id);
+const titleOf = ({ name }: CustomerType) => name;
+
+/**
+ * All pairs that an interpreter declines, once these types are chosen for a language: those of the
+ * other languages stay, and so does what can't be seen here.
+ */
+export const pairsOf = (
+  language: Pick<Language, 'id'>,
+  chosen: readonly CustomerType[],
+  all: readonly CustomerType[],
+  saved: readonly CustomerTypeOfLanguage[],
+): CustomerTypeOfLanguage[] => {
+  const isSeen = ({ customer_type_id: id }: CustomerTypeOfLanguage) =>
+    all.some((each) => String(each.id) === String(id));
+  return [
+    ...chosen.map(({ id }) => ({ customer_type_id: id, language_id: language.id })),
+    ...saved
+      .filter((pair) => String(pair.language_id) !== String(language.id) || !isSeen(pair))
+      .map(({ customer_type_id, language_id }) => ({ customer_type_id, language_id })),
+  ];
+};
+
+/** The subjects for which an interpreter would rather not work in one of their languages. */
+export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
+  const { types, isLoading, isSaving } = useStore(({ user, languages }) => ({
+    types: user.customerTypes as CustomerType[],
+    isLoading: user.loading,
+    isSaving: languages.loading,
+  }));
+  const { disallowedCustomerTypes } = useActions(languages);
+  const { getCustomerTypes } = useActions(user);
+  useEffect(() => {
+    if (!AppStore.getState().user.customerTypes.length) getCustomerTypes();
+  }, [getCustomerTypes]);
+  const [text, setText] = useState('');
+  const [ids, setIds] = useState(() => initialValue.map(keyOf));
+  const sorted = useMemo(() => types.toSorted((a, b) => a.name.localeCompare(b.name)), [types]);
+  const isChosen = (type: CustomerType) => ids.includes(keyOf(type));
+
+  const save = () => {
+    const { userDetails, userEmploymentStatus } = AppStore.getState().user;
+    const disallowed_customer_types = pairsOf(
+      language,
+      types.filter(isChosen),
+      types,
+      userDetails?.disallowed_customer_types ?? [],
+    );
+    if (!userEmploymentStatus) return disallowedCustomerTypes({ disallowed_customer_types });
+    showAlert(
+      get('CAN_NOT_BE_BLOCKED'),
+      get('CUSTOMER_TYPE_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER'),
+      [{ text: get('CLOSE') }],
+    );
+    disallowedCustomerTypes({ disallowed_customer_types, isEmployedTranslator: true });
+  };
+
+  return (
+    <PickerFrame
+      title="SELECT_SUBJECT_NOT_WISH_TO_TRANSLATE"
+      titleTag="h4"
+      // Types that haven't come can't be chosen, and saving none would give up all.
+      onDone={types.length ? save : undefined}
+    >
+      <SearchField text={text} onChange={setText} />
+      <ChoiceList
+        choices={sorted.filter(({ name }) => name.includes(text))}
+        keyOf={keyOf}
+        titleOf={titleOf}
+        isChosen={isChosen}
+        onChoose={(type) =>
+          setIds(isChosen(type) ? ids.filter((id) => id !== keyOf(type)) : [...ids, keyOf(type)])
+        }
+        type="multiple"
+        search={text}
+        isLoading={isLoading}
+        onRefresh={types.length ? undefined : getCustomerTypes}
+      />
+      <Spinner visible={isSaving} />
+    </PickerFrame>
+  );
+}

@@ -1,0 +1,66 @@
+import { useEffect, useLayoutEffect, useState } from 'react';
+import { module as languages } from '@/store/languages';
+import type { Language } from '@/store/languages/records';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { ChoiceList } from './ChoiceList';
+import { PickerFrame } from './PickerFrame';
+import { SearchField } from './SearchField';
+import { useSelection, type PickerType } from './useSelection';
+
+type Props = {
+  pageParam: {
+    type: PickerType;
+    selectedLanguages?: Language[];
+    selectionsHandler: (languages: Language[]) => void;
+    onClose?: (languages: Language[]) => void;
+    /** Offers the languages of the dictionary, which has numbers of its own. */
+    dictionary?: boolean;
+  };
+};
+
+const keyOf = ({ id }: Language) => String(id);
+const titleOf = ({ language }: Language) => language;
+
+export function SelectLanguages({ pageParam }: Props) {
+  const { type, selectedLanguages, selectionsHandler, onClose, dictionary = false } = pageParam;
+  const [text, setText] = useState('');
+  const { all, found, isFetching } = useStore(({ languages }) => ({
+    all: dictionary ? languages.dictionaryLanguages : languages.allLanguages,
+    found: languages.filteredLanguages,
+    isFetching: languages.isFetching,
+  }));
+  const { getLanguages, getDictionaryLanguages, searchLanguage } = useActions(languages);
+  const load = dictionary ? getDictionaryLanguages : getLanguages;
+  useEffect(() => void load(), [load]);
+  // Also when the languages arrive while somebody types; before it is drawn, so that no others are seen.
+  useLayoutEffect(
+    () => void searchLanguage({ data: all, language: text }),
+    [searchLanguage, all, text],
+  );
+
+  const { isChosen, choose, done } = useSelection({
+    scene: 'selectLanguages',
+    type,
+    initial: selectedLanguages,
+    keyOf,
+    onFinish: selectionsHandler,
+    onClose,
+  });
+
+  return (
+    <PickerFrame title="SELECT_LANGUAGE" onDone={done}>
+      <SearchField autoFocus text={text} onChange={setText} />
+      <ChoiceList
+        choices={found}
+        keyOf={keyOf}
+        titleOf={titleOf}
+        isChosen={isChosen}
+        onChoose={choose}
+        type={type}
+        search={text}
+        isLoading={isFetching}
+        onRefresh={load}
+      />
+    </PickerFrame>
+  );
+}

@@ -1,0 +1,86 @@
+import { useEffect, useState } from 'react';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { module as translators } from '@/store/translators';
+import type { LevelChoice } from '../parts/options';
+import { ChoiceList } from './ChoiceList';
+import { PickerFrame } from './PickerFrame';
+
+type Props = {
+  /** Without it, everything is chosen. */
+  initialValue?: LevelChoice[] | null;
+  selectionsHandler: (choices: LevelChoice[]) => void;
+  /** Without genders the customer's own setting is what is chosen at first. */
+  genderEnabled?: boolean;
+};
+
+const keyOf = ({ code }: LevelChoice) => code;
+const titleOf = ({ code, name = code }: LevelChoice) => get(code.toUpperCase()) || name;
+const isGender = ({ code }: LevelChoice) => code === 'male' || code === 'female';
+
+const genders = (): LevelChoice[] => [
+  { code: 'male', name: get('MALE') },
+  { code: 'female', name: get('FEMALE') },
+];
+
+/** The choice after a press on one: the last gender stays, and so does the last level. */
+export const toggleLevel = (chosen: readonly LevelChoice[], choice: LevelChoice): LevelChoice[] => {
+  const others = chosen.filter(({ code }) => code !== choice.code);
+  if (others.length === chosen.length) return [...chosen, choice];
+  return others.some((each) => isGender(each) === isGender(choice)) ? others : [...chosen];
+};
+
+/** Whom a customer asks for: men or women, and how qualified. */
+export function SelectTranslatorLevels({
+  initialValue,
+  selectionsHandler,
+  genderEnabled = true,
+}: Props) {
+  const { levels, isLoading, setting } = useStore(({ translators, user }) => ({
+    levels: translators.translatorLevels,
+    isLoading: translators.loading,
+    setting: user.userDetails?.customer_data?.translator_levels_setting as number[] | undefined,
+  }));
+  const { getTranslatorLevels } = useActions(translators);
+  useEffect(() => void getTranslatorLevels(), [getTranslatorLevels]);
+
+  const choices: LevelChoice[] = genderEnabled ? [...genders(), ...levels] : levels;
+  const atFirst =
+    !genderEnabled && setting
+      ? levels.filter(({ id }) => setting.includes(id))
+      : (initialValue ?? choices);
+  // Levels that arrive late change nothing of what somebody has chosen by then.
+  const [changed, change] = useState<LevelChoice[]>();
+  const selected = changed ?? atFirst;
+
+  return (
+    <PickerFrame
+      title="INTERPRETERS"
+      onDone={() => {
+        selectionsHandler([...selected]);
+        Router.close('selectTranslatorLevels');
+      }}
+    >
+      <ChoiceList
+        choices={choices}
+        keyOf={keyOf}
+        titleOf={titleOf}
+        isChosen={({ code }) => selected.some((each) => each.code === code)}
+        onChoose={(choice) => change(toggleLevel(selected, choice))}
+        type="multiple"
+        isLoading={isLoading}
+        onRefresh={genderEnabled ? undefined : getTranslatorLevels}
+        headingOf={({ code }) =>
+          !genderEnabled
+            ? undefined
+            : code === 'male'
+              ? get('GENDER')
+              : code === levels[0]?.code
+                ? get('INTERPRETER_LEVELS')
+                : undefined
+        }
+      />
+    </PickerFrame>
+  );
+}

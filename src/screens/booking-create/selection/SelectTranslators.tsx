@@ -1,0 +1,119 @@
+import { useCallback, useEffect, useState } from 'react';
+import { Spinner } from '@/components';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { module as translators } from '@/store/translators';
+import type { Person } from '@/store/translators/records';
+import { module as user } from '@/store/user';
+import { ChoiceList } from './ChoiceList';
+import { PickerFrame } from './PickerFrame';
+import { SearchField } from './SearchField';
+import { useSelection, type PickerType } from './useSelection';
+
+type Params = {
+  type: PickerType;
+  selectionsHandler: (people: Person[]) => void;
+  onClose?: () => void;
+  /** A translation key. */
+  title?: string;
+};
+
+type Props = {
+  pageParam:
+    | (Params & { isCustomer?: false; initialValue?: Person[] })
+    | (Params & { isCustomer: true; initialValue?: Person });
+};
+
+const keyOf = ({ id }: Person) => String(id);
+const titleOf = ({ name }: Person) => name;
+
+/** Interpreters by name, or the customers of the user's own department. */
+export const SelectTranslators = ({ pageParam }: Props) =>
+  pageParam.isCustomer ? (
+    <Colleagues {...pageParam} initial={pageParam.initialValue && [pageParam.initialValue]} />
+  ) : (
+    <Interpreters {...pageParam} initial={pageParam.initialValue} />
+  );
+
+type PickerProps = Params & { initial?: Person[] };
+
+const useChoice = ({ type, initial, selectionsHandler, onClose }: PickerProps) =>
+  useSelection({
+    scene: 'selectTranslators',
+    type,
+    initial,
+    keyOf,
+    onFinish: selectionsHandler,
+    onClose: onClose && (() => onClose()),
+  });
+
+function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
+  const { type, initial = none } = params;
+  const [text, setText] = useState('');
+  const { found, isLoading } = useStore(({ translators }) => ({
+    found: translators.translators,
+    isLoading: translators.loading,
+  }));
+  const { searchTranslator } = useActions(translators);
+  const { isChosen, choose, done } = useChoice(params);
+  return (
+    <PickerFrame title={title} onDone={done}>
+      <SearchField
+        autoFocus
+        text={text}
+        onChange={(next) => {
+          setText(next);
+          searchTranslator(next);
+        }}
+      />
+      <ChoiceList
+        // Before anybody is looked for, who was chosen earlier can be given up.
+        choices={found.length || text ? found : initial}
+        keyOf={keyOf}
+        titleOf={titleOf}
+        isChosen={isChosen}
+        onChoose={choose}
+        type={type}
+        search={text}
+        isLoading={isLoading}
+        emptyText={text.length < SHORTEST ? 'SEARCH_BY_NAME' : undefined}
+      />
+    </PickerFrame>
+  );
+}
+
+/** Letters from which on interpreters are looked for. */
+const SHORTEST = 3;
+const none: Person[] = [];
+
+function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
+  const [text, setText] = useState('');
+  const [all, setAll] = useState<Person[]>(none);
+  const { department, isLoading } = useStore(({ user }) => ({
+    department: user.userDetails?.customer_data?.department?.id,
+    isLoading: user.loading,
+  }));
+  const { getUserDeptCustomers } = useActions(user);
+  const load = useCallback(() => {
+    if (department) getUserDeptCustomers(department, setAll);
+  }, [department, getUserDeptCustomers]);
+  useEffect(load, [load]);
+  const { isChosen, choose, done } = useChoice(params);
+  // A single letter says too little.
+  const found = text.length < 2 ? all : all.filter(({ name }) => name.includes(text));
+  return (
+    <PickerFrame title={title} onDone={done}>
+      <SearchField text={text} onChange={setText} />
+      <ChoiceList
+        choices={found}
+        keyOf={keyOf}
+        titleOf={titleOf}
+        isChosen={isChosen}
+        onChoose={choose}
+        type={params.type}
+        search={text}
+        onRefresh={load}
+      />
+      <Spinner visible={isLoading} />
+    </PickerFrame>
+  );
+}
