@@ -39,11 +39,9 @@ const quieter: Record<string, Texts> = {
   da: {
     QUERY_RELATED_LANGUAGE: '',
     CALL_US: '',
-    BOOKING_EXIST_MESSAGE: '',
     BSP_ACCEPT_OTHER_NON_SPECIFIED_INTERPRETER: '',
     BSP_ACCEPT_OTHER_LANGUAGES: '',
   },
-  ger: { DISABLED_DUETO_LATE_CANCEL: 'time' },
 };
 
 const settings = [
@@ -154,7 +152,8 @@ test.each(Object.entries(additions))(
   (name, texts: Texts) => {
     const wrong = Object.entries(texts).filter(
       ([key, text]) =>
-        lists(heldBy[key], name) || placesIn(text).sort().join(' ') !== (places[key] ?? ''),
+        lists(heldBy[key], name) ||
+        placesIn(text).sort().join(' ') !== (places[key] ?? '').split(' ').sort().join(' '),
     );
     expect(wrong).toEqual([]);
   },

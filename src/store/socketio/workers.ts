@@ -28,9 +28,12 @@ function* offeredBookings(): Generator<any, Booking[] | undefined, any> {
   return cachedList(yield call(cache.getPotentialBooking));
 }
 
-/** Shows a list that has changed, unless that would throw the user out of a meeting. */
+/** A meeting, the wait for an interpreter, and forms that somebody writes in. */
+const undisturbed = ['jitsi', 'bookingCounter', 'bookingConfirmation', 'editBooking'];
+
+/** Shows a list that has changed, unless that would throw the user out of what they are at. */
 const show = (list: SceneKey) => {
-  if (Router.currentScene() !== 'jitsi') Router.open(list);
+  if (!undisturbed.includes(Router.currentScene() ?? '')) Router.open(list);
 };
 
 const sayExpired = (list: SceneKey, { id }: Partial<Booking>) => {

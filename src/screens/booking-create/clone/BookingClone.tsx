@@ -147,7 +147,7 @@ const styles = StyleSheet.create({
     borderBottomColor: borderColors.light,
   },
   // Large letters put the value under its label.
-  words: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', columnGap: 12 },
+  words: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
   label: { flexGrow: 1, flexBasis: 130, color: colors.darkGray },
   all: { color: colors.dusky, fontFamily: fonts.bold },
   value: { flexGrow: 1, flexBasis: 130, color: colors.dusky, fontFamily: fonts.bold },

@@ -25,6 +25,7 @@ function Wait({ booking: ordered }: Props) {
   const [now] = useState(() => new Date());
   const { cancelBooking } = useActions(bookings);
   const interpreter = booking?.assigned_translator;
+  const number = interpreter?.phone || interpreter?.mobile;
 
   const cancel = () =>
     showAlert(get('APP_NAME'), get('CANCEL_BOOKING_CONFIRMATION'), [
@@ -82,9 +83,9 @@ function Wait({ booking: ordered }: Props) {
               <Text tag="h3" style={styles.text}>
                 {`${get('INTERPRETER')}: ${interpreter?.name ?? ''}`}
               </Text>
-              {!!interpreter?.phone && (
+              {!!number && (
                 <Text tag="h3" style={styles.text}>
-                  {`${get('REACHABLE_BY_NUMBER')}: ${interpreter.phone}`}
+                  {`${get('REACHABLE_BY_NUMBER')}: ${number}`}
                 </Text>
               )}
             </View>
@@ -99,7 +100,14 @@ function Wait({ booking: ordered }: Props) {
               onPress={booking ? () => toDetails(booking) : toBookings}
             />
           ) : (
-            <Button outline size="large" color="gray" title={get('CANCEL')} onPress={cancel} />
+            <Button
+              outline
+              size="large"
+              color="gray"
+              title={get('CANCEL')}
+              titleStyle={styles.cancel}
+              onPress={cancel}
+            />
           )}
         </View>
         <Spinner visible={loading} />
@@ -129,4 +137,5 @@ const styles = StyleSheet.create({
   time: { color: colors.dusky, fontFamily: fonts.bold, fontSize: moderateScale(40) },
   found: { alignItems: 'center', gap: 8 },
   button: { width: '100%', maxWidth: 640, alignSelf: 'center', padding: 12 },
+  cancel: { color: colors.darkGray },
 });

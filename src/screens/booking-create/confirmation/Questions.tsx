@@ -3,7 +3,7 @@ import { Icon, PressArea, RadioMark, Text } from '@/components';
 import { Config } from '@/core/config';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { Group } from '../details/Group';
+import { Group, Wide } from '../details/Group';
 import { useIsMissing } from '../details/form';
 import { chooseLanguages } from '../parts/choose';
 import { useField } from '../parts/formRecord';
@@ -92,13 +92,16 @@ function Question({ form, name }: { form: ConfirmationForm; name: string }) {
 function OtherLanguages({ form }: { form: ConfirmationForm }) {
   const languages = useField(form, (fields) => fields.selectedRelatedLanguages);
   return (
-    <Row
-      title={get('LANGUAGE')}
-      value={languages.map(({ name }) => name).join(', ')}
-      onPress={() =>
-        chooseLanguages(languages, (chosen) => form.set({ selectedRelatedLanguages: chosen }))
-      }
-    />
+    <Wide>
+      {' '}
+      <Row
+        title={get('LANGUAGE')}
+        value={languages.map(({ name }) => name).join(', ')}
+        onPress={() =>
+          chooseLanguages(languages, (chosen) => form.set({ selectedRelatedLanguages: chosen }))
+        }
+      />
+    </Wide>
   );
 }
 

@@ -67,7 +67,7 @@ export function TypedField<Fields extends DetailFields>({
             form.set({ [field]: next } as Partial<DetailFields> as Partial<Fields>);
         }}
         backgroundColor="transparent"
-        inputStyle={[fieldStyles.box, isMissing && fieldStyles.wrong]}
+        inputStyle={[fieldStyles.box, styles.text, isMissing && fieldStyles.wrong]}
         {...input}
       />
     </Field>
@@ -79,6 +79,8 @@ const { colors, fonts } = theme;
 const styles = StyleSheet.create({
   field: { gap: 4 },
   title: { color: colors.darkGray, fontFamily: fonts.medium },
+  // As far in as what is typed in the fields that make entries.
+  text: { paddingHorizontal: 15 },
   star: { color: colors.red, fontFamily: fonts.bold },
   missing: { color: colors.red, fontFamily: fonts.medium },
 });

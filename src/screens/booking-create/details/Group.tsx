@@ -29,13 +29,21 @@ export const Group = ({ form, holds = [], title, children }: Props) => (
   </View>
 );
 
+const SIDE = 20;
+
+/** A row among them keeps the room at its sides that it has by itself. */
+export const Wide = ({ children }: { children: ReactNode }) => (
+  <View style={styles.wide}>{children}</View>
+);
+
 const styles = StyleSheet.create({
   group: {
     gap: 14,
-    paddingHorizontal: 20,
+    paddingHorizontal: SIDE,
     paddingVertical: 18,
     borderBottomWidth: 1,
     borderBottomColor: theme.borderColors.light,
   },
+  wide: { marginHorizontal: -SIDE },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
 });

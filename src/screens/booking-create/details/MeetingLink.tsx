@@ -6,6 +6,7 @@ import { chooseOne } from '../parts/choose';
 import { useField } from '../parts/formRecord';
 import { Row } from '../parts/Row';
 import { TypedField } from './Field';
+import { Wide } from './Group';
 import { useIsMissing, type DetailFields, type DetailsForm } from './form';
 
 const { googleMeet, msTeams, skype, visibaCare, zoom, clinic24, vtmode, other } = VideoProvider;
@@ -40,14 +41,16 @@ export function MeetingLink({ form }: { form: DetailsForm }) {
   };
   return (
     <>
-      <Row
-        isRequired
-        title={get('VIDEO_APPLICATION').trim()}
-        value={app ? get(app.toUpperCase()) : undefined}
-        note={app || isMissing ? undefined : get('SELECT_VIDEO_APPLICATION')}
-        isMissing={isMissing}
-        onPress={choose}
-      />
+      <Wide>
+        <Row
+          isRequired
+          title={get('VIDEO_APPLICATION').trim()}
+          value={app ? get(app.toUpperCase()) : undefined}
+          note={app || isMissing ? undefined : get('SELECT_VIDEO_APPLICATION')}
+          isMissing={isMissing}
+          onPress={choose}
+        />
+      </Wide>
       {app === clinic24 ? (
         <Text style={{ color: theme.colors.darkGray }}>{get('CLINIC_24_URL_INSTRUCTIONS')}</Text>
       ) : (

@@ -78,4 +78,4 @@ export function PlaceFields({
 const inSweden = { type: 'address', country: 'SE' } as const;
 const inDenmark = { type: 'address', country: 'DK' } as const;
 
-const styles = StyleSheet.create({ address: { paddingHorizontal: 10, overflow: 'hidden' } });
+const styles = StyleSheet.create({ address: { paddingHorizontal: 15, overflow: 'hidden' } });
