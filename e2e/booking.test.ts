@@ -1,5 +1,5 @@
 import assert from 'node:assert/strict';
-import { after, before, test } from 'node:test';
+import { after, before, beforeEach, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { daysFromToday, stamp } from '../agency/clock.ts';
 import { button, openDevice, signIn, type Device } from './device.ts';
@@ -7,9 +7,9 @@ import { button, openDevice, signIn, type Device } from './device.ts';
 let device: Device;
 before(async () => {
   device = await openDevice();
-  await device.renew();
 });
 after(() => device?.stop());
+beforeEach(() => device.renew());
 
 /** A customer orders by the agency's site: a phone call in four days. */
 async function order(customer: number): Promise<number> {
@@ -36,6 +36,11 @@ async function order(customer: number): Promise<number> {
 const card = (page: Page, id: number, status = '') =>
   page.getByRole('button', { name: `${[...String(id)].join(' ')}${status}` }).last();
 
+const cancel = async (page: Page, id: number) => {
+  await card(page, id).locator('xpath=following::*[@aria-haspopup="menu"][1]').click();
+  await page.getByRole('menuitem', { name: 'Cancel booking' }).click();
+};
+
 const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 
 test('a booking reaches the interpreter, who accepts it; the customer sees who comes, and cancels', async () => {
@@ -61,9 +66,7 @@ test('a booking reaches the interpreter, who accepts it; the customer sees who c
   await karin.getByText('Samira Haddad').waitFor();
   await button(karin, 'Back').click();
 
-  const menu = card(karin, id).locator('xpath=following::*[@aria-haspopup="menu"][1]');
-  await menu.click();
-  await karin.getByRole('menuitem', { name: 'Cancel booking' }).click();
+  await cancel(karin, id);
   await button(karin, 'No, just cancel booking').click();
   await karin.getByText('karin@example.com').waitFor();
   await button(karin, 'Confirm').click();
@@ -73,4 +76,30 @@ test('a booking reaches the interpreter, who accepts it; the customer sees who c
   for (const page of [karin, samira]) await card(page, id).waitFor({ state: 'detached' });
   const [{ body }] = agency.asked(`/${id}/cancel`);
   assert.equal((body as Record<string, string>)['emails[0]'], 'karin@example.com');
+});
+
+test('a customer has a message conveyed in place of a booking', async () => {
+  const { agency, page } = device;
+  await signIn(page, 'karin@example.com');
+  const id = await order(101);
+  await openTab(page, 'My bookings');
+  await cancel(page, id);
+  await button(page, 'Yes, cancel booking and convey a message').click();
+  await page.getByRole('textbox', { name: 'Message to convey' }).fill('Please come on Friday');
+  await button(page, 'Convey my message').click();
+  await page.getByText('Please add phone number').waitFor();
+  await page.getByPlaceholder('Phone number').fill('+46 70 123 45 67');
+  await button(page, 'Convey my message').click();
+  // It is due at once.
+  await button(page, 'Yes').click();
+  await page.getByText('Convey message booking created').waitFor();
+  await button(page, 'OK').click();
+
+  const made = agency.data.bookings.at(-1)!;
+  assert.equal(made.type, 'convey');
+  await page.getByText(String(made.id), { exact: true }).last().waitFor();
+  await page.getByText(`we have also cancelled booking ${id}`).waitFor();
+  await button(page, 'OK').click();
+  await card(page, id).waitFor({ state: 'detached' });
+  await card(page, made.id).waitFor();
 });

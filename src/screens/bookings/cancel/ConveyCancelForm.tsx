@@ -16,7 +16,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { module as bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { messageInstead, type Message } from './messageInstead';
+import { leadOf, messageInstead, type Message } from './messageInstead';
 import { stepStyles } from './stepStyles';
 import { useCancelled } from './useCancelled';
 
@@ -30,9 +30,6 @@ const LONGEST_MESSAGE = 500;
 const LONGEST_INSTRUCTIONS = 300;
 /** Minutes. What is due sooner becomes an immediate booking by phone. */
 const SOON = 5;
-
-const leadOf = ({ date, time }: Message) =>
-  dayjs(`${date} ${time.slice(0, 5)}`).diff(dayjs().startOf('minute'), 'minutes');
 
 const firstForm = (): Message => ({
   date: dayjs().format('YYYY-MM-DD'),

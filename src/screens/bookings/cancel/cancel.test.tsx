@@ -4,7 +4,7 @@ import { store } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import { makeBooking } from '../card/testing/bookings';
 import { EmailConfirmation } from './EmailConfirmation';
-import { messageInstead } from './messageInstead';
+import { leadOf, messageInstead } from './messageInstead';
 
 const form = {
   date: '2027-01-04',
@@ -69,4 +69,15 @@ test.each([
   expect(onPressConfirm).toHaveBeenCalledWith(
     expected.map((address) => ({ name: address, email: address })),
   );
+});
+
+test.each([
+  ['2027-01-04', '10:14:59', -1],
+  ['2027-01-04', '10:15:00', 0],
+  ['2027-01-04', '10:20:00', 5],
+  ['2027-01-05', '10:15:00', 1440],
+])('until %s %s there are %i minutes', (date, time, left) => {
+  jest.useFakeTimers({ now: new Date('2027-01-04T10:15:40') });
+  expect(leadOf({ ...form, date, time })).toBe(left);
+  jest.useRealTimers();
 });

@@ -1,4 +1,5 @@
 import { BookingType } from '@/core/constants';
+import { dayjs } from '@/core/dates';
 import type { Booking } from '@/store/bookings/records';
 import type { ConveyOrder } from '@/store/bookings/forms';
 
@@ -10,6 +11,10 @@ export type Message = {
   instructions: string;
   phone: string;
 };
+
+/** Whole minutes that are left. */
+export const leadOf = ({ date, time }: Message) =>
+  dayjs(`${date} ${time.slice(0, 5)}`).diff(dayjs().startOf('minute'), 'minutes');
 
 const named = ['booker_name', 'staff_name', 'staff_phone', 'reference'] as const;
 

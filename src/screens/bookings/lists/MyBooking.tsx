@@ -8,11 +8,11 @@ import type { Booking, MyBookings } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useCancelSheet } from '../cancel/CancelSheet';
 import { BookingTile } from '../card';
+import { useNotDoneReason } from '../details/useNotDoneReason';
 import { ListFrame } from './ListFrame';
 import { answerMine } from './myActions';
 import { SectionHeader } from './SectionHeader';
 import { useLoadFailure } from './useLoadFailure';
-import { useNotDoneReason } from '../details/useNotDoneReason';
 import { usePages } from './usePages';
 import { useSharedFilter } from './useSharedFilter';
 
