@@ -25,6 +25,7 @@ export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/
 export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetailsModal';
 export { SinglePicker } from '@/components/pickers/SinglePicker';
 export { ToastHost } from '@/components/ToastHost';
+export { BookingFilter as bookingFilter } from '@/screens/bookings/filter/BookingFilter';
 export { BookingToReportOn as bookingToReportOn } from '@/screens/bookings/lists/BookingToReportOn';
 export { HistoricBooking as subHistoricBooking } from '@/screens/bookings/lists/HistoricBooking';
 export {

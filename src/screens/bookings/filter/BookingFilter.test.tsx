@@ -1,0 +1,92 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { Config } from '@/core/config';
+import { app } from '@/core/testing/app';
+import { module as appModule } from '@/store/app';
+import { module as blogs } from '@/store/blogs';
+import { module as languageLine } from '@/store/languageLine';
+import { openSession, until } from '@/store/testing/session';
+import { BookingFilter } from './BookingFilter';
+
+const phone = openSession(appModule, blogs, languageLine);
+const finish = jest.fn();
+
+beforeEach(async () => {
+  finish.mockClear();
+  await phone.signIn(101);
+  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
+  app.reset();
+});
+
+const open = (params = {}) => render(<BookingFilter onFinish={finish} {...params} />, phone.store);
+const press = (name: string | RegExp, role: 'button' | 'checkbox' = 'button') =>
+  fireEvent.press(screen.getByRole(role, { name }));
+const stored = () => phone.store.getState().user.bookingViewPreference;
+const mine = { value: 101, label: 'My Bookings' };
+const language = (id: number, name: string) => ({ id, name, language: name });
+const threeLanguages = [
+  language(3, 'Arabiska'),
+  language(66, 'Somaliska'),
+  language(1, 'Albanska'),
+];
+
+test('a customer narrows the lists by number, languages and types, and finds the same again', async () => {
+  const { unmount } = await open();
+  await fireEvent.changeText(screen.getByLabelText('Enter booking number'), '5001');
+  await fireEvent.changeText(screen.getByLabelText('Enter booking number'), '');
+  await press(/^Select language/);
+  const { type, selectionsHandler } = app.scenes.pop()!.params!.pageParam;
+  expect(type).toBe('multiple');
+  await act(() => selectionsHandler(threeLanguages));
+  screen.getByRole('button', { name: /Arabiska, \+2/ });
+  for (const name of ['Telephone', 'Conveying Service', 'Telephone', 'On-site'])
+    await press(new RegExp(`${name}$`), 'checkbox');
+  await press('Apply');
+  expect(finish).toHaveBeenCalled();
+  const filter = {
+    customers: [mine],
+    bookingNumber: null,
+    language: threeLanguages,
+    languages: threeLanguages,
+    bookingTypes: ['convey', 'physical'],
+  };
+  expect(stored()).toEqual(filter);
+
+  await unmount();
+  await open({ initialFilter: filter });
+  screen.getByRole('checkbox', { name: /On-site$/, checked: true });
+  await press(/^Delete, Select language/);
+  await press('Reset');
+  expect(stored()).toBeNull();
+  screen.getByRole('checkbox', { name: /On-site$/, checked: false });
+});
+
+test('whose bookings are shown is chosen among colleagues', async () => {
+  await open();
+  await act(() => until(() => phone.requests('departments').length));
+  await press(/^Select users/);
+  await act(() => until(() => screen.queryByRole('checkbox', { name: /^Mikkel/ })));
+  screen.getByRole('checkbox', { name: /^My Bookings/, checked: true });
+  await press(/^All/, 'checkbox');
+  await press('Done');
+  await press('Apply');
+  expect(stored()!.customers).toEqual([{ value: 99, label: 'All' }]);
+});
+
+test.each([
+  ['an interpreter', 201, {}],
+  ['whose department keeps bookings apart', 103, {}],
+  ['in the history', 101, { hideCustomerField: true }],
+])('nobody is asked about colleagues: %s', async (_, id, params) => {
+  await phone.signIn(id);
+  await open(params);
+  expect(screen.queryByText('Select users')).toBeNull();
+  expect(phone.requests('departments')).toEqual([]);
+});
+
+test('video with somebody on site is there where the edition has it', async () => {
+  jest.replaceProperty(Config, 'BOOKING_VIDEO_PHYSICAL', 'false');
+  await open();
+  expect(screen.getAllByRole('checkbox')).toHaveLength(6);
+  jest.restoreAllMocks();
+});
