@@ -1,0 +1,164 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import * as alerts from '@/platform/alert';
+import { module as appModule } from '@/store/app';
+import { module as blogs } from '@/store/blogs';
+import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { module as languageLine } from '@/store/languageLine';
+import { module as languages } from '@/store/languages';
+import { openSession, until } from '@/store/testing/session';
+import { module as translators } from '@/store/translators';
+import { EditBooking } from './EditBooking';
+
+const phone = openSession(appModule, blogs, bookings, languageLine, languages, translators);
+const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+
+type Kept = ReturnType<typeof phone.book>;
+
+beforeEach(async () => {
+  alert.mockClear();
+  await phone.signIn(101);
+});
+
+const inTwoDays = dayjs().add(2, 'days').format('YYYY-MM-DD');
+
+/** A booking that says as much as one can. */
+const rich: Partial<Kept> = {
+  type: 'physical',
+  due: `${inTwoDays} 10:00:00`,
+  duration: 90,
+  customer_id: 101,
+  gender: 'female',
+  // The last is one that nobody is offered.
+  translator_level_ids: [2, 5],
+  countries: ['SY'],
+  countries_required: true,
+  time_slots: [{ date: inTwoDays, start_time: '13:00:00', end_time: '14:30:00' }] as never,
+  address: 'Karl Johansgatan 27',
+  city: 'Göteborg',
+  instructions: 'Andra våningen',
+  booker_name: 'Karin',
+  staff_name: 'Bo',
+  reference: '4B',
+  additional_field: '7C',
+  additional_field_label: 'Klass',
+  notification_types: [
+    { type: 'email', recipient: 'karin@example.com' },
+    { type: 'email', recipient: 'bo@example.com' },
+    { type: 'sms', recipient: '0701234567' },
+  ],
+  messages: { id: 900, message: 'Ring på klockan', files: [] },
+};
+
+/** Opens the form with what the list knows of the booking. */
+const open = async (changes: Partial<Kept>) => {
+  const kept = phone.book(changes);
+  const before = structuredClone(kept);
+  phone.store.dispatch(bookings.actions.getMyBooking());
+  await act(() => phone.store.hears('BOOKING_SET_MY_BOOKINGS'));
+  const { normal } = phone.store.getState().bookings.myBookings;
+  const { id, type, status_id } = kept;
+  const listed = normal.find((each) => each.id === id) ?? { id, type, status_id };
+  app.scenes.push({ key: 'subCustomerMyBooking' }, { key: 'editBooking' });
+  await render(<EditBooking booking={listed} />, phone.store);
+  await screen.findByRole('button', { name: get('SAVE') });
+  return { kept, before };
+};
+
+const press = (name: string | RegExp) =>
+  fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
+
+const save = async () => {
+  await press(get('SAVE'));
+  const [, question, buttons] = alert.mock.calls.at(-1)!;
+  expect(question).toBe(get('EDIT_BOOKING_CONFIRMATION'));
+  await act(async () => {
+    buttons!.at(-1)!.onPress!();
+    // The list is in front again.
+    await until(() => app.scenes.length === 1);
+  });
+};
+
+const sorted = ({ notification_types: all, ...rest }: Kept) => ({
+  ...rest,
+  // Either way of saying that anybody may come.
+  gender: rest.gender ?? '',
+  updated_at: '',
+  notification_types: [...all].sort((one, other) => one.recipient.localeCompare(other.recipient)),
+});
+
+test.each<[string, Partial<Kept>]>([
+  ['that says all it can', rich],
+  ['by phone', {}],
+  ['over midnight', { due: `${inTwoDays} 23:30:00`, duration: 90 }],
+  ['that lasts longer than a day', { duration: 26 * 60 }],
+  ['for now', { is_immediate: true, due: `${inTwoDays} 10:00:17`, translator_level_ids: [3] }],
+  ['by fax', { notification_types: [{ type: 'fax', recipient: '031123456' }] }],
+  [
+    'on the customer’s own platform',
+    { type: 'video_skype', video_booking: { id: 1, provider: 'zoom', url: 'https://zoom.us/j/1' } },
+  ],
+])('a booking %s is saved as it was', async (_what, changes) => {
+  const { kept, before } = await open(changes);
+  await save();
+  // Its files and its room are the back-end's own.
+  expect(sorted(kept)).toEqual({
+    ...sorted(before),
+    video_booking: before.video_booking && { ...before.video_booking, id: expect.any(Number) },
+    messages: before.messages,
+  });
+});
+
+test('what was changed is saved, and all the rest is kept', async () => {
+  const { kept, before } = await open(rich);
+  await fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), 'Knacka');
+  await press(/^Select language/);
+  const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;
+  await act(() => selectionsHandler([{ id: 1, name: 'Albanska', language: 'Albanska' }]));
+  await save();
+  expect(sorted(kept)).toEqual({
+    ...sorted(before),
+    from_language_id: 1,
+    // They belong to the language.
+    countries: [],
+    countries_required: false,
+    messages: { id: 900, message: 'Knacka', files: [] },
+  });
+});
+
+test('what is needed is said when it is gone, and nothing is sent', async () => {
+  await open(rich);
+  await fireEvent.changeText(screen.getByLabelText(get('CITY')), '');
+  await press(get('SAVE'));
+  expect(screen.getByText(get('STILL_MISSING'))).toBeOnTheScreen();
+  expect(alert).not.toHaveBeenCalled();
+});
+
+test('what an interpreter has agreed to can’t be changed late', async () => {
+  const due = dayjs().add(3, 'hours').format('YYYY-MM-DD HH:mm:ss');
+  await open({ ...rich, time_slots: [], due, status_id: 2, translator_id: 201 });
+  await act(() => until(() => phone.store.getState().bookings.lateCanelationRules));
+  await press(/^Select language/);
+  const { key, params } = app.scenes.pop()!;
+  expect([key, params!.label]).toEqual([
+    'notificationModal',
+    get('DISABLED_DUETO_LATE_CANCEL', { time: due, fieldName: get('LANGUAGE') }),
+  ]);
+  await fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), 'Knacka');
+  expect(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
+});
+
+test('nothing can be saved before the whole booking is there', async () => {
+  const { id } = phone.book(rich);
+  const listed = { id, type: 'physical', status_id: 1 } as Booking;
+  phone.agency.fail(`/core/bookings/${id}`, 0, '', 1);
+  await render(<EditBooking booking={listed} />, phone.store);
+  await screen.findByText(get('NETWORK_ERROR'));
+  expect(screen.queryByRole('button', { name: get('SAVE') })).toBeNull();
+  await press(get('REFRESH'));
+  await screen.findByRole('button', { name: get('SAVE') });
+});
