@@ -93,7 +93,6 @@ function OtherLanguages({ form }: { form: ConfirmationForm }) {
   const languages = useField(form, (fields) => fields.selectedRelatedLanguages);
   return (
     <Wide>
-      {' '}
       <Row
         title={get('LANGUAGE')}
         value={languages.map(({ name }) => name).join(', ')}

@@ -6,6 +6,7 @@ import { app } from '@/core/testing/app';
 import { phone as device } from '@/platform/testing/phone';
 import { daysFromToday, stamp } from '../../../../../agency/clock';
 import { module as languages } from '../../../languages';
+import '../../../testing/quickly';
 import { openSession, until } from '../../../testing/session';
 import { module } from '../..';
 import type { BookingOrder } from '../../forms';
@@ -16,12 +17,6 @@ export const state = () => phone.store.getState().bookings;
 export const { actions } = module;
 
 let drawn: ModalButton[] = [];
-
-// Messages wait for the scenes to change, which here takes no time.
-const wait = setTimeout;
-jest
-  .spyOn(globalThis, 'setTimeout')
-  .mockImplementation(((act: () => void, ms = 0) => wait(act, ms / 20)) as typeof setTimeout);
 
 beforeEach(async () => {
   plugInButtons((buttons) => {

@@ -1,0 +1,195 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { module as appModule } from '@/store/app';
+import { module as blogs } from '@/store/blogs';
+import { module as bookings } from '@/store/bookings';
+import type { AdvanceBooking, BookingOrder } from '@/store/bookings/forms';
+import { module as languageLine } from '@/store/languageLine';
+import { module as languages } from '@/store/languages';
+import '@/store/testing/quickly';
+import { openSession, until } from '@/store/testing/session';
+import { BookingConfirmation } from './BookingConfirmation';
+
+const phone = openSession(appModule, blogs, bookings, languageLine, languages);
+
+const inTwoDays = dayjs().add(2, 'days').format('YYYY-MM-DD');
+const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({
+  type: 'phone',
+  from_language_id: 3,
+  to_language_id: 72,
+  date: inTwoDays,
+  time: '10:15:00',
+  duration: 45,
+  is_immediate: false,
+  gender: '',
+  translator_levels: [],
+  ...changes,
+});
+
+const rawData = { language: { id: 3, language: 'Arabiska' }, gender: '' };
+
+type Opened = { advanceBooking?: AdvanceBooking; prefills?: Record<string, unknown> };
+
+/** The confirmation as it follows on the check of an order. */
+const open = async (changes: Partial<BookingOrder> = {}, more: Opened = {}) => {
+  app.scenes.push({ key: 'subCustomerBooking' });
+  const { advanceBooking, prefills } = more;
+  const draft = { data: order(changes), rawData, prefills };
+  phone.store.dispatch(bookings.actions.validateBooking(draft, advanceBooking));
+  await until(() => app.scenes.at(-1)!.key === 'bookingConfirmation');
+  await render(<BookingConfirmation {...(app.scenes.at(-1)!.params as any)} />, phone.store);
+};
+
+const field = (name: string) => screen.getByLabelText(name);
+const type = (name: string, text: string) => fireEvent.changeText(field(name), text);
+const answer = (name: string, place = 0) =>
+  fireEvent.press(screen.getAllByRole('radio', { name })[place]);
+const create = () =>
+  fireEvent.press(screen.getByRole('button', { name: get('CREATE_NEW_BOOKING') }));
+/** What the customer is told in the end; it is taken away. */
+const message = async () => {
+  await act(() => until(() => app.scenes.at(-1)!.key === 'notificationModal'));
+  return app.scenes.pop()!.params!;
+};
+const placed = async () => expect((await message()).notificationType).toBe('success');
+const kept = () => phone.agency.data.bookings.at(-1)!;
+
+beforeEach(() => phone.signIn(101));
+
+test('an order by phone needs one tap, and says who ordered it and whom to tell', async () => {
+  await open();
+  await create();
+  await placed();
+  expect(kept()).toMatchObject({
+    type: 'phone',
+    due: `${inTwoDays} 10:15:00`,
+    booker_name: 'Karin Ekström',
+    notification_types: [{ type: 'email', recipient: 'karin@example.com' }],
+  });
+});
+
+test('what the contract asks for is said when it is missing, and may be as short as "4B"', async () => {
+  await phone.signIn(103);
+  await open();
+  await create();
+  expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
+  await type('Klass', '7C');
+  // It stands in the field when the order is sent.
+  await type(get('REFERENCE'), '4B');
+  await create();
+  await placed();
+  expect(kept()).toMatchObject({
+    reference: '4B',
+    additional_field: '7C',
+    additional_field_label: 'Klass',
+  });
+});
+
+test('a half-typed recipient holds the order back', async () => {
+  await open();
+  await type(get('EMAIL'), 'bo@klinik');
+  await create();
+  expect(screen.getByText(get('INVALID_EMAIL_ADDRESS'))).toBeOnTheScreen();
+  expect(phone.requests('POST').filter((request) => request.endsWith('/bookings'))).toEqual([]);
+  await type(get('EMAIL'), 'bo@klinik.se');
+  await create();
+  await placed();
+  expect(kept().notification_types.map(({ recipient }) => recipient)).toEqual([
+    'karin@example.com',
+    'bo@klinik.se',
+  ]);
+});
+
+test('a meeting at a place that few can come to asks what else would do', async () => {
+  await open({ type: 'physical', from_language_id: 66 });
+  await create();
+  await answer(get('BSP_ACCEPT_PHONE_BUT_PREFER_PHYSICAL'));
+  await answer(get('YES'));
+  await answer(get('NO'), 2);
+  const { address, city } = phone.store.getState().user.userDetails!.customer_data!;
+  await create();
+  await placed();
+  expect(kept()).toMatchObject({ type: 'physical', address, city });
+  const { body } = phone.asked('/core/bookings').find(({ path }) => path.endsWith('/bookings'))!;
+  expect(body).toMatchObject({
+    fallback_type: 'phone',
+    booking_specific_preference: {
+      was_asked_physical: true,
+      physical: 'accept_phone_but_prefer_physical',
+      was_asked_alternative_language: true,
+      was_asked_travel_time: true,
+      travel_time: false,
+      was_asked_gender: false,
+      country: false,
+      was_asked_country: 1,
+    },
+  });
+});
+
+test.each([
+  ['a refusal', 422, { data: { address: ['No such place.'] } }, 'No such place.'],
+  ['a lost network', 0, '', get('NETWORK_ERROR')],
+])('%s is told, frees the button and leaves what was typed', async (_what, status, body, label) => {
+  await open();
+  await type(get('MESSAGE_FOR_INTERPRETER'), 'Ring på klockan');
+  phone.agency.fail(/POST .*\/core\/bookings$/, status, body, 1);
+  await create();
+  expect((await message()).label).toBe(label);
+  expect(field(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
+  await create();
+  await placed();
+  expect(kept().messages!.message).toBe('Ring på klockan');
+});
+
+test('a copy keeps its recipients and its place, whatever was entered last', async () => {
+  const confirmation = [
+    { type: 'email', recipient: 'a@klinik.se' },
+    { type: 'email', recipient: 'b@klinik.se' },
+  ];
+  const prefills = { confirmation, address: 'Nygatan 1', city: 'Malmö', staffName: 'Bo' };
+  await open({ type: 'physical' }, { prefills });
+  await create();
+  await placed();
+  expect(kept()).toMatchObject({
+    notification_types: confirmation,
+    address: 'Nygatan 1',
+    city: 'Malmö',
+    staff_name: 'Bo',
+  });
+});
+
+test('of several, one is added to the others, and the last sends them all', async () => {
+  const callback = { clearNormalBookingStates: jest.fn(), clearState: jest.fn() };
+  const before = phone.agency.data.bookings.length;
+  await open({}, { advanceBooking: { isAdd: true, isMultiple: true, callback } });
+  await fireEvent.press(screen.getByRole('button', { name: 'Add' }));
+  expect(app.scenes.at(-1)!.key).toBe('subCustomerBooking');
+  expect(callback.clearNormalBookingStates).toHaveBeenCalledTimes(1);
+  expect(phone.agency.data.bookings).toHaveLength(before);
+  await screen.unmount();
+
+  const advanceBooking = { isMultiple: true, isSameTranslator: true, callback };
+  await open({ time: '13:00:00' }, { advanceBooking });
+  await create();
+  await placed();
+  expect(phone.agency.data.bookings.slice(before)).toMatchObject([
+    { due: `${inTwoDays} 10:15:00`, same_translator: true },
+    { due: `${inTwoDays} 13:00:00`, same_translator: true },
+  ]);
+  expect(callback.clearState).toHaveBeenCalledTimes(1);
+});
+
+test('a series is ordered for the days that were found', async () => {
+  const before = phone.agency.data.bookings.length;
+  const days = [2, 3].map((ahead) => dayjs().add(ahead, 'days').format('YYYY-MM-DD'));
+  await open(
+    { repeat_frequency: 'daily', start_on_date: days[0], end_on_date: days[1] },
+    { advanceBooking: { isRecurring: true } },
+  );
+  await create();
+  await placed();
+  expect(phone.agency.data.bookings.slice(before).map(({ due }) => due.slice(0, 10))).toEqual(days);
+});
