@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useRef, useState, type RefObject } from 'react';
+import { useRef, useState, type RefObject } from 'react';
 import {
   ScrollView,
   StyleSheet,
@@ -11,8 +11,6 @@ import { BottomSheet, type BottomSheetHandle } from '@/components';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { platform } from '@/platform/device';
-import { module as bookings } from '@/store/bookings';
-import { useActions, useStore } from '@/store/kit/useStore';
 import { ConfirmationModal } from './ConfirmationModal';
 import { ConveyCancelForm } from './ConveyCancelForm';
 import { EmailConfirmation, type EmailTag } from './EmailConfirmation';
@@ -29,11 +27,13 @@ type Props = {
   showModal: Step;
   /** Another one is another opening: its step starts afresh. */
   opening: number;
+  /** The numbers of the old booking and of the message in its place. */
+  cancelled?: number;
+  created?: number;
   onPressBack: () => void;
   onPressCancel: () => void;
   onPressCancelAndConvey: () => void;
   onPressConfirmCancel: (emails: EmailTag[]) => void;
-  showSuccessSheet: () => void;
 };
 
 /** The room of the sheet's own handle. */
@@ -56,26 +56,17 @@ export function CancelBookingScreen({
   ref,
   showModal: step,
   opening,
+  cancelled,
+  created,
   onPressBack,
   onPressCancel,
   onPressCancelAndConvey,
   onPressConfirmCancel,
-  showSuccessSheet,
 }: Props) {
   const screen = useWindowDimensions();
   const scroller = useRef<ScrollViewInstance>(null);
   /** With large letters a step is higher than it was drawn. */
   const [content, setContent] = useState(0);
-  const { setShowSuccessSheet } = useActions(bookings);
-  const isMessageOrdered = useStore(({ bookings: { showConveyNextSheet } }) => showConveyNextSheet);
-
-  const goOn = useEffectEvent(() => {
-    if (!isMessageOrdered) return;
-    setShowSuccessSheet(false);
-    // Also where the form was put away meanwhile: the new number has to be told.
-    showSuccessSheet();
-  });
-  useEffect(() => goOn(), [isMessageOrdered]);
 
   const sum = (renderHtml: string) => {
     ref.current?.close();
@@ -111,7 +102,9 @@ export function CancelBookingScreen({
               onTypeLast={() => setTimeout(() => scroller.current?.scrollToEnd(), 100)}
             />
           )}
-          {step === 4 && <SuccessSheet onBookingCreated={sum} />}
+          {step === 4 && (
+            <SuccessSheet cancelled={cancelled} created={created} onBookingCreated={sum} />
+          )}
         </View>
       </ScrollView>
     </BottomSheet>

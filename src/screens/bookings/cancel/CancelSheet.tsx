@@ -1,10 +1,26 @@
-import { useCallback, useEffect, useImperativeHandle, useRef, useState, type Ref } from 'react';
-import type { BottomSheetHandle } from '@/components';
+import {
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  useState,
+  type Ref,
+} from 'react';
+import { Spinner, type BottomSheetHandle } from '@/components';
 import { EventBus } from '@/core/eventBus';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { useActions } from '@/store/kit/useStore';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { CancelBookingScreen, GONE, type Step } from './CancelBookingScreen';
+
+type Shown = {
+  step: Step;
+  booking?: Booking;
+  /** The number of what was ordered in its place. */
+  created?: number;
+  opening: number;
+};
 
 type CancelSheetHandle = { cancel: (booking: Booking) => void };
 
@@ -17,33 +33,50 @@ export function useCancelSheet() {
 
 /** Leads a customer through a cancellation. Each step closes the sheet and opens it anew. */
 function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
-  const { cancelBooking, getBookingDetailsByIdWithoutLoading, setCurrentSelectedBooking } =
-    useActions(bookings);
+  const {
+    cancelBooking,
+    getBookingDetailsByIdWithoutLoading,
+    setCurrentSelectedBooking,
+    setShowSuccessSheet,
+  } = useActions(bookings);
+  const { selected, detailsId, isOrdering, isOrdered } = useStore(({ bookings }) => ({
+    selected: bookings.currentSelectedBooking,
+    detailsId: bookings.bookingDetails?.id,
+    isOrdering: bookings.isConveyBookingLoading,
+    isOrdered: bookings.showConveyNextSheet,
+  }));
   const sheet = useRef<BottomSheetHandle>(null);
   const next = useRef<ReturnType<typeof setTimeout>>(undefined);
-  const [shown, show] = useState<{ step: Step; booking?: Booking; opening: number }>({
-    step: 1,
-    opening: 0,
-  });
+  const [shown, show] = useState<Shown>({ step: 1, opening: 0 });
 
-  const openAt = (step: Step, booking = shown.booking) => {
+  const openWith = (changes: Partial<Shown>) => {
     // Nothing that was typed before may stand there again.
-    show(({ opening }) => ({ step, booking, opening: opening + 1 }));
+    show((now) => ({ ...now, ...changes, opening: now.opening + 1 }));
     sheet.current?.open();
   };
-  const goTo = (step: Step) => () => {
+  const goTo = (step: Step, more?: Partial<Shown>) => {
     sheet.current?.close();
     clearTimeout(next.current);
-    next.current = setTimeout(() => openAt(step), GONE);
+    next.current = setTimeout(() => openWith({ step, ...more }), GONE);
   };
 
   useImperativeHandle(ref, () => ({
-    cancel(booking) {
+    cancel(given) {
+      // One of its own: by it the sheet knows that it is the one that asked.
+      const booking = { ...given };
       getBookingDetailsByIdWithoutLoading(booking);
       setCurrentSelectedBooking(booking);
-      openAt(1, booking);
+      openWith({ step: 1, booking });
     },
   }));
+  const thank = useEffectEvent(() => {
+    if (!isOrdered || selected !== shown.booking) return;
+    setShowSuccessSheet(false);
+    // Also where the form was put away meanwhile. The details are the new booking's for this moment
+    // only: those of the old one may still be open, and load themselves again.
+    goTo(4, { created: detailsId });
+  });
+  useEffect(() => thank(), [isOrdered]);
   useEffect(() => {
     // What a notification opens would otherwise lie under the sheet.
     const close = () => sheet.current?.close();
@@ -55,19 +88,23 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   }, []);
 
   return (
-    <CancelBookingScreen
-      ref={sheet}
-      opening={shown.opening}
-      showModal={shown.step}
-      onPressBack={goTo(1)}
-      onPressCancel={goTo(2)}
-      onPressCancelAndConvey={goTo(3)}
-      showSuccessSheet={goTo(4)}
-      onPressConfirmCancel={(tags) => {
-        const emails = tags.map(({ email }) => email);
-        if (shown.booking) cancelBooking({ ...shown.booking, ...(emails.length && { emails }) });
-        sheet.current?.close();
-      }}
-    />
+    <>
+      <Spinner visible={isOrdering} />
+      <CancelBookingScreen
+        ref={sheet}
+        opening={shown.opening}
+        showModal={shown.step}
+        cancelled={shown.booking?.id}
+        created={shown.created}
+        onPressBack={() => goTo(1)}
+        onPressCancel={() => goTo(2)}
+        onPressCancelAndConvey={() => goTo(3)}
+        onPressConfirmCancel={(tags) => {
+          const emails = tags.map(({ email }) => email);
+          if (shown.booking) cancelBooking({ ...shown.booking, ...(emails.length && { emails }) });
+          sheet.current?.close();
+        }}
+      />
+    </>
   );
 }

@@ -1,21 +1,17 @@
-import { useState } from 'react';
 import { View } from 'react-native';
 import { Button, Text } from '@/components';
 import { get } from '@/i18n';
-import { useStore } from '@/store/kit/useStore';
 import { stepStyles } from './stepStyles';
 
-/** Gets a summary as HTML. */
-type Props = { onBookingCreated: (summary: string) => void };
+type Props = {
+  cancelled?: number;
+  created?: number;
+  /** Gets a summary as HTML. */
+  onBookingCreated: (summary: string) => void;
+};
 
 /** Thanks for the message that was ordered in place of a booking. */
-export function SuccessSheet({ onBookingCreated }: Props) {
-  const now = useStore(({ bookings: { bookingDetails, currentSelectedBooking } }) => ({
-    created: bookingDetails?.id,
-    cancelled: currentSelectedBooking?.id,
-  }));
-  // Other details may be loaded while this is read.
-  const [{ created, cancelled }] = useState(now);
+export function SuccessSheet({ cancelled, created, onBookingCreated }: Props) {
   const line = (text: string, style: string) =>
     `<p style="text-align: center; ${style}">${text}</p>`;
 

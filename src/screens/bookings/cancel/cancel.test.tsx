@@ -1,8 +1,12 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { Button } from '@/components';
 import { render } from '@/components/testing/render';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
 import { store } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import { makeBooking } from '../card/testing/bookings';
+import { useCancelSheet } from './CancelSheet';
 import { EmailConfirmation } from './EmailConfirmation';
 import { leadOf, messageInstead } from './messageInstead';
 
@@ -79,5 +83,41 @@ test.each([
 ])('until %s %s there are %i minutes', (date, time, left) => {
   jest.useFakeTimers({ now: new Date('2027-01-04T10:15:40') });
   expect(leadOf({ ...form, date, time })).toBe(left);
+  jest.useRealTimers();
+});
+
+function Host({ name }: { name: string }) {
+  const { cancelInSteps, cancelSheet } = useCancelSheet();
+  return (
+    <>
+      <Button title={name} onPress={() => cancelInSteps(makeBooking())} />
+      {cancelSheet}
+    </>
+  );
+}
+
+test('of the list and the details under each other, only the one that asked says thanks', async () => {
+  jest.useFakeTimers();
+  await render(
+    <>
+      <Host name="List" />
+      <Host name="Details" />
+    </>,
+  );
+  const wait = () => act(() => jest.advanceTimersByTime(1000));
+  await fireEvent.press(screen.getByRole('button', { name: 'Details' }));
+  await wait();
+  await act(() => {
+    store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: details(7000) });
+    store.dispatch({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
+  });
+  // The open details of the old booking load themselves again.
+  await act(() => store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: details(5001) }));
+  await wait();
+  expect(screen.getAllByText(get('CONVEY_BOOKING_CREATED'))).toHaveLength(1);
+  expect(store.getState().bookings.showConveyNextSheet).toBe(false);
+  await fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+  await wait();
+  expect(app.scenes.at(-1)!.params!.renderHtml).toMatch(/7000.*5001/);
   jest.useRealTimers();
 });

@@ -32,8 +32,4 @@ export function ListFrame({ title, mainScene, renderButton, children }: Props) {
 }
 
 /** By itself, so that a request draws no list anew. */
-const Busy = () => (
-  <Spinner
-    visible={useStore(({ bookings }) => bookings.loading || bookings.isConveyBookingLoading)}
-  />
-);
+const Busy = () => <Spinner visible={useStore(({ bookings: { loading } }) => loading)} />;
