@@ -20,7 +20,7 @@ export const AddButton = ({ onPress, bottom = 24 }: Props) => (
     onPress={onPress}
     style={[styles.button, { bottom }]}
   >
-    <Icon name="add" size={28} color={theme.colors.white} />
+    <Icon name="add" size={24} color={theme.colors.white} />
   </PressArea>
 );
 
@@ -28,12 +28,12 @@ const styles = StyleSheet.create({
   button: {
     position: 'absolute',
     right: 24,
-    width: 48,
-    height: 48,
+    width: 40,
+    height: 40,
     alignItems: 'center',
     justifyContent: 'center',
     borderWidth: 2,
-    borderRadius: 24,
+    borderRadius: 20,
     borderColor: theme.colors.white,
     backgroundColor: theme.colors.danger,
     boxShadow: '0 3px 10px rgba(0, 0, 0, 0.3)',

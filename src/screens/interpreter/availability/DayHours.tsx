@@ -25,6 +25,7 @@ export const DayHours = ({ name, day, onToggle, onAdd, onEdit, onRemove }: Props
         <CheckBox
           isChecked={active}
           rightText={name}
+          accessibilityLabel={name}
           textTag="h3"
           textStyle={styles.name}
           onClick={onToggle}

@@ -21,6 +21,7 @@ type Props = {
   isLoading: boolean;
   onRefresh: () => void;
   error?: string;
+  emptyText?: string;
   /** How far the button to add one floats above the list's end. */
   addButtonBottom?: number;
 };

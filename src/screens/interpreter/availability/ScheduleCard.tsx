@@ -5,6 +5,7 @@ import { bookingTypeNames } from '@/components/calendars/bookingTypes';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { useLargeText } from '@/screens/bookings/card/useLargeText';
 
 type Props = {
   schedule: AvailabilityRecord;
@@ -22,12 +23,14 @@ const Fact = ({ label, value }: { label: string; value: string }) => (
 /** A weekly schedule: from when to when it holds, and the hours of its days. */
 export const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onDelete }: Props) {
   const { start_date, end_date, translatorSchedule } = schedule;
+  // A date breaks at its hyphens where it has no line of its own.
+  const gap = useLargeText() ? '\n' : ' ';
   return (
     <View style={styles.card}>
       <View style={styles.period}>
-        <Text tag="h3" style={styles.date}>{`${get('FROM')}: ${start_date}`}</Text>
+        <Text tag="h3" style={styles.date}>{`${get('FROM')}:${gap}${start_date}`}</Text>
         <View style={styles.divider} />
-        <Text tag="h3" style={styles.date}>{`${get('TO')}: ${end_date}`}</Text>
+        <Text tag="h3" style={styles.date}>{`${get('TO')}:${gap}${end_date}`}</Text>
       </View>
       {Object.entries(translatorSchedule).map(([name, day]) => (
         <Fragment key={name}>

@@ -52,6 +52,7 @@ export function SlotSheet({ ref, draft, onChange, onDone }: Props) {
               key={code}
               isChecked={types.includes(code)}
               rightText={label}
+              accessibilityLabel={label}
               textTag="h4"
               textStyle={styles.typeName}
               onClick={() => onChange({ types: toggled(types, code) })}

@@ -41,7 +41,7 @@ export function TempLocation({ title, mainScene }: Props) {
     Router.open('addressSelector', {
       page: 'tempLocation',
       title: get('SET_TIMES'),
-      instruction: get('TEMP_LOCATION'),
+      instruction: get('ADDRESS_LOCATION_SELECTOR_HEADER'),
       item: location && {
         ...location,
         bookingTypes: types?.map((booking_type) => ({ booking_type })),
@@ -65,6 +65,7 @@ export function TempLocation({ title, mainScene }: Props) {
           { name: 'UPDATE', onPress: () => edit(chosen) },
           { name: 'DELETE', onPress: () => void remove() },
         ]}
+        addButtonBottom={80}
         isLoading={loading}
         onRefresh={getTempLocations}
         // A refused change ends the same spinner, and has been told.

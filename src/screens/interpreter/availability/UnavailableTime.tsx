@@ -65,6 +65,7 @@ export function UnavailableTime({ title, mainScene }: Props) {
           isLoading={isFetching}
           onRefresh={getUnavailableTime}
           error={error}
+          emptyText={get('NO_DATA')}
         />
         <Busy />
       </DashboardContainer>

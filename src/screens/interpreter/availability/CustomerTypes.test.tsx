@@ -1,0 +1,47 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
+import { render } from '@/components/testing/render';
+import { app } from '@/core/testing/app';
+import { customerTypes } from '../../../../agency/seed/reference';
+import { openInterpreter } from '../testing/phone';
+import { CustomerTypes } from './CustomerTypes';
+import { declinedByLanguage, without } from './declined';
+
+// A menu that is open at once: where it would stand is measured on real devices only.
+jest.mock('@/components/PopupMenu', () => ({
+  PopupMenu: ({ children }: { children: (close: () => void) => ReactNode }) => children(() => {}),
+}));
+
+const phone = openInterpreter();
+const arabic = { language_id: 3, name: 'Arabiska' };
+const unknown = { customer_type_id: 999, language_id: 3 };
+
+test('languages stand once, and only types that have a name are shown', () => {
+  const pairs = [
+    { customer_type_id: 1, language_id: 3 },
+    unknown,
+    { customer_type_id: 1, language_id: 3 },
+  ];
+  const types = [{ id: 1, name: 'Police' }];
+  expect(declinedByLanguage([arabic, arabic], pairs, types)).toEqual([
+    { id: 3, name: 'Arabiska', declined: types },
+  ]);
+  expect(without(pairs, '1', '3')).toEqual([unknown]);
+  expect(declinedByLanguage(undefined, pairs, types)).toEqual([]);
+});
+
+test('a declined type is removed after a question, and the others stay', async () => {
+  const samira = phone.agency.data.people.find(({ id }) => id === 201)!;
+  const [type] = customerTypes;
+  samira.disallowed_customer_types = [{ customer_type_id: type.id, language_id: 3 }, unknown];
+  await render(<CustomerTypes />, phone.store);
+  await phone.until(() => screen.queryByText(type.name));
+  await fireEvent.press(screen.getAllByRole('button', { name: /^Manage/ })[0]);
+  expect(app.scenes.pop()!.params).toMatchObject({
+    initialValue: [{ id: type.id, name: type.name }],
+    language: { id: 3 },
+  });
+  await fireEvent.press(screen.getByRole('menuitem', { name: 'Yes' }));
+  await phone.until(() => !screen.queryByText(type.name));
+  expect(samira.disallowed_customer_types).toEqual([unknown]);
+});

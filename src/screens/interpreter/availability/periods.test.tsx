@@ -1,0 +1,109 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { app } from '@/core/testing/app';
+import { module as tempLocation } from '@/store/tempLocation';
+import { module as unavailableTime } from '@/store/unavailableTime';
+import { openInterpreter } from '../testing/phone';
+import { AddressSelector } from './AddressSelector';
+import { TempLocation } from './TempLocation';
+import { UnavailableTime } from './UnavailableTime';
+
+const phone = openInterpreter(unavailableTime, tempLocation);
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+
+/** Draws the form that a screen has opened, in its place. */
+const showForm = async () => {
+  expect(phone.scenes().at(-1)).toBe('addressSelector');
+  const params = app.scenes.at(-1)!.params as Parameters<typeof AddressSelector>[0];
+  await screen.unmount();
+  await render(<AddressSelector {...params} />, phone.store);
+};
+const choose = (...ids: string[]) =>
+  app.scenes.pop()!.params!.onFinish(ids.map((id) => ({ id, name: id })));
+
+describe('a time away', () => {
+  const period = () => phone.agency.data.unavailableTimes[0];
+  const openPeriod = async () => {
+    await render(<UnavailableTime />, phone.store);
+    await phone.until(() => phone.state().unavailableTime.data.length);
+    await press(/^From/);
+    await press('Update');
+    await showForm();
+  };
+
+  test('that is changed keeps its seconds and the types that nobody can choose', async () => {
+    const times = {
+      unavailable_from: '2030-01-05 10:00:07',
+      unavailable_until: '2030-01-05 15:00:08',
+    };
+    const types = ['phone', 'video_skype'].map((booking_type) => ({ booking_type }));
+    Object.assign(period(), times, { translator_unavailable_booking_types: types });
+    await openPeriod();
+    await press(/^Booking types, Phone$/);
+    await phone.until(() => choose('convey') === undefined);
+    await press('Save');
+    await phone.until(() => phone.scenes().length === 0);
+    const [{ body }] = phone.asked('PUT');
+    expect(body).toMatchObject({ ...times, booking_types: ['convey', 'video_skype'] });
+  });
+
+  test('stands for all types when none remains, and is offered as it has become', async () => {
+    await openPeriod();
+    await press(/^Booking types/);
+    await phone.until(() => choose() === undefined);
+    await fireEvent.changeText(screen.getByLabelText('Description'), 'Course');
+    await press('Save');
+    await phone.until(() => phone.scenes().length === 0);
+    expect(phone.asked('PUT')[0].body).toMatchObject({ booking_types: ['all'] });
+
+    await screen.unmount();
+    await openPeriod();
+    expect(screen.getByDisplayValue('Course')).toBeTruthy();
+  });
+
+  test('is asked about, and deleted, after its form has closed', async () => {
+    await openPeriod();
+    await press('Delete');
+    expect(phone.scenes()).toEqual([]);
+    expect(phone.questions).toEqual(['Are you sure want to delete?']);
+    await phone.until(() => phone.agency.data.unavailableTimes.length === 0);
+  });
+
+  test('does not end before it starts', async () => {
+    const finished = jest.fn();
+    const item = { from: '2030-01-05 10:01:00', to: '2030-01-05 10:00:00' };
+    await render(<AddressSelector item={item} onFinished={finished} />, phone.store);
+    await press('Save');
+    expect([phone.questions, finished.mock.calls]).toEqual([['Invalid date'], []]);
+  });
+});
+
+test('a place is added, changed and deleted', async () => {
+  const places = () => phone.agency.data.places;
+  const count = places().length;
+  const openList = async () => {
+    await screen.unmount?.();
+    await render(<TempLocation />, phone.store);
+    await phone.until(() => !phone.state().tempLocation.loading);
+  };
+  await render(<TempLocation />, phone.store);
+  await press('Add');
+  await showForm();
+  await press('Save');
+  await phone.until(() => phone.scenes().length === 0);
+  expect(places()).toHaveLength(count + 1);
+
+  await openList();
+  await fireEvent.press(screen.getAllByRole('button', { name: /^From/ }).at(-1)!);
+  await press('Update');
+  await showForm();
+  await fireEvent.changeText(screen.getByLabelText('Description'), 'At my sister');
+  await press('Save');
+  await phone.until(() => phone.scenes().length === 0);
+  expect(places().at(-1)).toMatchObject({ description: 'At my sister', user_id: 201 });
+
+  await openList();
+  await fireEvent.press(screen.getAllByRole('button', { name: /^From/ }).at(-1)!);
+  await press('Delete');
+  await phone.until(() => places().length === count);
+});

@@ -1,0 +1,88 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { dayjs } from '@/core/dates';
+import { module as availableTime } from '@/store/availableTime';
+import { openInterpreter } from '../testing/phone';
+import { ScheduleForm } from './ScheduleForm';
+import { WeeklySchedules } from './WeeklySchedules';
+
+const phone = openInterpreter(availableTime);
+const { actions } = availableTime;
+const PATH = 'weekly-schedules';
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+const sent = (method: string) => phone.asked(PATH).filter((each) => each.method === method);
+
+const openForm = async () => {
+  await act(() => void phone.store.dispatch(actions.resetScheduleForm()));
+  await render(<ScheduleForm />, phone.store);
+};
+
+const addHours = async (day: string) => {
+  await fireEvent.press(screen.getByRole('checkbox', { name: day }));
+  await press(`Add, ${day}`);
+  await fireEvent.press(screen.getByRole('checkbox', { name: 'All' }));
+  await fireEvent.press(screen.getAllByRole('button', { name: 'Add' }).at(-1)!);
+};
+
+test('a new week starts today, needs hours, and is sent once', async () => {
+  await openForm();
+  await press('Add');
+  expect(phone.questions.at(-1)).toMatch(/schedule is currently empty/);
+
+  await addHours('Monday');
+  const save = screen.getAllByRole('button', { name: 'Add' })[0];
+  await act(async () => {
+    save.props.onClick?.({ stopPropagation() {} });
+    save.props.onClick?.({ stopPropagation() {} });
+  });
+  await phone.until(() => phone.scenes().includes('availabletime'));
+  expect(sent('POST')).toHaveLength(1);
+  expect(sent('POST')[0].body).toMatchObject({
+    start_date: dayjs().format('YYYY-MM-DD'),
+    translatorSchedule: { Monday: { day_schedule: [{ booking_types: ['all'] }] } },
+  });
+});
+
+test('a stored week is changed, and what is refused stays in the form', async () => {
+  await render(<WeeklySchedules />, phone.store);
+  await phone.until(() => phone.state().availableTime.data.length);
+  await press('Update');
+  expect(phone.scenes()).toEqual(['addAvailabletime']);
+  await screen.unmount();
+
+  await render(<ScheduleForm />, phone.store);
+  await fireEvent.press(screen.getByRole('checkbox', { name: 'Tuesday' }));
+  phone.agency.fail('PUT', 422, { data: { reasons: ['Not now'] } }, 1);
+  await press('Update');
+  await phone.until(() => phone.scenes().includes('notificationModal'));
+  expect(screen.getByRole('checkbox', { name: 'Tuesday', checked: false })).toBeTruthy();
+  await press('Update');
+  await phone.until(() => phone.scenes().at(-1) === 'availabletime');
+  const [stored] = phone.agency.data.schedules;
+  expect(Object.keys(stored.translatorSchedule)).toEqual(['Monday', 'Thursday']);
+});
+
+test('a day takes three times of hours, and gives up what is removed', async () => {
+  await openForm();
+  await act(() =>
+    phone.store.dispatch(
+      actions.setScheduleForm({
+        ...phone.agency.data.schedules[0],
+        translatorSchedule: {
+          Friday: {
+            active: true,
+            day_schedule: ['08:00', '10:00', '12:00'].map((start_time) => ({
+              start_time: `${start_time}:00`,
+              end_time: `${start_time.slice(0, 2)}:30:00`,
+              booking_types: ['phone'],
+            })),
+          },
+        },
+      } as never),
+    ),
+  );
+  expect(screen.queryByRole('button', { name: 'Add, Friday' })).toBeNull();
+  await press('Remove 10:00 - 10:30');
+  expect(screen.getByRole('button', { name: 'Add, Friday' })).toBeTruthy();
+  expect(screen.queryByText('10:00')).toBeNull();
+});

@@ -1,0 +1,105 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { Config } from '@/core/config';
+import { dayjs } from '@/core/dates';
+import { BookingCache } from '@/core/storage';
+import { app } from '@/core/testing/app';
+import * as deviceCalendar from '@/platform/calendar';
+import { phone as device } from '@/platform/testing/phone';
+import { module as availableTime } from '@/store/availableTime';
+import { module as calendar } from '@/store/calendar';
+import { module as unavailableTime } from '@/store/unavailableTime';
+import { openInterpreter } from '../testing/phone';
+import { AvailabilityCalendar } from './AvailabilityCalendar';
+import { CalendarBooking } from './CalendarBooking';
+
+const phone = openInterpreter(availableTime, unavailableTime, calendar);
+const cache = new BookingCache();
+const today = dayjs().format('YYYY-MM-DD');
+const on = "Stop syncing with your phone's calendar";
+const off = "Sync with your phone's calendar";
+
+beforeEach(() => {
+  cache.clearCalenderSync();
+  Object.assign(device.calendar, { access: true, events: [] });
+  Config.NATIVE_CALENDAR = 'true';
+});
+
+const week = {
+  translator_id: 201,
+  start_date: today,
+  end_date: dayjs().add(8, 'day').format('YYYY-MM-DD'),
+  translatorSchedule: {
+    [dayjs().locale('en').format('dddd')]: {
+      active: true,
+      day_schedule: [{ start_time: '08:00:00', end_time: '12:00:00', booking_types: ['phone'] }],
+    },
+  },
+};
+
+const load = async () => {
+  phone.agency.data.schedules = [{ ...week, id: 1 }];
+  Object.assign(phone.agency.data.unavailableTimes[0], {
+    unavailable_from: `${today} 13:00:00`,
+    unavailable_until: `${today} 15:00:00`,
+  });
+  phone.store.dispatch(availableTime.actions.getAvailableTime());
+  phone.store.dispatch(unavailableTime.actions.getUnavailableTime());
+  await phone.until(() => phone.state().calendar.calendarEvents[today]?.length >= 2);
+};
+const pressToday = () =>
+  fireEvent.press(
+    screen.getByLabelText(new RegExp(dayjs().locale('en').format('^dddd D MMMM YYYY'))),
+  );
+
+test('free and blocked times stand on their day, and lead to where they are changed', async () => {
+  await load();
+  await render(<CalendarBooking />, phone.store);
+  await pressToday();
+  await fireEvent.press(screen.getByText('Phone,'));
+  await fireEvent.press(screen.getByText('Unavailable'));
+  expect(phone.scenes()).toEqual(['availabletime', 'addressSelector']);
+  expect(app.scenes[1].params!.item.from).toBe(`${today} 13:00:00`);
+});
+
+test('the calendar of available times has nothing else, and no buttons', async () => {
+  await load();
+  await render(<AvailabilityCalendar />, phone.store);
+  await pressToday();
+  expect(screen.getByText('Phone,')).toBeTruthy();
+  expect(screen.queryByText('Unavailable')).toBeNull();
+  expect(screen.queryByText(off)).toBeNull();
+});
+
+describe("the device's calendar", () => {
+  const show = async () => {
+    await render(<CalendarBooking />, phone.store);
+    await act(() => new Promise((resolve) => setTimeout(resolve, 30)));
+  };
+
+  test('gets the bookings when that is wished, and loses them again', async () => {
+    await show();
+    await fireEvent.press(screen.getByText(off));
+    await phone.until(() => screen.queryByText(on));
+    expect(await cache.getCalenderSync()).toBe(true);
+    await fireEvent.press(screen.getByText(on));
+    await phone.until(() => screen.queryByText(off));
+    expect(await cache.getCalenderSync()).toBe(false);
+  });
+
+  test.each([
+    ['a yes to the second question switches it on', true, true],
+    ['without access nothing is switched on, and that is said', false, []],
+  ])('%s', async (_what, second, stored) => {
+    device.calendar.access = false;
+    const ask = jest.spyOn(deviceCalendar, 'askCalendarAccess');
+    ask.mockImplementationOnce(async () => false).mockImplementationOnce(async () => second);
+    await show();
+    expect(await cache.getCalenderSync()).toEqual(stored);
+    if (second) return;
+    await fireEvent.press(screen.getByText(off));
+    await phone.until(() => phone.questions.length === 2);
+    expect(phone.questions[1]).toMatch(/can't be reached/);
+    expect(await cache.getCalenderSync()).toEqual([]);
+  });
+});
