@@ -51,8 +51,10 @@ type Props = {
   onDelete?: () => void;
 };
 
-const periodOf = ({ address, from, to, description, bookingTypes }: PeriodItem = {}): Period => {
-  const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
+const periodOf = (item?: PeriodItem): Period => {
+  const { address, from, to, description, bookingTypes } = item ?? {};
+  // One that is open to an end stays so until that is picked.
+  const now = item ? '' : dayjs().format('YYYY-MM-DD HH:mm:ss');
   const held = bookingTypes?.map(({ booking_type }) => booking_type) ?? ['all'];
   return {
     address: address ?? '',
