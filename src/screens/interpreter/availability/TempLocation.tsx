@@ -26,7 +26,7 @@ export function TempLocation({ title, mainScene }: Props) {
   const [chosenId, setChosenId] = useState<number>();
   const start = useEffectEvent(() => void getTempLocations());
   useEffect(() => start(), []);
-  const error = useFailedLoad(data, loading, nothingKept);
+  const error = useFailedLoad(data, loading);
   const chosen = data.find(({ id }) => id === chosenId);
 
   const remove = () =>
@@ -74,5 +74,3 @@ export function TempLocation({ title, mainScene }: Props) {
     </DashboardContainer>
   );
 }
-
-const nothingKept = () => {};

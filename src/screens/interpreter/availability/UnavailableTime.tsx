@@ -37,7 +37,7 @@ export function UnavailableTime({ title, mainScene }: Props) {
   const [chosenId, setChosenId] = useState<number>();
   const start = useEffectEvent(() => void getUnavailableTime());
   useEffect(() => start(), []);
-  const error = useFailedLoad(data, isFetching, nothingKept);
+  const error = useFailedLoad(data, isFetching);
 
   const chosen = data.find(({ id }) => id === chosenId);
   const chooseNone = () => setChosenId(undefined);
@@ -72,8 +72,6 @@ export function UnavailableTime({ title, mainScene }: Props) {
     </LightBoxModal>
   );
 }
-
-const nothingKept = () => {};
 
 /** By itself, so that a request draws no list anew. */
 const Busy = () => <Spinner visible={useStore((state) => state.unavailableTime.loading)} />;

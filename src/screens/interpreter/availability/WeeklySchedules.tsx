@@ -20,7 +20,7 @@ export function WeeklySchedules({ title }: { title?: string }) {
     useActions(availableTime);
   const start = useEffectEvent(() => void getAvailableTime());
   useEffect(() => start(), []);
-  const error = useFailedLoad(data, isFetching, nothingKept);
+  const error = useFailedLoad(data, isFetching);
 
   const edit = useCallback(
     (schedule?: AvailabilityRecord) => {
@@ -60,8 +60,6 @@ export function WeeklySchedules({ title }: { title?: string }) {
     </DashboardContainer>
   );
 }
-
-const nothingKept = () => {};
 
 /** By itself, so that a request draws no list anew. */
 const Busy = () => <Spinner visible={useStore((state) => state.availableTime.loading)} />;
