@@ -15,6 +15,8 @@ export {
   Booking as subCustomerBooking,
   Booking as subEmergencyBooking,
 } from '@/screens/booking-create/form/Booking';
+export { ConveyingService as subConveyingService } from '@/screens/booking-create/conveying/ConveyingService';
+export { EditConveyingService as editConveyingService } from '@/screens/booking-create/conveying/EditConveyingService';
 export { SelectChoices as selectChoices } from '@/screens/booking-create/selection/SelectChoices';
 export { SelectCustomerTypes as selectCustomerTypes } from '@/screens/booking-create/selection/SelectCustomerTypes';
 export { SelectDuration as selectDuration } from '@/screens/booking-create/selection/SelectDuration';

@@ -107,6 +107,7 @@ export type BookingGroup = Sparse<{
 }>;
 
 export type Convey = Sparse<{
+  id: number;
   message: string;
   phone: string;
   email: string;

@@ -1,105 +1,68 @@
-import { useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
-import { DashboardContainer, Spinner } from '@/components';
+import { useEffect, useState } from 'react';
 import { getInfo } from '@/core/appHelpers';
-import { BookingStatus } from '@/core/constants';
 import { get } from '@/i18n';
 import { FormButtons } from '@/screens/reporting/FormButtons';
-import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { module as translators } from '@/store/translators';
-import { EntryField } from '../details/EntryField';
-import { TypedField } from '../details/Field';
+import { FormPage } from '../details/FormPage';
 import { Group } from '../details/Group';
-import { LoadFailure } from '../details/LoadFailure';
 import { MeetingLink } from '../details/MeetingLink';
 import { MessageField, NewFiles } from '../details/MessageFields';
 import { PlaceFields } from '../details/PlaceFields';
 import { RecipientField } from '../details/RecipientField';
-import { showFirst } from '../details/showFirst';
 import { useField } from '../parts/formRecord';
-import { SubmitBar } from '../parts/SubmitBar';
 import { CountryRows } from './CountryRows';
-import {
-  hasAdditionalField,
-  showsCity,
-  showsPlace,
-  isOpen,
-  openEdit,
-  type EditForm,
-} from './fields';
+import { showsCity, showsPlace, isOpen, openEdit, type EditForm } from './fields';
+import { EditFrame } from './EditFrame';
+import { ReferenceFields } from './ReferenceFields';
 import { StoredFiles } from './StoredFiles';
 import { useSave } from './useSave';
-import { useWholeBooking } from '../details/useWholeBooking';
 import { WhomAndWhen } from './WhomAndWhen';
 
 type Props = { booking: Booking; title?: string };
 
 /** Changes a booking that was ordered before. */
-export function EditBooking({ booking: listed, title = 'EDIT' }: Props) {
-  const { booking, failure, load } = useWholeBooking(listed);
-  const isBusy = useStore((state) => state.bookings.loading);
-  const { getBookingLcr, getEmailsConfirmation } = useActions(bookings);
+export function EditBooking({ booking, title = 'EDIT' }: Props) {
   const { getTranslatorLevels } = useActions(translators);
-  const { id, status_id } = listed;
   useEffect(() => {
-    getEmailsConfirmation();
-    if (status_id === BookingStatus.assigned) getBookingLcr(id);
     if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
-  }, [id, status_id, getBookingLcr, getEmailsConfirmation, getTranslatorLevels]);
-
+  }, [getTranslatorLevels]);
   return (
-    <DashboardContainer showHeaderBar title={title}>
-      {booking && <Form key={booking.id} booking={booking} />}
-      <LoadFailure reason={failure} onRetry={load} />
-      <Spinner visible={isBusy || (!booking && failure === undefined)} />
-    </DashboardContainer>
+    <EditFrame
+      title={title}
+      listed={booking}
+      renderForm={(whole) => <Form key={whole.id} booking={whole} />}
+    />
   );
 }
 
 function Form({ booking }: { booking: Booking }) {
   const [form] = useState(() => openEdit(booking));
-  const page = useRef<ScrollViewInstance>(null);
-  const save = useSave(booking, form, () => showFirst(form, page.current));
+  const save = useSave(booking, form);
   // What is locked shows it as soon as the rules are known.
   useStore((state) => state.bookings.lateCanelationRules);
   return (
-    <>
-      <ScrollView
-        ref={page}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.page}
-      >
-        {isOpen(booking) && <WhomAndWhen booking={booking} form={form} />}
-        <CountryRows form={form} />
-        <Meeting booking={booking} form={form} />
-        <Group form={form} holds={['additionalField']}>
-          <EntryField form={form} field="bookerName" title={get('BOOKER_NAME')} />
-          <EntryField form={form} field="reference" title={get('REFERENCE')} />
-          <EntryField form={form} field="staffName" title={get('STAFF_NAME')} />
-          {hasAdditionalField(booking) && (
-            <TypedField
-              form={form}
-              field="additionalField"
-              title={booking.additional_field_label || 'Tilläggsinformation'}
-              isRequired={!!booking.additional_field}
-            />
-          )}
+    <FormPage
+      form={form}
+      onSubmit={save}
+      renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
+    >
+      {isOpen(booking) && <WhomAndWhen booking={booking} form={form} />}
+      <CountryRows form={form} />
+      <Meeting booking={booking} form={form} />
+      <ReferenceFields booking={booking} form={form} />
+      <Group form={form}>
+        <MessageField form={form} />
+        <NewFiles form={form} />
+        <StoredFiles booking={booking} form={form} />
+      </Group>
+      {!!form.get().selectedNotificationType && (
+        <Group form={form} holds={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
+          <RecipientField form={form} />
         </Group>
-        <Group form={form}>
-          <MessageField form={form} />
-          <NewFiles form={form} />
-          <StoredFiles booking={booking} form={form} />
-        </Group>
-        {!!form.get().selectedNotificationType && (
-          <Group form={form} holds={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
-            <RecipientField form={form} />
-          </Group>
-        )}
-      </ScrollView>
-      <Buttons form={form} save={save} />
-    </>
+      )}
+    </FormPage>
   );
 }
 
@@ -122,16 +85,3 @@ function Meeting({ booking, form }: { booking: Booking; form: EditForm }) {
     </>
   );
 }
-
-function Buttons({ form, save }: { form: EditForm; save: () => void }) {
-  const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
-  return (
-    <SubmitBar isComplete={isComplete} sayMissing={save}>
-      <FormButtons title="SAVE" disabled={!isComplete} onPress={save} />
-    </SubmitBar>
-  );
-}
-
-const styles = StyleSheet.create({
-  page: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 16 },
-});

@@ -1,16 +1,14 @@
-import { getInfo } from '@/core/appHelpers';
-import { Config } from '@/core/config';
 import { origin } from '@/core/http/origin';
-import type { Id } from '@/core/http/endpoints';
 import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { TranslatorLevel } from '@/store/translators/records';
-import { recipientsOf } from '../details/form';
-import { genderOf, genders, hasPlace, levelsOf } from '../parts/options';
+import type { Tenant } from '@/store/user/records';
+import { recipientsOf, type DetailFields } from '../details/form';
+import { genderOf, genders, hasPlace, levelsOf, ownLanguage } from '../parts/options';
 import type { EditFields } from './fields';
 
 /** Who changes it, and what they were offered to choose from. */
-type Customer = { id?: number; toLanguage?: Id; levels: readonly TranslatorLevel[] };
+type Customer = { id?: number; tenant: Tenant; levels: readonly TranslatorLevel[] };
 
 const idsOf = (levels: { translator_level_id: number }[] | null | undefined) =>
   (levels ?? []).map(({ translator_level_id }) => translator_level_id);
@@ -43,29 +41,32 @@ const meetingOf = ({ type, skypeBookingVideoApp, videoUrl }: EditFields) => {
 const placeOf = ({ type, address, city, instructions: [found] }: EditFields) =>
   hasPlace(type) ? { ...found, ...(address && { address }), ...(city && { city }) } : {};
 
+/** Who is told: the recipients in the form, and those that hear of it another way. */
+export const toldOf = ({ notification_types }: Booking, fields: DetailFields) => [
+  ...recipientsOf(fields),
+  ...(notification_types ?? []).filter(({ type }) => type !== fields.selectedNotificationType),
+];
+
 /** The whole booking as it is to be: what the customer left alone stays as it was. */
 export const changeOf = (
   booking: Booking,
   fields: EditFields,
-  { id, toLanguage, levels }: Customer,
+  { id, tenant, levels }: Customer,
 ): BookingChange => {
   const { dueDate: date, startTime: time, selectedCountries, time_slots } = fields;
-  const others = (booking.notification_types ?? []).filter(
-    ({ type }) => type !== fields.selectedNotificationType,
-  );
   const [[staff], [reference], [booker]] = [fields.staffName, fields.reference, fields.bookerName];
   return {
     id: booking.id,
     type: fields.type,
     is_immediate: booking.is_immediate ?? undefined,
     from_language_id: fields.languageId,
-    to_language_id: getInfo('MULTI_TENANCY') ? toLanguage : Config.TO_LANGUAGE_ID,
+    to_language_id: ownLanguage(tenant),
     due: `${date} ${time}`,
     date,
     time,
     duration: fields.duration,
     ...wishesOf(booking, fields, levels),
-    notification_types: [...recipientsOf(fields), ...others],
+    notification_types: toldOf(booking, fields),
     ...staff,
     ...reference,
     ...booker,

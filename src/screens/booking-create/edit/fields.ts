@@ -95,7 +95,8 @@ const recipients = (notifications: NotificationType[]) => {
   };
 };
 
-const fieldsOf = (booking: Booking): EditFields => {
+/** The form as the booking fills it. */
+export const fieldsOf = (booking: Booking): EditFields => {
   const [day = '', time = '00:00:00'] = (booking.due ?? '').split(' ');
   const { video_booking: video, messages, type } = booking;
   const isElsewhere = type === 'video_skype';
@@ -153,18 +154,20 @@ const isBound = ({ status_id, due }: Booking) => {
   return dayjs().isAfter(dayjs(due).subtract(Number.parseInt(String(rule.hours), 10), 'hours'));
 };
 
+/** What becomes of a change that comes too late: the customer is told, and the field stays as it was. */
+export const lockOf = (booking: Booking): Pick<EditForm, 'isLocked' | 'refuses'> => ({
+  isLocked: () => isBound(booking),
+  refuses(field) {
+    if (!isBound(booking)) return false;
+    const time = dayjs(booking.due).format('YYYY-MM-DD HH:mm:ss');
+    const label = get('DISABLED_DUETO_LATE_CANCEL', { time, fieldName: get(field).trim() });
+    showOutcome('warning', label);
+    return true;
+  },
+});
+
 export const openEdit = (booking: Booking): EditForm =>
-  createDetails(fieldsOf(booking), {
-    missingIn: missingFrom(booking),
-    isLocked: () => isBound(booking),
-    refuses(field) {
-      if (!isBound(booking)) return false;
-      const time = dayjs(booking.due).format('YYYY-MM-DD HH:mm:ss');
-      const label = get('DISABLED_DUETO_LATE_CANCEL', { time, fieldName: get(field).trim() });
-      showOutcome('warning', label);
-      return true;
-    },
-  });
+  createDetails(fieldsOf(booking), { missingIn: missingFrom(booking), ...lockOf(booking) });
 
 /** Whom the booking asks for, as far as the levels are known. */
 export const ownChoices = (

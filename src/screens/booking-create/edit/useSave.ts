@@ -5,12 +5,12 @@ import { showAlert } from '@/platform/alert';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
-import { finishTyping, isSmsNumber } from '../details/form';
+import { isSmsNumber } from '../details/form';
 import { changeOf } from './change';
 import type { EditForm } from './fields';
 
-/** Saves the change when the customer has agreed to it. `sayMissing` shows what it still lacks. */
-export const useSave = (booking: Booking, form: EditForm, sayMissing: () => void) => {
+/** Saves the change when the customer has agreed to it. */
+export const useSave = (booking: Booking, form: EditForm) => {
   const { validateEditBooking } = useActions(bookings);
 
   const save = () => {
@@ -23,21 +23,15 @@ export const useSave = (booking: Booking, form: EditForm, sayMissing: () => void
     const { user, translators } = AppStore.getState();
     const change = changeOf(booking, fields, {
       id: user.userDetails?.id,
-      toLanguage: user.tenant?.default_to_language_id,
+      tenant: user.tenant,
       levels: translators.translatorLevels,
     });
     validateEditBooking(change, booking.status_id);
   };
 
-  return () => {
-    if (!finishTyping(form)) return;
-    if (form.missingIn(form.get()).length) {
-      form.set({ wasTried: true });
-      return sayMissing();
-    }
+  return () =>
     showAlert(get('APP_NAME'), get('EDIT_BOOKING_CONFIRMATION'), [
       { text: get('NO'), style: 'cancel' },
       { text: get('YES'), onPress: save },
     ]);
-  };
 };

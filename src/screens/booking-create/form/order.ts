@@ -1,8 +1,6 @@
-import { Config } from '@/core/config';
-import { getInfo } from '@/core/appHelpers';
 import type { Id } from '@/core/http/endpoints';
 import type { OrderDraft } from '@/store/bookings/forms';
-import { genderOf, levelsOf } from '../parts/options';
+import { genderOf, levelsOf, ownLanguage } from '../parts/options';
 import { clockOf, dayOf, minutesBetween, momentAt } from '../parts/times';
 import { chosenLevels, isImmediate, type OrderFields, type Prefills } from './fields';
 import { seriesOf } from './series';
@@ -66,9 +64,7 @@ export const orderOf = (
     data: {
       type: isNow ? 'phone' : fields.type,
       from_language_id: language!.id,
-      to_language_id: getInfo('MULTI_TENANCY')
-        ? tenant.default_to_language_id
-        : Config.TO_LANGUAGE_ID,
+      to_language_id: ownLanguage(tenant),
       date,
       time: `${time}:00`,
       duration,

@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useRef, useState, type ComponentProps } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import {
   BottomSheet,
@@ -10,13 +10,12 @@ import {
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Row } from './Row';
-import { momentAt } from './times';
+import { dayOf, momentAt } from './times';
 import { useWriteDay } from './useWriteDay';
 
-type Props = {
-  title: string;
+type Props = Pick<ComponentProps<typeof Row>, 'title' | 'isRequired' | 'isMissing'> & {
   /** "YYYY-MM-DD". */
-  day: string;
+  day: string | null;
   minimum?: string;
   /** Days on which an interpreter is free. */
   free?: string[];
@@ -26,7 +25,7 @@ type Props = {
 };
 
 /** A field that holds a day, which one tap in a month chooses. */
-export function DayRow({ title, day, minimum, free = [], onChange, onPress }: Props) {
+export function DayRow({ day, minimum, free = [], onChange, onPress, ...row }: Props) {
   const writeDay = useWriteDay();
   const sheet = useRef<BottomSheetHandle>(null);
   const [openings, setOpenings] = useState(0);
@@ -35,8 +34,8 @@ export function DayRow({ title, day, minimum, free = [], onChange, onPress }: Pr
   return (
     <>
       <Row
-        title={title}
-        value={writeDay(momentAt(day, '12:00'))}
+        {...row}
+        value={day && writeDay(momentAt(day, '12:00'))}
         onPress={
           onPress ??
           (() => {
@@ -49,9 +48,9 @@ export function DayRow({ title, day, minimum, free = [], onChange, onPress }: Pr
         <ScrollView>
           <MonthGrid
             key={openings}
-            start={day}
+            start={day ?? dayOf()}
             minimumDate={minimum}
-            markedDates={{ ...marked, [day]: { ...marked[day], selected: true } }}
+            markedDates={day ? { ...marked, [day]: { ...marked[day], selected: true } } : marked}
             describe={(each) => (free.includes(each) ? [get('HIGHEST_PROBABILITY')] : [])}
             onPressDay={(chosen) => {
               onChange(chosen);

@@ -1,6 +1,8 @@
 import { BOOKING_DURATIONS, type BookingTypeCode } from '@/core/constants';
+import { Config } from '@/core/config';
 import { Countries } from '@/core/constants/countries';
 import { getInfo } from '@/core/appHelpers';
+import type { Id } from '@/core/http/endpoints';
 import { get } from '@/i18n';
 import type { Language } from '@/store/languages/records';
 import type { TranslatorLevel } from '@/store/translators/records';
@@ -28,6 +30,10 @@ export const genderOf = (choices: LevelChoice[]): string => {
 
 export const levelsOf = (choices: LevelChoice[]) =>
   choices.filter((choice): choice is TranslatorLevel => !isGender(choice));
+
+/** The customer's own, into which everything is interpreted. */
+export const ownLanguage = (tenant: { default_to_language_id: Id }) =>
+  getInfo('MULTI_TENANCY') ? tenant.default_to_language_id : Config.TO_LANGUAGE_ID;
 
 /** The countries and dialects that interpreters of a language can be asked from. */
 export const countriesOf = (

@@ -1,0 +1,42 @@
+import { useEffect, useState } from 'react';
+import { Button, DashboardContainer, Spinner } from '@/components';
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { CrashReporter } from '@/core/crashReporter';
+import { get } from '@/i18n';
+import { module as bookings } from '@/store/bookings';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { FormPage } from '../details/FormPage';
+import { NewFiles } from '../details/MessageFields';
+import { newMessage, orderOf } from './fields';
+import { MessageRows } from './MessageRows';
+
+/** Orders that an interpreter phones somebody and passes on a message. */
+export function ConveyingService({ mainScene }: { mainScene?: boolean }) {
+  const [form] = useState(newMessage);
+  const isBusy = useStore((state) => state.bookings.loading);
+  const { validateBooking, setLoading } = useActions(bookings);
+  useEffect(() => () => void setLoading(false), [setLoading]);
+
+  const order = () => {
+    CrashReporter.logScreenWithAction('Validate Booking - type: convey');
+    validateBooking(orderOf(form.get(), AppStore.getState().user.tenant));
+  };
+
+  return (
+    <DashboardContainer title="CONVEYING_SERVICE" showHeaderBar onMenu mainScene={mainScene}>
+      <FormPage
+        form={form}
+        onSubmit={order}
+        renderButtons={(button) => (
+          <Button title={get('BOOK')} size="large" textColor="light" {...button} />
+        )}
+      >
+        <MessageRows form={form}>
+          {Config.CONVEYING_RESTRICTIONS === 'false' && <NewFiles form={form} />}
+        </MessageRows>
+      </FormPage>
+      <Spinner visible={isBusy} />
+    </DashboardContainer>
+  );
+}

@@ -1,0 +1,72 @@
+import { useState } from 'react';
+import { AppStore } from '@/core/appStore';
+import { CrashReporter } from '@/core/crashReporter';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { FormButtons } from '@/screens/reporting/FormButtons';
+import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { TypedField } from '../details/Field';
+import { isSmsNumber } from '../details/form';
+import { FormPage } from '../details/FormPage';
+import { Group } from '../details/Group';
+import { NewFiles } from '../details/MessageFields';
+import { RecipientField } from '../details/RecipientField';
+import { EditFrame } from '../edit/EditFrame';
+import { ReferenceFields } from '../edit/ReferenceFields';
+import { StoredFiles } from '../edit/StoredFiles';
+import { changeOf, openMessage } from './fields';
+import { MessageRows } from './MessageRows';
+
+/** Changes a message that was ordered before. */
+export const EditConveyingService = ({ booking }: { booking: Booking }) => (
+  <EditFrame
+    title="CONVEYING_SERVICE"
+    listed={booking}
+    renderForm={(whole) => <Form key={whole.id} booking={whole} />}
+  />
+);
+
+function Form({ booking }: { booking: Booking }) {
+  const [form] = useState(() => openMessage(booking));
+  const { updateBooking } = useActions(bookings);
+  // What is locked shows it as soon as the rules are known.
+  useStore((state) => state.bookings.lateCanelationRules);
+
+  const save = () => {
+    const fields = form.get();
+    if (fields.selectedNotificationType === 'sms' && !isSmsNumber(fields.sms))
+      return showAlert(get('APP_NAME'), 'Invalid SMS Number');
+    CrashReporter.logScreenWithAction(`Edit Booking - type: convey; Booking#: ${booking.id}`);
+    const { userDetails, tenant } = AppStore.getState().user;
+    updateBooking(changeOf(booking, fields, { id: userDetails?.id, tenant }));
+  };
+
+  return (
+    <FormPage
+      form={form}
+      onSubmit={save}
+      renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
+    >
+      <MessageRows form={form} />
+      {!!form.get().selectedNotificationType && (
+        <Group form={form} title={get('CONFIRMATION')}>
+          <RecipientField form={form} />
+        </Group>
+      )}
+      <ReferenceFields booking={booking} form={form} />
+      <Group form={form}>
+        <TypedField
+          multiline
+          form={form}
+          field="message"
+          title={get('MESSAGE_FOR_INTERPRETER')}
+          placeholderText={get('WRITE_MESSAGE')}
+        />
+        <NewFiles form={form} />
+        <StoredFiles booking={booking} form={form} />
+      </Group>
+    </FormPage>
+  );
+}

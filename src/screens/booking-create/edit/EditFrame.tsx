@@ -1,0 +1,35 @@
+import { useEffect, type ReactElement } from 'react';
+import { DashboardContainer, Spinner } from '@/components';
+import { BookingStatus } from '@/core/constants';
+import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { LoadFailure } from '../details/LoadFailure';
+import { useWholeBooking } from '../details/useWholeBooking';
+
+type Props = {
+  title: string;
+  /** The booking as its list knows it. */
+  listed: Booking;
+  renderForm: (booking: Booking) => ReactElement;
+};
+
+/** Around a form that changes a booking, which is there once the whole booking is. */
+export function EditFrame({ title, listed, renderForm }: Props) {
+  const { booking, failure, load } = useWholeBooking(listed);
+  const isBusy = useStore((state) => state.bookings.loading);
+  const { getBookingLcr, getEmailsConfirmation } = useActions(bookings);
+  const { id, status_id } = listed;
+  useEffect(() => {
+    getEmailsConfirmation();
+    if (status_id === BookingStatus.assigned) getBookingLcr(id);
+  }, [id, status_id, getBookingLcr, getEmailsConfirmation]);
+
+  return (
+    <DashboardContainer showHeaderBar title={title}>
+      {booking && renderForm(booking)}
+      <LoadFailure reason={failure} onRetry={load} />
+      <Spinner visible={isBusy || (!booking && failure === undefined)} />
+    </DashboardContainer>
+  );
+}
