@@ -16,6 +16,7 @@ export {
   Booking as subEmergencyBooking,
 } from '@/screens/booking-create/form/Booking';
 export { ConveyingService as subConveyingService } from '@/screens/booking-create/conveying/ConveyingService';
+export { ConveyingServiceConfirmation as conveyingServiceConfirmation } from '@/screens/booking-create/conveying/ConveyingServiceConfirmation';
 export { EditConveyingService as editConveyingService } from '@/screens/booking-create/conveying/EditConveyingService';
 export { SelectChoices as selectChoices } from '@/screens/booking-create/selection/SelectChoices';
 export { SelectCustomerTypes as selectCustomerTypes } from '@/screens/booking-create/selection/SelectCustomerTypes';

@@ -52,7 +52,7 @@ function Form({ booking }: { booking: Booking }) {
       <MessageRows form={form} />
       {!!form.get().selectedNotificationType && (
         <Group form={form} title={get('CONFIRMATION')}>
-          <RecipientField form={form} />
+          <RecipientField form={form} isRequired={false} />
         </Group>
       )}
       <ReferenceFields booking={booking} form={form} />

@@ -4,15 +4,17 @@ import { EntryField } from './EntryField';
 import { TypedField } from './Field';
 import type { DetailsForm } from './form';
 
+type Props = { form: DetailsForm; isRequired?: boolean };
+
 /** Where the booking's messages go, by the way that was chosen. */
-export function RecipientField({ form }: { form: DetailsForm }) {
+export function RecipientField({ form, isRequired = true }: Props) {
   const way = useField(form, (fields) => fields.selectedNotificationType);
   if (!way) return null;
   if (way === 'email')
-    return <EntryField isRequired form={form} field="emails" title={get('EMAIL')} />;
+    return <EntryField isRequired={isRequired} form={form} field="emails" title={get('EMAIL')} />;
   return (
     <TypedField
-      isRequired
+      isRequired={isRequired}
       key={way}
       form={form}
       field={way}
