@@ -1,0 +1,187 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { Config } from '@/core/config';
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { module as appModule } from '@/store/app';
+import { module as blogs } from '@/store/blogs';
+import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { module as languageLine } from '@/store/languageLine';
+import { module as languages } from '@/store/languages';
+import { openSession, until } from '@/store/testing/session';
+import { ConveyingService } from './ConveyingService';
+import { ConveyingServiceConfirmation } from './ConveyingServiceConfirmation';
+import { EditConveyingService } from './EditConveyingService';
+import { newMessage, orderOf } from './fields';
+
+const phone = openSession(appModule, blogs, bookings, languageLine, languages);
+const somali = { id: 66, name: 'Somaliska', language: 'Somaliska' };
+const day = dayjs().add(3, 'days').format('YYYY-MM-DD');
+
+beforeEach(async () => {
+  await phone.signIn(101);
+  phone.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: [somali] });
+  app.reset();
+});
+
+const press = (name: string | RegExp) =>
+  fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
+const write = (key: string, text: string) =>
+  fireEvent.changeText(screen.getByLabelText(get(key)), text);
+const inFront = (key: string) => act(() => until(() => app.scenes.at(-1)?.key === key));
+
+describe('an order', () => {
+  const filled = () => {
+    const form = newMessage();
+    form.set({
+      languageId: 66,
+      conveyMessage: 'Bring your papers.',
+      phoneNumber: '0730001122',
+      dueDate: day,
+      startTime: '10:30:00',
+    });
+    return form;
+  };
+
+  test('says beside each field what is missing', async () => {
+    await render(<ConveyingService />, phone.store);
+    await fireEvent.press(screen.getByRole('button', { name: get('BOOK') }).parent!.parent!);
+    expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(5);
+    await press(new RegExp(`^${get('LANGUAGE')}`));
+    await act(() => app.scenes.pop()!.params!.pageParam.selectionsHandler([somali]));
+    screen.getByRole('button', { name: `${get('LANGUAGE')}, Somaliska` });
+    await write('MESSAGE_TO_BE_CONVEYED', 'Bring your papers.');
+    expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(3);
+    expect(screen.getByRole('button', { name: get('BOOK') })).toBeDisabled();
+  });
+
+  test('holds the whole message', () => {
+    const { tenant } = phone.store.getState().user;
+    expect(orderOf(filled().get(), tenant)).toEqual({
+      data: {
+        type: 'convey',
+        is_immediate: 0,
+        duration: 20,
+        from_language_id: 66,
+        to_language_id: expect.anything(),
+        date: day,
+        gender: '',
+        translator_levels: [],
+        time: '10:30:00',
+        convey: {
+          message: 'Bring your papers.',
+          phone: '0730001122',
+          email: '',
+          additional_info: null,
+        },
+        convey_files: [],
+      },
+    });
+  });
+
+  test.each([
+    ['false', 1],
+    ['true', 0],
+    [undefined, 0],
+  ])('takes files where the edition allows it (%s)', async (setting, boxes) => {
+    const before = Config.CONVEYING_RESTRICTIONS;
+    Config.CONVEYING_RESTRICTIONS = setting;
+    await render(<ConveyingService />, phone.store);
+    expect(screen.queryAllByText(get('CLICK_ICON_TO_UPLOAD_DOCUMENT'))).toHaveLength(boxes);
+    Config.CONVEYING_RESTRICTIONS = before;
+  });
+
+  test('can be confirmed the short way, which passes on what the back-end warned of', async () => {
+    const { data: booking } = orderOf(filled().get(), phone.store.getState().user.tenant);
+    app.scenes.push({ key: 'conveyingServiceConfirmation' });
+    const validationResponse = { status: 'warning', message: 'Few interpreters are free' };
+    await render(
+      <ConveyingServiceConfirmation booking={booking} validationResponse={validationResponse} />,
+      phone.store,
+    );
+    screen.getByText('Few interpreters are free');
+    await press(get('BOOK'));
+    await inFront('bookingDetails');
+    const { convey, notification_types } = phone.agency.data.bookings.at(-1)!;
+    expect(convey).toMatchObject({ message: 'Bring your papers.', phone: '0730001122' });
+    expect(notification_types).toEqual([{ type: 'email', recipient: 'karin@example.com' }]);
+  });
+});
+
+describe('a change', () => {
+  const file = { id: 7, path: 'letter', type: 'pdf', name: 'letter.pdf' };
+  const kept = (changes = {}) =>
+    phone.book({
+      type: 'convey',
+      customer_id: 101,
+      from_language_id: 66,
+      due: `${day} 10:30:00`,
+      duration: 30,
+      reference: '4B',
+      convey: {
+        id: 9,
+        message: 'Bring your papers.',
+        phone: '0730001122',
+        email: '',
+        additional_info: 'Speak slowly',
+        files: [file],
+      } as never,
+      notification_types: [
+        { type: 'email', recipient: 'karin@example.com' },
+        { type: 'sms', recipient: '0701234567' },
+      ],
+      ...changes,
+    });
+  const open = async (booking: ReturnType<typeof kept>) => {
+    app.scenes.push({ key: 'subCustomerMyBooking' }, { key: 'editConveyingService' });
+    const { id, type, status_id } = booking;
+    await render(
+      <EditConveyingService booking={{ id, type, status_id } as Booking} />,
+      phone.store,
+    );
+  };
+
+  test('is sent with all the rest of the message, once that is there', async () => {
+    const booking = kept();
+    // Of another booking: its details must not get into this form.
+    phone.store.dispatch({
+      type: 'SET_BOOKING_DETAILS',
+      payload: { id: 1, convey: { message: 'Somebody else’s' } } as never,
+    });
+    const answer = phone.agency.hold(`/bookings/${booking.id}`);
+    await open(booking);
+    expect(screen.queryByRole('button', { name: get('SAVE') })).toBeNull();
+    answer();
+    await screen.findByDisplayValue('Bring your papers.');
+    await write('PATIENT_PHONE', '0739998877');
+    await press(get('SAVE'));
+    await act(() => until(() => app.scenes.length === 1));
+    expect(phone.agency.data.bookings.at(-1)).toMatchObject({
+      due: `${day} 10:30:00`,
+      duration: 30,
+      reference: '4B',
+      convey: {
+        id: 9,
+        message: 'Bring your papers.',
+        phone: '0739998877',
+        additional_info: 'Speak slowly',
+        files: [file],
+      },
+      notification_types: booking.notification_types,
+    });
+  });
+
+  test('of what an interpreter has agreed to comes too late, but for the rest', async () => {
+    const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:00');
+    await open(kept({ status_id: 2, translator_id: 202, due }));
+    await act(() => until(() => phone.store.getState().bookings.lateCanelationRules));
+    await screen.findByDisplayValue('Bring your papers.');
+    await write('MESSAGE_TO_BE_CONVEYED', 'Something else');
+    expect(app.scenes.at(-1)!.params!.label).toContain(get('MESSAGE_TO_BE_CONVEYED'));
+    screen.getByDisplayValue('Bring your papers.');
+    await write('PATIENT_PHONE', '0739998877');
+    screen.getByDisplayValue('0739998877');
+  });
+});
