@@ -4,6 +4,7 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { anyBooking } from '../../../../agency/seed/booking';
+import '../../testing/quickly';
 import { openSession, until } from '../../testing/session';
 import { module } from '..';
 import type { Booking } from '../records';
@@ -37,12 +38,6 @@ const press = (button: ReturnType<typeof get>, { renderButtons }: Record<string,
   renderButtons();
   drawn.find(({ title }) => title === button)!.onPress();
 };
-// Messages wait for the scenes to change, which here takes no time.
-const wait = setTimeout;
-jest
-  .spyOn(globalThis, 'setTimeout')
-  .mockImplementation(((act: () => void, ms = 0) => wait(act, ms / 20)) as typeof setTimeout);
-
 beforeEach(() => {
   plugInButtons((buttons) => {
     drawn = buttons;

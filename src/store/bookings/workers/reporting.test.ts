@@ -8,6 +8,7 @@ import { plugInToast } from '@/core/toast';
 import { get } from '@/i18n';
 import { phone as device } from '@/platform/testing/phone';
 import type { anyBooking } from '../../../../agency/seed/booking';
+import '../../testing/quickly';
 import { openSession, until } from '../../testing/session';
 import { module } from '..';
 import type { Booking } from '../records';
@@ -29,12 +30,6 @@ const message = async () => {
 };
 const success = (key = 'SUCCESS') => ['success', get(key)];
 const isFree = () => !state().loading;
-
-// Messages and spinners give the scenes time to change, which here they don't need.
-const wait = setTimeout;
-jest
-  .spyOn(globalThis, 'setTimeout')
-  .mockImplementation(((act: () => void, ms = 0) => wait(act, ms / 20)) as typeof setTimeout);
 
 const toasts: string[] = [];
 beforeEach(() => {

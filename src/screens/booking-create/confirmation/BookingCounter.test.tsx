@@ -1,0 +1,74 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { dayjs } from '@/core/dates';
+import { EventBus } from '@/core/eventBus';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import * as alerts from '@/platform/alert';
+import { module as appModule } from '@/store/app';
+import { module as blogs } from '@/store/blogs';
+import { module as bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { module as languageLine } from '@/store/languageLine';
+import '@/store/testing/quickly';
+import { openSession, until } from '@/store/testing/session';
+import { BookingCounter } from './BookingCounter';
+
+const phone = openSession(appModule, blogs, bookings, languageLine);
+const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+
+beforeEach(async () => {
+  alert.mockClear();
+  await phone.signIn(101);
+});
+
+const wait = async (seconds = 600) => {
+  const due = dayjs().add(seconds, 'seconds').format('YYYY-MM-DD HH:mm:ss');
+  const kept = phone.book({ is_immediate: true, due });
+  const booking = { id: kept.id, due, language_name: 'Arabiska' } as Booking;
+  app.scenes.push({ key: 'subEmergencyBooking' }, { key: 'bookingCounter' });
+  await render(<BookingCounter booking={booking} />, phone.store);
+  return kept;
+};
+const accept = (id: number) =>
+  act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking: { id } }));
+const told = () => act(() => until(() => alert.mock.calls.length));
+const counting = () => screen.queryByRole('timer') !== null;
+
+test('only somebody who takes this booking ends the wait, and is shown', async () => {
+  const kept = await wait();
+  Object.assign(kept, { status_id: 2, translator_id: 201 });
+  await accept(kept.id + 1);
+  await act(() => EventBus.emit('turnOffCounter', kept.id + 1));
+  expect([counting(), phone.requests(`/bookings/${kept.id}`)]).toEqual([true, []]);
+
+  await accept(kept.id);
+  await told();
+  expect(alert.mock.calls).toEqual([
+    [get('BOOKING_ACCEPTED'), 'Samira Haddad', [{ text: get('OK') }]],
+  ]);
+  expect(counting()).toBe(false);
+  await fireEvent.press(screen.getByRole('button', { name: get('OK') }));
+  expect(app.scenes.map(({ key }) => key)).toEqual(['subEmergencyBooking', 'bookingDetails']);
+});
+
+test.each([
+  ['nobody came', {}, 'APP_NAME'],
+  ['somebody came unheard', { status_id: 2, translator_id: 201 }, 'BOOKING_ACCEPTED'],
+])('when the time is up and %s, that is told once', async (_what, changes, title) => {
+  Object.assign(await wait(1), changes);
+  await told();
+  expect(alert.mock.calls.map(([first]) => first)).toEqual([get(title)]);
+});
+
+test('who doesn’t want to wait any longer cancels', async () => {
+  const kept = await wait();
+  await fireEvent.press(screen.getByRole('button', { name: get('CANCEL') }));
+  const [, question, answers] = alert.mock.calls[0];
+  expect(question).toBe(get('CANCEL_BOOKING_CONFIRMATION'));
+  await act(async () => {
+    answers!.at(-1)!.onPress!();
+    await until(() => kept.status_id === 5);
+  });
+  expect(app.scenes[1].key).toBe('customerMyBooking');
+});
