@@ -67,3 +67,15 @@ export async function signIn(page: Page, email: string, password = 'interpret') 
   await page.getByRole('textbox', { name: 'Password' }).fill(password);
   await button(page, 'Log in').click();
 }
+
+/** Lets the next request of that address through, but not its answer, and then maybe nothing more. */
+export const loseAnswer = (page: Page, address: string | RegExp, isOffline = false) =>
+  page.route(
+    address,
+    async (route) => {
+      await route.fetch();
+      await page.context().setOffline(isOffline);
+      await route.abort();
+    },
+    { times: 1 },
+  );

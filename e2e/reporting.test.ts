@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import { minutesFromNow, stamp } from '../agency/clock.ts';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, loseAnswer, openDevice, signIn, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
@@ -17,18 +17,6 @@ async function pick(hours: string, minutes: string) {
   await page.getByRole('slider').last().pressSequentially(minutes);
   await button(page, 'OK').click();
 }
-
-/** Lets the next request of that address through, but not its answer, and then maybe nothing more. */
-const loseAnswer = (address: string, isOffline = false) =>
-  device.page.route(
-    address,
-    async (route) => {
-      await route.fetch();
-      await device.page.context().setOffline(isOffline);
-      await route.abort();
-    },
-    { times: 1 },
-  );
 
 const tells = async (text: string | RegExp) => {
   const { page } = device;
@@ -68,7 +56,7 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await button(page, 'Travel time, 00:00').click();
   await pick('0', '45');
   await page.getByRole('textbox', { name: 'Number of km' }).fill('12,5');
-  await loseAnswer('**/travel-calculation');
+  await loseAnswer(device.page, '**/travel-calculation');
   await button(page, 'Send').click();
   await page.getByRole('heading', { name: 'Feedback' }).last().waitFor();
   assert.deepEqual(
@@ -92,7 +80,7 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await (await choosing).setFiles('docs/app.png');
   await details.getByRole('img', { name: 'Receipt' }).waitFor();
 
-  await loseAnswer('**/expenses?locale=*', true);
+  await loseAnswer(device.page, '**/expenses?locale=*', true);
   await button(details, 'Save').click();
   await tells(/problem with your connection/);
   await details.context().setOffline(false);

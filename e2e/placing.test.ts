@@ -1,0 +1,133 @@
+import assert from 'node:assert/strict';
+import { after, before, beforeEach, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { button, loseAnswer, openDevice, signIn, type Device } from './device.ts';
+
+let device: Device;
+before(async () => {
+  device = await openDevice();
+});
+after(() => device?.stop());
+beforeEach(async () => {
+  await device.renew();
+  await signIn(device.page, 'karin@example.com');
+  await openTab('New booking');
+});
+
+const openTab = (name: string) => device.page.getByRole('tab', { name }).first().click();
+const latest = () => device.agency.data.bookings.at(-1)!;
+const countNew = () => {
+  const before = device.agency.data.bookings.length;
+  return () => device.agency.data.bookings.length - before;
+};
+
+async function chooseLanguage(name: string) {
+  const { page } = device;
+  await page
+    .getByRole('button', { name: /^Select language/ })
+    .last()
+    .click();
+  await page.getByRole('textbox', { name: 'Search' }).last().fill(name.slice(0, 4).toLowerCase());
+  await page.getByRole('radio', { name }).last().click();
+  await page.getByRole('button', { name: `Select language, ${name}` }).waitFor();
+}
+
+/** From the form to its confirmation. */
+async function confirm() {
+  const { page } = device;
+  await chooseLanguage('Arabiska');
+  await button(page, 'Create booking').click();
+  await page.getByRole('heading', { name: 'Booking confirmation' }).waitFor();
+}
+
+const create = () => button(device.page, 'Create booking').click();
+const write = (name: string, text: string) =>
+  device.page.getByRole('textbox', { name }).last().fill(text);
+const written = (name: string) => device.page.getByRole('textbox', { name }).last().inputValue();
+
+async function acceptFirst(page: Page) {
+  await page.getByRole('tab', { name: 'Potential bookings' }).click();
+  await page.getByText(String(latest().id), { exact: true }).last().waitFor();
+  await page.getByRole('button', { name: 'Accept booking' }).first().click();
+  await button(page, 'Accept').click();
+}
+
+test('somebody is needed at once, and a moment later an interpreter is on the way to the phone', async () => {
+  const { page, agency } = device;
+  // Samira has nothing else to do.
+  for (const booking of agency.data.bookings)
+    if (booking.translator_id === 201) booking.status_id = 4;
+  const samira = await device.another();
+  await signIn(samira, 'samira@example.com');
+
+  await openTab('Emergency booking');
+  await chooseLanguage('Arabiska');
+  await page.getByRole('button', { name: /^How long/ }).click();
+  await page.getByRole('radio', { name: '30 min' }).last().click();
+  await button(page, 'Confirm Booking').click();
+  await page.getByRole('heading', { name: 'Booking confirmation' }).waitFor();
+  await create();
+  await page.getByText(/You will soon receive a notification/).waitFor();
+  await button(page, 'OK').click();
+  await page.getByRole('timer').waitFor();
+
+  await acceptFirst(samira);
+  await page.getByText('Interpreter: Samira Haddad').waitFor();
+  assert.equal(latest().translator_id, 201);
+});
+
+test('a refused order says why, and goes through once that is mended', async () => {
+  const { page, agency } = device;
+  const added = countNew();
+  await confirm();
+  await write('Reference', '4B');
+  await write('Message for interpreter', 'Ring på klockan');
+  const data = { reference: ['This reference is not in use.'] };
+  agency.fail(/POST .*\/core\/bookings$/, 422, { message: 'Invalid', data }, 1);
+  await create();
+  await page.getByText('This reference is not in use.').waitFor();
+  await button(page, 'OK').click();
+  assert.equal(await written('Message for interpreter'), 'Ring på klockan');
+  await create();
+  await page.getByText(/^Booking id/).waitFor();
+  assert.deepEqual([added(), latest().reference], [1, '4B']);
+});
+
+test('an order survives a lost network, and isn’t doubled when only the answer was lost', async () => {
+  const { page } = device;
+  const added = countNew();
+  await confirm();
+  await write('Message for interpreter', 'Ring på klockan');
+  await page.context().setOffline(true);
+  await create();
+  await page.getByText(/problem with your connection|Network error/i).waitFor();
+  await button(page, 'OK').click();
+  await page.context().setOffline(false);
+  assert.deepEqual([added(), await written('Message for interpreter')], [0, 'Ring på klockan']);
+
+  await loseAnswer(page, '**/core/bookings');
+  await create();
+  await page.getByText(/problem with your connection|Network error/i).waitFor();
+  await button(page, 'OK').click();
+  await create();
+  await page.getByText(`booking number ${latest().id}`).waitFor();
+  await button(page, 'No').click();
+  await page.getByRole('heading', { name: 'My Bookings' }).waitFor();
+  assert.deepEqual([added(), latest().messages!.message], [1, 'Ring på klockan']);
+});
+
+test('a changed booking keeps the rest', async () => {
+  const { page, agency } = device;
+  const booking = agency.data.bookings.find(({ id }) => id === 5018)!;
+  const before = structuredClone(booking);
+  await openTab('My bookings');
+  await page.getByText('5018', { exact: true }).last().click();
+  await button(page, 'Edit').click();
+  await write('Message for interpreter', 'Ring på klockan');
+  await button(page, 'Save').click();
+  await button(page, 'Yes').click();
+  await page.getByText('Success').waitFor();
+  assert.equal(booking.messages!.message, 'Ring på klockan');
+  const { messages, updated_at } = booking;
+  assert.deepEqual({ ...booking, gender: before.gender }, { ...before, messages, updated_at });
+});
