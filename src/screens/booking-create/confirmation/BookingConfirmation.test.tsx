@@ -31,13 +31,17 @@ const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({
 
 const rawData = { language: { id: 3, language: 'Arabiska' }, gender: '' };
 
-type Opened = { advanceBooking?: AdvanceBooking; prefills?: Record<string, unknown> };
+type Opened = {
+  advanceBooking?: AdvanceBooking;
+  prefills?: Record<string, unknown>;
+  written?: object;
+};
 
 /** The confirmation as it follows on the check of an order. */
 const open = async (changes: Partial<BookingOrder> = {}, more: Opened = {}) => {
   app.scenes.push({ key: 'subCustomerBooking' });
-  const { advanceBooking, prefills } = more;
-  const draft = { data: order(changes), rawData, prefills };
+  const { advanceBooking, prefills, written } = more;
+  const draft = { data: order(changes), rawData: { ...rawData, written }, prefills };
   phone.store.dispatch(bookings.actions.validateBooking(draft, advanceBooking));
   await until(() => app.scenes.at(-1)!.key === 'bookingConfirmation');
   await render(<BookingConfirmation {...(app.scenes.at(-1)!.params as any)} />, phone.store);
@@ -142,6 +146,16 @@ test.each([
   await create();
   await placed();
   expect(kept().messages!.message).toBe('Ring på klockan');
+});
+
+test('who goes back to change the order finds what was entered', async () => {
+  const written = {};
+  await open({}, { written });
+  await type(get('MESSAGE_FOR_INTERPRETER'), 'Ring på klockan');
+  await screen.unmount();
+  await open({ type: 'physical' }, { written });
+  expect(field(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
+  expect(field(get('CITY')).props.value).toBe('Göteborg');
 });
 
 test('a copy keeps its recipients and its place, whatever was entered last', async () => {

@@ -10,6 +10,7 @@ import {
   type DetailsForm,
 } from '../details/form';
 import { missingLink } from '../details/MeetingLink';
+import type { Written } from '../form/fields';
 import { hasPlace } from '../parts/options';
 import { readContract } from './contract';
 import { questionsFor, type Question } from './questions';
@@ -133,8 +134,27 @@ const missingFrom =
     ];
   };
 
-export const openConfirmation = (order: ConfirmationProps, user: User | null): ConfirmationForm =>
-  createDetails(newConfirmation(order, user), {
-    missingIn: missingFrom(order),
-    fills: fillsOf(order.validationResponse),
+/** These are the order's own, each time. */
+const anew = ['bookingSpecificQuestions', 'selectedRelatedLanguages', 'wasTried', 'disableSubmit'];
+
+/** Opens with what was entered before the customer went back to change the order. */
+export const openConfirmation = (order: ConfirmationProps, user: User | null): ConfirmationForm => {
+  const usual = newConfirmation(order, user);
+  const written: Written = order.rawData?.written ?? {};
+  const form = createDetails<ConfirmationFields>(
+    { ...usual, ...written.fields },
+    {
+      missingIn: missingFrom(order),
+      fills: fillsOf(order.validationResponse),
+    },
+  );
+  form.subscribe(() => {
+    written.fields = Object.fromEntries(
+      Object.entries(form.get()).filter(
+        ([field, value]) =>
+          !anew.includes(field) && value !== usual[field as keyof ConfirmationFields],
+      ),
+    );
   });
+  return form;
+};

@@ -26,8 +26,9 @@ export const useSubmit = (
 
   const addToOthers = (order: BookingOrder) => {
     const { localBookings } = AppStore.getState().bookings as BookingsState;
+    const { written: _entered, ...shown } = rawData ?? {};
     callback.clearNormalBookingStates?.();
-    actions.addLocalBooking([...localBookings, { ...order, rawData } as BookingOrder]);
+    actions.addLocalBooking([...localBookings, { ...order, rawData: shown } as BookingOrder]);
     Router.pop();
   };
 

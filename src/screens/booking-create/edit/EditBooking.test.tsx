@@ -10,6 +10,7 @@ import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { module as languageLine } from '@/store/languageLine';
 import { module as languages } from '@/store/languages';
+import '@/store/testing/quickly';
 import { openSession, until } from '@/store/testing/session';
 import { module as translators } from '@/store/translators';
 import { EditBooking } from './EditBooking';
@@ -78,9 +79,13 @@ const save = async () => {
   expect(question).toBe(get('EDIT_BOOKING_CONFIRMATION'));
   await act(async () => {
     buttons!.at(-1)!.onPress!();
-    // The list is in front again.
-    await until(() => app.scenes.length === 1);
+    await until(() => app.scenes.at(-1)?.key === 'notificationModal');
   });
+  expect(app.scenes.map(({ key }) => key)).toEqual([
+    'subCustomerMyBooking',
+    'bookingDetails',
+    'notificationModal',
+  ]);
 };
 
 const sorted = ({ notification_types: all, ...rest }: Kept) => ({

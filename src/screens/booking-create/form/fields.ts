@@ -67,7 +67,11 @@ export type OrderFields = {
   wasTried: boolean;
   /** As it went to its confirmation last. */
   sent: BookingOrder | null;
+  /** Where the confirmation leaves what was entered there: whoever comes back to it finds it again. */
+  written: Written;
 };
+
+export type Written = { fields?: Record<string, unknown> };
 
 export type OrderFormRecord = FormRecord<OrderFields>;
 
@@ -124,6 +128,7 @@ export const newOrder = (kind: Kind | null, prefills: Prefills = {}): OrderField
     excludedRecurringDates: [],
     wasTried: false,
     sent: null,
+    written: {},
   };
 };
 

@@ -63,6 +63,7 @@ export const useSubmit = (form: OrderFormRecord, { prefills, renew, startAnew }:
 
     const { tenant } = AppStore.getState().user as UserState;
     const draft = orderOf(fields, tenant, prefills);
+    draft.rawData = { ...draft.rawData, written: fields.written };
     const { type, is_immediate } = draft.data;
     CrashReporter.logScreenWithAction(
       `Validate Booking - Is Emergency: ${is_immediate}; type: ${type}`,
