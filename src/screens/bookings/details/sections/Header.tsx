@@ -6,8 +6,9 @@ import { BookingType } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
-import { isPending, momentOf } from '../../card/texts';
+import { isPending, languageText, momentOf, translationTexts } from '../../card/texts';
 import { COLUMN } from '../column';
+import type { Details } from '../details';
 import type { Section } from './props';
 
 /** "05 Mar 2026, 14:00 - 15:30"; a message to be conveyed only has an end. */
@@ -22,7 +23,14 @@ function spanText(booking: Booking): string {
     .join(', ');
 }
 
-/** When, which number, and for an immediate booking what comes next. */
+/** "Arabic · Assigned"; a text has two languages. */
+function stateText({ booking, showStatus }: Details): string {
+  const texts = translationTexts(booking);
+  const language = texts ? `${texts.from} – ${texts.to}` : languageText(booking);
+  return [language, showStatus].filter(Boolean).join(' · ');
+}
+
+/** When, which number, which language and how far it is; for an immediate booking what comes next. */
 export const Header: Section = ({ details }) => {
   const { booking, isEmergency, isCustomer, isTranslator } = details;
   const { id } = booking;
@@ -59,6 +67,9 @@ export const Header: Section = ({ details }) => {
           {spanText(booking)}
         </Text>
       )}
+      <Text tag="h3" style={styles.text}>
+        {stateText(details)}
+      </Text>
       {isWaiting && isCustomer && (
         <Text style={[styles.text, styles.centred]}>
           {get('EMERGENCY_BOOKING_DETAIL_NOTIFICATION_PLACEHOLDER')}
