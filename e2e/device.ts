@@ -19,7 +19,11 @@ export async function openDevice(): Promise<Device> {
   // The bundle was built to find its back-end here.
   const agency = await startAgency({ port: Number(process.env.BACK_END_PORT) });
   const site = await serve('dist/web');
-  const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
+  const browser = await chromium.launch({
+    executablePath: process.env.CHROMIUM,
+    // A camera and a microphone, which not every machine has.
+    args: ['--use-fake-device-for-media-stream'],
+  });
   let context: BrowserContext;
 
   const newPhone = async () => {

@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { BookingStatus } from '@/core/constants';
+import { BookingStatus, cancelledStatuses } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
 import { parsedError } from '@/core/http/serviceError';
 import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
@@ -42,12 +42,6 @@ export function bookingIdOf({ path, query }: Link): string | undefined {
 
 const warn = (key: string) => showOutcome('warning', get(key));
 
-const cancelled: number[] = [
-  BookingStatus.canceled,
-  BookingStatus.lateCanceled,
-  BookingStatus.lateCancelledCustomer,
-  BookingStatus.lateCancelledCustomerTranslator,
-];
 const shown: number[] = [
   BookingStatus.pending,
   BookingStatus.assigned,
@@ -64,7 +58,7 @@ function openPublic(path: string, booking: Booking, userId: unknown) {
     if (isTaken && !isMine) warn('BOOKING_NOT_AVAILABLE');
     else if (shown.includes(status_id)) Router.open('bookingDetailsModal', { booking });
     else if (status_id === BookingStatus.expired) warn('BOOKING_EXPIRED_CANT_ACCEPT');
-    else if (cancelled.includes(status_id)) warn('BOOKING_CANCELLED');
+    else if (cancelledStatuses.includes(status_id)) warn('BOOKING_CANCELLED');
     return;
   }
   if (!isMine) return;

@@ -1,5 +1,5 @@
 import { call, select } from 'redux-saga/effects';
-import { BookingStatus } from '@/core/constants';
+import { BookingStatus, cancelledStatuses } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
 import { hasFields } from '@/core/hasFields';
@@ -52,14 +52,6 @@ const loadBooking = (id: unknown) => {
   return behindLoadingScreen(fetchOwn(BookingApi.getBookingById, id as number));
 };
 
-const { canceled, lateCanceled, lateCancelledCustomer, lateCancelledCustomerTranslator } =
-  BookingStatus;
-const cancelled: number[] = [
-  canceled,
-  lateCanceled,
-  lateCancelledCustomer,
-  lateCancelledCustomerTranslator,
-];
 const open: number[] = [BookingStatus.pending, BookingStatus.offered];
 const taken: number[] = [BookingStatus.assigned, BookingStatus.started, BookingStatus.completed];
 
@@ -120,7 +112,8 @@ const routes: Record<NotificationRoute, Route> = {
       else openLater('bookingDetailsModal', { booking });
     } else if (status_id === BookingStatus.expired)
       warnLater(get('BOOKING_EXPIRED_CANT_ACCEPT'), { booking });
-    else if (cancelled.includes(status_id)) warnLater(get('BOOKING_CANCELLED'), { booking });
+    else if (cancelledStatuses.includes(status_id))
+      warnLater(get('BOOKING_CANCELLED'), { booking });
     else if (taken.includes(status_id) && isOwn) openLater('bookingDetailsModal', { booking });
     else if (taken.includes(status_id)) warnLater(get('BOOKING_TAKEN'), { booking });
   },
@@ -134,7 +127,7 @@ const routes: Record<NotificationRoute, Route> = {
   *accepted({ payload }) {
     const booking = yield* loadBooking(payload.id);
     if (booking.status_id === BookingStatus.expired) warnLater(get('BOOKING_EXPIRED'), { booking });
-    else if (cancelled.includes(booking.status_id))
+    else if (cancelledStatuses.includes(booking.status_id))
       warnLater(get('BOOKING_CANCELLED'), { booking });
     else openLater('bookingDetailsModal', { booking });
   },

@@ -1,5 +1,5 @@
 import { call, select } from 'redux-saga/effects';
-import { BookingStatus } from '@/core/constants';
+import { cancelledStatuses } from '@/core/constants';
 import { parsedError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -19,16 +19,6 @@ import { reloaded } from './reloaded';
 import { callUs, isTooLate, whyNotCancelled } from './whyNotCancelled';
 
 const { cancel, validate, widthraw } = BookingApi;
-const { canceled, lateCanceled, lateCancelledCustomer, lateCancelledCustomerTranslator } =
-  BookingStatus;
-
-const CANCELLED: number[] = [
-  canceled,
-  lateCanceled,
-  lateCancelledCustomer,
-  lateCancelledCustomerTranslator,
-];
-
 const ask = (question: string) =>
   new Promise<boolean>((answer) =>
     showAlert('', question, [
@@ -39,7 +29,7 @@ const ask = (question: string) =>
 
 function* isCancelled({ id }: Cancellation): Generator<any, boolean, any> {
   const booking = yield* reloaded(id);
-  return !!booking && CANCELLED.includes(booking.status_id);
+  return !!booking && cancelledStatuses.includes(booking.status_id);
 }
 
 /** Skips what an earlier try has done, also when its answer was lost. */

@@ -1,0 +1,52 @@
+import type { Page } from 'playwright-core';
+import { daysFromToday, stamp } from '../agency/clock.ts';
+import type { Agency } from '../agency/index.ts';
+import { button } from './device.ts';
+
+// What several tests do with a booking.
+
+/** A customer orders by the agency's site: a phone call in four days. */
+export async function order(agency: Agency, customer: number): Promise<number> {
+  agency.data.tokens.set('from-the-site', customer);
+  const answer = await fetch(`${agency.url}api/v3/core/bookings`, {
+    method: 'POST',
+    headers: { 'Content-Type': 'application/json', Authorization: 'Bearer from-the-site' },
+    body: JSON.stringify({
+      type: 'phone',
+      is_immediate: 0,
+      from_language_id: 3,
+      to_language_id: 72,
+      date: stamp(daysFromToday(4, '00:00')).slice(0, 10),
+      time: '10:15:00',
+      duration: 45,
+      notification_types: [{ type: 'email', recipient: 'karin@example.com' }],
+    }),
+  });
+  return (await answer.json()).data.booking.id;
+}
+
+/** From here on nothing but the channel tells Samira and Karin of what happens. */
+export async function bringTogether(agency: Agency, samira: Page, karin: Page) {
+  await karin.getByRole('tab').first().waitFor();
+  while (!agency.emit(201, 'ping') || !agency.emit(101, 'ping')) await samira.waitForTimeout(100);
+}
+
+/** Screen readers spell its number, and say its status. */
+export const card = (page: Page, id: number, status = '') =>
+  page.getByRole('button', { name: `${[...String(id)].join(' ')}${status}` }).last();
+
+export const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
+
+export async function chooseInMenu(page: Page, id: number, entry: string) {
+  await card(page, id).locator('xpath=following::*[@aria-haspopup="menu"][1]').click();
+  await page.getByRole('menuitem', { name: entry }).click();
+}
+
+export async function cancel(customer: Page, id: number) {
+  await chooseInMenu(customer, id, 'Cancel booking');
+  await button(customer, 'No, just cancel booking').click();
+  await customer.getByText('karin@example.com').waitFor();
+  await button(customer, 'Confirm').click();
+  await customer.getByText('Booking cancelled').waitFor();
+  await button(customer, 'OK').click();
+}

@@ -1,0 +1,93 @@
+import assert from 'node:assert/strict';
+import { after, before, beforeEach, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { bringTogether, cancel, card, chooseInMenu, openTab, order } from './bookings.ts';
+import { button, openDevice, signIn, type Device } from './device.ts';
+
+let device: Device;
+before(async () => {
+  device = await openDevice();
+});
+after(() => device?.stop());
+beforeEach(() => device.renew());
+
+const [KARIN, SAMIRA] = [101, 201];
+
+test('a booking that is changed and cancelled finds its interpreter both times', async () => {
+  const { agency, page: samira } = device;
+  const karin = await device.another();
+  await signIn(samira, 'samira@example.com');
+  await signIn(karin, 'karin@example.com');
+  await openTab(samira, 'Notifications');
+  await bringTogether(agency, samira, karin);
+  const id = await order(agency, KARIN);
+
+  await openTab(karin, 'My bookings');
+  await chooseInMenu(karin, id, 'Edit');
+  await karin.getByRole('radio', { name: "Vantorel's videosolution" }).click();
+  await button(karin, 'Save').click();
+  await button(karin, 'Yes').click();
+  await karin.getByText('Success').waitFor();
+  await button(karin, 'OK').click();
+  await button(karin, 'Back').click();
+
+  assert.equal(agency.openPush(SAMIRA), 1);
+  await samira.getByText('From: Telephone').waitFor();
+  await samira.getByText("To: Vantorel's videosolution").waitFor();
+  await button(samira, 'Yes').click();
+  await samira.getByText('Booking accepted').waitFor();
+  await button(samira, 'OK').click();
+  await card(karin, id, 'Assigned').waitFor();
+
+  await openTab(samira, 'Notifications');
+  await cancel(karin, id);
+  const notice = samira.getByRole('button', {
+    name: `Booking #${[...String(id)].join(',')} has been cancelled`,
+  });
+  await notice.click();
+  await samira.getByText('Booking cancelled').last().waitFor();
+  await button(samira, 'Back').click();
+  await notice.waitFor();
+  const [{ read_at }] = agency.data.notifications.filter(({ user_id }) => user_id === SAMIRA);
+  assert.ok(read_at);
+});
+
+/** Stands in for the agency's meeting server: a room that records, and says so to the page around it. */
+const room = `<!doctype html><button onclick="tell('video-ready-to-close')">Hang up</button><script>
+  const tell = (name) => parent.postMessage(JSON.stringify({
+    scope: 'jitsi_meet_external_api_0', method: 'event', params: { data: { name } },
+  }), '*');
+  navigator.mediaDevices.getUserMedia({ audio: true, video: true })
+    .then(() => tell('video-conference-joined'));
+</script>`;
+
+async function enterRoom(page: Page, booking: number) {
+  await card(page, booking).click();
+  await page.getByText('Open video room').click();
+}
+
+test('a video meeting opens, and ends with its call; the list stands there as before', async () => {
+  const { agency, page } = device;
+  const booking = agency.data.bookings.find(
+    ({ type, translator_id, status_id }) =>
+      type === 'video' && translator_id === SAMIRA && status_id === 2,
+  )!;
+  const server = 'https://meet.vantorel.example/**';
+  await page.context().grantPermissions(['camera', 'microphone']);
+  await page.route(server, (route) => route.fulfill({ contentType: 'text/html', body: room }));
+  await signIn(page, 'samira@example.com');
+  await openTab(page, 'My bookings');
+  await enterRoom(page, booking.id);
+  // Until the room is there, the app has a way out of its own.
+  await button(page, 'Cancel').waitFor({ state: 'detached' });
+  const restored = agency.asked('/users/profile').length;
+  await page.frameLocator('iframe').getByRole('button', { name: 'Hang up' }).click();
+  await card(page, booking.id).waitFor();
+  assert.equal(await page.locator('iframe').count(), 0);
+  assert.equal(agency.asked('/users/profile').length, restored);
+
+  await page.unroute(server);
+  await enterRoom(page, booking.id);
+  await button(page, 'Cancel').click();
+  await card(page, booking.id).waitFor();
+});

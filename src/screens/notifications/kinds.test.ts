@@ -1,0 +1,139 @@
+import { app } from '@/core/testing/app';
+import { module as appModule } from '@/store/app';
+import { module as blogs } from '@/store/blogs';
+import { module as bookings } from '@/store/bookings';
+import { module as languages } from '@/store/languages';
+import { module as notifications } from '@/store/notifications';
+import type { Notification } from '@/store/notifications/records';
+import { openSession, until } from '@/store/testing/session';
+import { noticeTypes, pushTypes } from '../../../agency/kinds';
+import { handleRedirections } from './redirections';
+import { handleNotificationTypes } from './types';
+
+const phone = openSession(appModule, blogs, bookings, languages, notifications);
+const SAMIRA = 201;
+
+// Scenes open a second after what was in front has closed.
+beforeEach(() => {
+  app.scenes.length = 0;
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] });
+});
+afterEach(() => jest.useRealTimers());
+
+/** The scene that comes, once what was asked for is there. */
+async function opened() {
+  const front = () => app.scenes.find(({ key }) => key !== 'loadingScreen')?.key;
+  await until(() => {
+    jest.advanceTimersByTime(100);
+    return front();
+  });
+  return front();
+}
+
+/** Nothing is left of what a notification could be about. */
+function forget() {
+  const { data } = phone.agency;
+  for (const list of [data.bookings, data.tickets, data.issues, data.blogs]) list.length = 0;
+}
+
+type Kinds = Record<string, [opens: string, whenGone: string]>;
+
+const table = (...groups: [types: string, opens: string, whenGone?: string][]): Kinds =>
+  Object.fromEntries(
+    groups.flatMap(([types, opens, whenGone = 'notificationModal']) =>
+      types.split(' ').map((type) => [type, [opens, whenGone]]),
+    ),
+  );
+
+const notices = table(
+  [
+    'booking.accepted booking.accepted.by.admin booking.started.reminder booking.cancelled booking.late_cancel booking.expired booking.ended booking.penalty booking_translator_penalty_warning booking.not-pickup-warning translator.update.session text.translation.cost.notification text-translation.can.resubmit text-translation.completed text-translation.deadline-reminder translator-match-after-customer-changes translator-did-not-match-after-customer-changes',
+    'bookingDetails',
+  ],
+  ['booking-feedback.reminder', 'feedback'],
+  ['booking-report-session.reminder', 'sessionAndTravelTime'],
+  ['feedback.created', 'feedbacks', 'feedbacks'],
+  ['blog.created', 'announcementFullView'],
+  ['survey.created survey_created', 'surveys', 'surveys'],
+  [
+    'ticket.created ticket.user.created ticket.user.commented user_inbox booking-issue.inbox',
+    'thread',
+  ],
+  ['booking-issue.events.reminder', 'replyToIssue'],
+  ['booking-issue.customer.report booking-issue.send-report', 'subFeedbackOverview'],
+);
+
+test('every kind in the list is known here', () => {
+  expect(Object.keys(notices).sort()).toEqual([...noticeTypes].sort());
+});
+
+describe.each(Object.entries(notices))('%s in the list', (type, [opens, whenGone]) => {
+  const tap = async (isGone: boolean) => {
+    const { data } = phone.agency;
+    phone.agency.notify(SAMIRA, type);
+    const [notification] = data.notifications as Notification[];
+    if (isGone) forget();
+    const { title, content, route } = handleNotificationTypes(notification);
+    expect(title).toBeTruthy();
+    expect(content).not.toMatch(/undefined|Invalid|[{}]/);
+    handleRedirections(route, notification);
+    const scene = await opened();
+    await until(() => data.notifications[0].read_at);
+    return scene;
+  };
+
+  test(`opens ${opens}`, async () => expect(await tap(false)).toBe(opens));
+  test(`${whenGone} when it is gone`, async () => expect(await tap(true)).toBe(whenGone));
+});
+
+const pushes = table(
+  [
+    'text-translation-completed-to-customer re-submit-text-translation text-translation-customer-price booking-accepted-by-admin booking-time-slots-accepted-by-admin',
+    'bookingDetails',
+  ],
+  [
+    'booking-message-created booking-message-updated booking-notes-reminder translator-match-after-customer-change-booking-language translator-match-after-customer-changes translator-match-after-customer-change-booking-address translator-match-after-customer-change-booking-type booking-type-changed update-video-physical-address booking-start-session-reminder booking-cancelled booking-withdraw-by-translator booking-canceled-by-customer booking-duration-exceed booking-translator-changed booking-accepted-time-slots booking-accepted',
+    'bookingDetailsModal',
+  ],
+  [
+    'booking-created potential-booking potential-birthday specific-translator-potential-booking specific-translator-potential-booking-time-slots emergency-potential-booking potential-time-slots-booking',
+    'bookingDetailsModal',
+  ],
+  ['booking-updated-potential-booking', 'editedBookingModal'],
+  ['new-inbox-item-created new-inbox-item', 'thread', 'subInbox'],
+  ['booking-issue-reminder', 'replyToIssue'],
+  [
+    'translator-withdrawn-due-to-customer-change-booking-within-late-cancel-time translator-withdrawn-due-to-customer-change-booking-prior-to-late-cancel-time',
+    'bookingCancellationModal',
+    'bookingCancellationModal',
+  ],
+  ['availability-turned-off', 'tabpotentialbooking', 'tabpotentialbooking'],
+  ['booking-expired', 'bookingNotificationModal', 'bookingNotificationModal'],
+  ['booking-already-accepted', 'notificationModal'],
+  ['birthday-push-notif birthday-card', 'birthday', 'birthday'],
+  ['positive-rating positive-rating-to-customer', 'feedbackNotificationModal'],
+  ['new-survey-assigned survey-reminder-1 survey-reminder-2', 'surveys', 'surveys'],
+  ['blog-announcement', 'announcementModal'],
+  ['messaging-centre-push', 'customNotificationModal', 'customNotificationModal'],
+);
+
+test('every kind on the phone is known here', () => {
+  expect(Object.keys(pushes).sort()).toEqual([...pushTypes].sort());
+});
+
+describe.each(Object.entries(pushes))('%s on the phone', (type, [opens, whenGone]) => {
+  const open = (additionalData: object) => {
+    phone.store.dispatch(appModule.actions.onOpenNotification({ additionalData }));
+    return opened();
+  };
+  const OFFERED = 5009;
+  const notification = () =>
+    phone.agency.pushOf(SAMIRA, type, /potential|created$/.test(type) ? OFFERED : undefined);
+
+  test(`opens ${opens}`, async () => expect(await open(notification())).toBe(opens));
+  test(`${whenGone} when it is gone`, async () => {
+    const additionalData = notification();
+    forget();
+    expect(await open(additionalData)).toBe(whenGone);
+  });
+});

@@ -1,0 +1,196 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import * as links from '@/platform/links';
+import { module as appModule } from '@/store/app';
+import { module as blogs } from '@/store/blogs';
+import { module as bookings } from '@/store/bookings';
+import { module as languageLine } from '@/store/languageLine';
+import { module as languages } from '@/store/languages';
+import { module as notifications } from '@/store/notifications';
+import type { Notification } from '@/store/notifications/records';
+import { openSession, until } from '@/store/testing/session';
+import { BookingCancellationModal } from './BookingCancellationModal';
+import { BookingNotificationModal } from './BookingNotificationModal';
+import { listChanges } from './changes';
+import { CustomNotificationModal } from './CustomNotificationModal';
+import { EditedBookingModal } from './EditedBookingModal';
+import { JitsiMeetComponent } from './JitsiMeetComponent';
+import { Notifications } from './Notifications';
+import { timeText } from './timeText';
+import { handleNotificationTypes } from './types';
+
+const phone = openSession(appModule, blogs, bookings, languageLine, languages, notifications);
+const state = () => phone.store.getState().notifications;
+const come = (condition: () => unknown) => act(async () => void (await until(condition)));
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+const tiles = () => screen.queryAllByText(/^(Today at|Yesterday at|last|\d\d \w{3} \d{4}) /);
+
+describe('the list', () => {
+  const open = async () => {
+    await render(<Notifications />, phone.store);
+    await come(() => state().meta && !state().loading);
+  };
+
+  test('is limited to what is unread, and stays so when something changes', async () => {
+    await open();
+    expect(tiles().length).toBeGreaterThan(3);
+    screen.getByText('All notifications');
+    await fireEvent.press(screen.getByRole('switch', { name: 'Show only unread' }));
+    await come(() => !state().loading);
+    expect(screen.getAllByTestId('unread')).toHaveLength(3);
+    expect(tiles()).toHaveLength(3);
+    screen.getByText('Unread notifications');
+    screen.getByText('No notifications to display');
+
+    await press(/^You have been assigned to Booking #5,0,0,4/);
+    await come(() => tiles().length === 2);
+    expect(app.scenes[0].key).toBe('bookingDetails');
+    expect(phone.asked('/notifications/').at(-1)!.query).toMatchObject({ unread_only: 'true' });
+
+    await press('Mark all as read');
+    await come(() => !tiles().length);
+    expect(phone.asked('/notifications/').at(-1)!.query).toMatchObject({ unread_only: 'true' });
+  });
+
+  test('leaves out what has no title, and says when it could not be loaded', async () => {
+    phone.agency.data.notifications.find(({ id }) => id === 300)!.data.title = '';
+    phone.agency.fail('/notifications', 500, {}, 1);
+    await render(<Notifications />, phone.store);
+    await come(() => screen.queryByRole('alert'));
+    await act(() => phone.store.dispatch(notifications.actions.getAllNotifications()));
+    await come(() => tiles().length);
+    expect(screen.queryByText('You have been assigned to Booking #5004')).toBeNull();
+    expect(screen.queryByRole('alert')).toBeNull();
+  });
+
+  test('names the day as long as it is near', () => {
+    const at = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD 09:30:00');
+    expect(timeText(at(0))).toBe('Today at 09:30');
+    expect(timeText(at(1))).toBe('Yesterday at 09:30');
+    expect(timeText(at(2))).toMatch(/^last \S+ at 09:30$/);
+    expect(timeText(at(3))).toBe(dayjs().subtract(3, 'day').format('DD MMM YYYY [09:30]'));
+  });
+});
+
+test.each([
+  ['booking.started.reminder', { booking_due: '2024-05-01 14:30:00' }, /2024-05-01, 02:30pm/],
+  ['booking.started.reminder', {}, /Booking 7 is about to begin/],
+  [
+    'text-translation.deadline-reminder',
+    { title: 'text_translation_first_reminder_title', deadline: '2024-05-01 14:30:00' },
+    /due to 01-05-2024 14:30/,
+  ],
+  [
+    'text-translation.deadline-reminder',
+    { title: 'text_translation_third_reminder_title', deadline_text: 'noon' },
+    /by noon/,
+  ],
+  ['text-translation.deadline-reminder', { title: 'second' }, /^$/],
+  ['unheard-of', { title: 'T', content: 'As it is' }, /^As it is$/],
+  [
+    'translator-match-after-customer-changes',
+    { title: 'changed', message: 'why', new_booking: { type: 'phone', address: '$& 1' } },
+    /^7 {booking_id} now Telephone at \$& 1$/,
+  ],
+])('%s with %j says so', (notification_type, fields, text) => {
+  const verbiages = {
+    en: { changed: 'Changed', why: '{booking_id} {booking_id} now {type} at {address}' },
+  };
+  phone.store.dispatch({ type: 'SET_VERBIAGES', payload: verbiages });
+  const data = { notification_type, booking_id: 7, ...fields };
+  expect(handleNotificationTypes({ data } as unknown as Notification).content).toMatch(text);
+});
+
+describe('messages', () => {
+  test('a changed booking is shown with its changes, whatever they hold, and taken again', async () => {
+    const booking = phone.book({ type: 'phone', status_id: 1 });
+    const changes = {
+      duration: { from: 60, to: 90 },
+      specific_translators: { from: null, to: [{ id: 1, name: 'Samira' }, 'Yusuf'] },
+      unheard_of: { from: { floor: 2 }, to: [] },
+      address: null,
+    };
+    expect(listChanges(changes).map(({ from, to }) => [from, to])).toEqual([
+      ['60 mins', '90 mins'],
+      ['–', 'Samira, Yusuf'],
+      ['2', '–'],
+      ['–', '–'],
+    ]);
+    app.scenes.push({ key: 'editedBookingModal' });
+    await render(<EditedBookingModal booking={booking as never} changes={changes} />, phone.store);
+    await press('Yes');
+    await come(() => phone.requests('/accept').length);
+    expect(phone.requests('/conflicts')).toEqual([]);
+    expect(app.scenes.map(({ key }) => key)).not.toContain('editedBookingModal');
+  });
+
+  test('a booking that is no more can still be closed, and says why', async () => {
+    app.scenes.push({ key: 'bookingNotificationModal' });
+    await render(<BookingNotificationModal bookingId={1} notificationType="expired" />);
+    await screen.findByText('There is no booking #1');
+    await press('OK');
+    expect(app.scenes).toEqual([]);
+  });
+
+  test.each([
+    ['convey', '10:30', false],
+    ['phone', '10:00', false],
+    ['physical', '10:00', true],
+  ] as const)('a booking of type %s is named by its time', async (type, time, hasAddress) => {
+    const due = '2030-01-02 10:00:00';
+    const { id } = phone.book({ type, due, duration: 30, address: 'Storgatan 1' });
+    await render(<BookingNotificationModal bookingId={id} notificationType="new" />);
+    await screen.findByText('BOKNING TILLSATT');
+    screen.getByText(new RegExp(`^02 jan\\.? 2030 ${time}$`, 'i'));
+    expect(!!screen.queryByText('Storgatan 1')).toBe(hasAddress);
+  });
+
+  test('who is taken off a booking learns whether they are paid for it', async () => {
+    const props = { bookingId: 7, due: '2030-01-02 10:00:00', bookingType: 'video_skype' };
+    await render(<BookingCancellationModal {...props} isLateWithdrawal />);
+    screen.getByText(/video booking 7 scheduled for 2030-01-02 10:00:00.* compensated/);
+  });
+
+  test.each([
+    ['www.example.com', 'http://www.example.com'],
+    ['https://example.com', 'https://example.com'],
+    ['javascript:alert(1)', 'http://javascript:alert(1)'],
+    [undefined, undefined],
+  ])('the link "%s" opens %s', async (message_link, opened) => {
+    const open = jest.spyOn(links, 'openLink').mockRejectedValue(new Error('No app for it'));
+    const data = { title: 'News', content: '<script>x</script><p>Hi</p>', text_link: 'More' };
+    await render(<CustomNotificationModal data={{ ...data, message_link }} />, phone.store);
+    screen.getByText('Hi');
+    await fireEvent.press(screen.getByText('More'));
+    expect(open.mock.calls).toEqual(opened ? [[opened]] : []);
+    open.mockRestore();
+  });
+});
+
+describe('a meeting', () => {
+  const scenes = () => app.scenes.map(({ key }) => key);
+  const enter = (jitsiUrl: string, role: object) => {
+    app.scenes.push({ key: 'jitsi' });
+    return render(<JitsiMeetComponent jitsiUrl={jitsiUrl} user="Eve" email={null} {...role} />);
+  };
+
+  test.each([
+    [{ isCustomer: true }, 'customerMyBooking'],
+    [{ isTranslator: true }, 'translatorMyBooking'],
+    [{}, 'root'],
+  ])('of %j ends once, and leads to %s', async (role, list) => {
+    await enter('https://meet.example/room-1', role);
+    const message = { nativeEvent: { data: 'ended' } };
+    await fireEvent(screen.getByTestId('webview'), 'message', message);
+    await fireEvent(screen.getByTestId('webview'), 'message', message);
+    expect(scenes()).toEqual([list]);
+  });
+
+  test('that can not start closes, and says so', async () => {
+    await enter('no room', { isCustomer: true });
+    expect(scenes()).toEqual(['customerMyBooking']);
+    await until(() => scenes().includes('notificationModal'));
+  });
+});
