@@ -1,5 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { createRef } from 'react';
+import { EventBus } from '@/core/eventBus';
 import { get } from '@/i18n';
 import { BottomSheet, type BottomSheetHandle } from './BottomSheet';
 import { Text } from './Text';
@@ -13,6 +14,10 @@ const settle = () => act(() => jest.advanceTimersByTime(1000));
 test.each([
   ['a press beside it', () => fireEvent.press(screen.getByRole('button', { name: get('CLOSE') }))],
   ["Android's back key", () => fireEvent(screen.root!, 'requestClose')],
+  [
+    'what a notification opens',
+    () => act(() => EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true)),
+  ],
 ])('opens for its owner and closes by %s', async (_, leave) => {
   const sheet = createRef<BottomSheetHandle>();
   await render(

@@ -17,6 +17,7 @@ import {
   type PanResponderGestureState,
 } from 'react-native';
 import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
+import { EventBus } from '@/core/eventBus';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -70,6 +71,13 @@ export const BottomSheet = ({
     setOpen(false);
     if (isOpen) onLeave?.();
   };
+  const makeWay = useEffectEvent(leave);
+  useEffect(() => {
+    // What a notification opens would otherwise lie under the sheet.
+    const hear = () => makeWay();
+    EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', hear);
+    return () => EventBus.removeListener('ON_CLICKED_PUSH_NOTIFICATION', hear);
+  }, []);
   const letGo = (_: unknown, { dy, vy }: PanResponderGestureState) =>
     dy > height / 3 || vy > 0.5 ? leave() : rise();
   const pull = PanResponder.create({

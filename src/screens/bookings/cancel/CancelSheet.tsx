@@ -8,7 +8,6 @@ import {
   type Ref,
 } from 'react';
 import { Spinner, type BottomSheetHandle } from '@/components';
-import { EventBus } from '@/core/eventBus';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -77,15 +76,7 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
     goTo(4, { created: detailsId });
   });
   useEffect(() => thank(), [isOrdered]);
-  useEffect(() => {
-    // What a notification opens would otherwise lie under the sheet.
-    const close = () => sheet.current?.close();
-    EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', close);
-    return () => {
-      clearTimeout(next.current);
-      EventBus.removeListener('ON_CLICKED_PUSH_NOTIFICATION', close);
-    };
-  }, []);
+  useEffect(() => () => clearTimeout(next.current), []);
 
   return (
     <>

@@ -81,7 +81,7 @@ export function SlotSheet({
                 isSelectable={isSelectable}
                 fontSize={theme.fontSizes.m.h2}
                 radioBorderWith={isChosen ? 5 : 1}
-                radioBorderColor={isChosen ? theme.colors.primary : theme.colors.grey}
+                radioBorderColor={isChosen ? theme.colors.primary : theme.colors.gray}
                 onPress={() => onPressSlot(slot)}
               />
             );
