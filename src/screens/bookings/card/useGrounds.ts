@@ -12,6 +12,7 @@ export const useGrounds = () =>
       isCustomer: user.isCustomer,
       isTranslator: user.isTranslator,
       userId: user.userDetails?.id,
+      employment: user.userEmploymentStatus,
       allLanguages: languages.allLanguages,
     }),
     shallowEqual,

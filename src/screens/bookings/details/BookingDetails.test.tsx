@@ -1,3 +1,4 @@
+import { NavigationContext } from '@react-navigation/native';
 import { act, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
@@ -22,4 +23,40 @@ test('it stands with what the list knew, and asks for the rest once', async () =
   screen.getByText('Booking detail');
   await act(() => phone.store.hears('SET_BOOKING_DETAILS'));
   expect(phone.requests(`/${id}?`)).toHaveLength(1);
+});
+
+test('it follows what becomes of the booking elsewhere, but only in front of the user', async () => {
+  watchScenes('subBookingDetails');
+  const { id } = phone.book({ translator_id: 201, status_id: 2 });
+  const hear: Record<string, () => void> = {};
+  const scene = {
+    isFocused: () => !hear.isCovered,
+    addListener: (event: string, listener: () => void) => {
+      hear[event] = listener;
+      return () => {};
+    },
+  };
+  const booking = { id, type: 'phone', status_id: 2 } as Booking;
+  await render(
+    <NavigationContext value={scene as never}>
+      <BookingDetails booking={booking} />
+    </NavigationContext>,
+    phone.store,
+  );
+  await screen.findByText('Assigned');
+  const listsAre = (bookings: Booking[]) =>
+    act(() => phone.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings }));
+
+  phone.agency.advance(id, 'started');
+  await listsAre([]);
+  await screen.findByText('Started');
+
+  hear.isCovered = () => {};
+  await act(() => hear.blur());
+  phone.agency.advance(id, 'completed');
+  await listsAre([]);
+  expect(phone.requests(`/${id}?`)).toHaveLength(2);
+  delete hear.isCovered;
+  await act(() => hear.focus());
+  await screen.findByText('Completed');
 });

@@ -1,10 +1,12 @@
-import { useEffect, useRef } from 'react';
+import { NavigationContext } from '@react-navigation/native';
+import { use, useEffect, useEffectEvent, useRef } from 'react';
 import { module as bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
 
 /**
- * Fetches a booking when its details open, and again when the lists have been: whatever changed them,
- * here or on the other side, may have changed this one.
+ * Fetches a booking when its details open, and again when it may have become another: the lists were
+ * loaded anew, for which something has happened here or on the other side, or somebody comes back from
+ * a form that lay over it.
  */
 export function useLoading(id: number) {
   const { getBookingDetailsById, getBookingDetailsByIdWithoutLoading, setLoading } =
@@ -13,10 +15,24 @@ export function useLoading(id: number) {
     mine: myBookings,
     offered: potentialBookings,
   }));
+  const navigation = use(NavigationContext);
   const isOpen = useRef(false);
+  const refresh = useEffectEvent(() => {
+    if (isOpen.current && (navigation?.isFocused() ?? true))
+      getBookingDetailsByIdWithoutLoading({ id });
+  });
+
+  useEffect(() => refresh(), [mine, offered]);
   useEffect(() => {
-    if (isOpen.current) getBookingDetailsByIdWithoutLoading({ id });
-  }, [getBookingDetailsByIdWithoutLoading, id, mine, offered]);
+    let wasLeft = false;
+    const ends = [
+      navigation?.addListener('blur', () => (wasLeft = true)),
+      navigation?.addListener('focus', () => {
+        if (wasLeft) refresh();
+      }),
+    ];
+    return () => ends.forEach((end) => end?.());
+  }, [navigation]);
   useEffect(() => {
     isOpen.current = true;
     getBookingDetailsById({ id });
