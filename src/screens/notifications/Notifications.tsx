@@ -1,6 +1,7 @@
-import { useEffect } from 'react';
+import { useEffect, useMemo } from 'react';
 import { StyleSheet } from 'react-native';
 import { DashboardContainer, RecordList, Spinner, Text } from '@/components';
+import { setDateLocale } from '@/core/dateLocale';
 import { get } from '@/i18n';
 import { useLoadFailure } from '@/screens/bookings/lists/useLoadFailure';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -26,6 +27,9 @@ export function Notifications({ mainScene }: { mainScene?: boolean }) {
     isFetching: state.isFetching,
     unread_only: state.unread_only,
   }));
+  const language = useStore(({ user }) => user.language);
+  // Before the rows are drawn, which say days and months in it.
+  useMemo(() => setDateLocale(language.toLowerCase()), [language]);
   const { getAllNotifications, setLoading } = useActions(notificationsModule);
   const error = useLoadFailure(!!meta, isFetching);
   useEffect(() => {

@@ -37,7 +37,7 @@ const about =
 
 /** The agency's own texts about a customer's change, with what it says of the booking filled in once each. */
 const ofChange =
-  (places: (data: Data) => Record<string, string | undefined>): Describe =>
+  (places: (data: Data) => Record<string, string>): Describe =>
   (data) => {
     const { language, verbiages } = AppStore.getState().user;
     const own = verbiages?.[language === 'sv' ? 'se' : language];
@@ -46,20 +46,21 @@ const ofChange =
       String((texts ? texts[key] : key) ?? '').replace('{booking_id}', () => data.booking_id ?? ''),
     );
     const filled = Object.entries(places(data)).reduce(
-      (text, [place, value]) =>
-        value === undefined ? text : text.replace(`{${place}}`, () => value),
+      (text, [place, value]) => text.replace(`{${place}}`, () => value),
       content,
     );
     return { title, content: filled };
   };
 
-const newBooking = ({ new_booking }: Data) => ({
-  address: new_booking?.address || undefined,
-  from_language: new_booking?.from_language_id
-    ? languageById(new_booking.from_language_id).language
-    : undefined,
-  type: BookingRules.bookingType(new_booking?.type),
-});
+/** What the new booking lacks, as a call by phone its address, leaves nothing in its place. */
+const newBooking = ({ new_booking }: Data) => {
+  const { address, from_language_id, type } = new_booking ?? {};
+  return {
+    address: address ?? '',
+    from_language: from_language_id ? languageById(from_language_id).language : '',
+    type: BookingRules.bookingType(type),
+  };
+};
 
 const deadlineReminders: Record<string, Describe> = {
   text_translation_third_reminder_title: ({ booking_id: number, deadline_text: deadline }) => ({
