@@ -45,7 +45,7 @@ test('a booking that is changed and cancelled finds its interpreter both times',
     name: `Booking #${[...String(id)].join(',')} has been cancelled`,
   });
   await notice.click();
-  await samira.getByText('Booking cancelled').last().waitFor();
+  await samira.getByText(/ · Cancel/).waitFor();
   await button(samira, 'Back').click();
   await notice.waitFor();
   const [{ read_at }] = agency.data.notifications.filter(({ user_id }) => user_id === SAMIRA);

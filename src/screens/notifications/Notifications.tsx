@@ -1,4 +1,4 @@
-import { useEffect, useMemo } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { DashboardContainer, RecordList, Spinner, Text } from '@/components';
 import { setDateLocale } from '@/core/dateLocale';
@@ -28,8 +28,12 @@ export function Notifications({ mainScene }: { mainScene?: boolean }) {
     unread_only: state.unread_only,
   }));
   const language = useStore(({ user }) => user.language);
-  // Before the rows are drawn, which say days and months in it.
-  useMemo(() => setDateLocale(language.toLowerCase()), [language]);
+  const [written, write] = useState<string>();
+  if (written !== language) {
+    // Before the rows are drawn, which say days and months in it.
+    setDateLocale(language.toLowerCase());
+    write(language);
+  }
   const { getAllNotifications, setLoading } = useActions(notificationsModule);
   const error = useLoadFailure(!!meta, isFetching);
   useEffect(() => {

@@ -1,8 +1,7 @@
 import { View } from 'react-native';
-import { BookingStatus, cancelledStatuses } from '@/core/constants';
+import { BookingStatus } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import type { Booking } from '@/store/bookings/records';
 import { cardStyles } from '../../card/cardStyles';
 import { Note } from '../../card/Note';
 import { noticesOf } from '../../card/notes';
@@ -23,18 +22,10 @@ function noticesOfOffer({ booking, isTranslator, checkIfPreviouslyAssign }: Deta
     .map((key) => ({ text: get(key) }));
 }
 
-/** Who comes by a notification must not take for a job what is none any more. */
-function noticesOfEnd({ status_id }: Booking) {
-  if (cancelledStatuses.includes(status_id)) return [{ text: get('BOOKING_CANCELLED') }];
-  return status_id === BookingStatus.expired ? [{ text: get('BOOKING_EXPIRED') }] : [];
-}
-
 /** What is special about the booking: one card each. */
 export const Notices: Section = ({ details }) =>
-  [...noticesOfEnd(details.booking), ...noticesOf(details.booking), ...noticesOfOffer(details)].map(
-    (notice) => (
-      <View key={notice.text} style={cardStyles.card}>
-        <Note {...notice} isBold color={theme.colors.dark} background={theme.colors.blue} />
-      </View>
-    ),
-  );
+  [...noticesOf(details.booking), ...noticesOfOffer(details)].map((notice) => (
+    <View key={notice.text} style={cardStyles.card}>
+      <Note {...notice} isBold color={theme.colors.dark} background={theme.colors.blue} />
+    </View>
+  ));
