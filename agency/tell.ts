@@ -68,7 +68,6 @@ export function tell(house: House, person: Person, booking: Booking, news: News)
     const action = notification ?? event;
     emit(person.id, event, { action, booking: showBooking(data, booking, person) });
   }
-  // At other events the app looks at its list only when it hears that the list has changed.
-  if (notification && !ANNOUNCING.includes(event ?? ''))
-    emit(person.id, 'notification.read.single');
+  // Reminders and the like have no event of their own.
+  if (notification && !event) emit(person.id, 'notification.read.single');
 }

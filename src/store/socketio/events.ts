@@ -7,10 +7,15 @@ import { actions } from './actions';
 
 const { getAllNotifications, getNotification } = notifications.actions;
 
-const read = [
+/** After these the list of notifications is another one, without any word of what is new in it. */
+const unsaid: string[] = [
   'notification.read.single',
   'notification.read.all.regular',
   'notification.read.all.inbox',
+  events.expired,
+  events.notMatching,
+  events.updated,
+  events.cancelled,
 ];
 
 /** Each comes with a new notification, whose type is the event's `action`. */
@@ -57,7 +62,7 @@ export const handleEvent =
       EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', data);
       dispatch(actions.onBookingsAccepted(data));
     }
-    if (read.includes(name)) dispatch(getAllNotifications({ again: true }));
+    if (unsaid.includes(name)) dispatch(getAllNotifications({ again: true }));
     if (announced.includes(name) && data.action) dispatch(getNotification(data.action));
     if (Object.hasOwn(changes, name)) dispatch(changes[name](data.booking ?? {}));
   };

@@ -83,6 +83,7 @@ describe('the channel', () => {
 });
 
 const booking = { id: 5001, status_id: 5, due: '2030-01-01 10:00:00' };
+const news = 'GET_NOTIFICATIONS';
 const mine = 'BOOKING_GET_MY_BOOKING';
 const offers = 'BOOKING_GET_POTENTIAL_BOOKING';
 const history = 'BOOKING_GET_BOOKING_HISTORY';
@@ -92,7 +93,7 @@ const dropEvent = 'UPDATE_CALENDER_EVENTS';
 const dropCopy = 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR';
 
 test.each<[string, number, object, string[]]>([
-  ['notification.read.single', CUSTOMER, {}, ['GET_NOTIFICATIONS']],
+  ['notification.read.single', CUSTOMER, {}, [news]],
   ['booking.started', INTERPRETER, {}, ['GET_NOTIFICATION']],
   ['booking.accepted', INTERPRETER, { booking }, ['GET_NOTIFICATION']],
   ['booking.accepted', CUSTOMER, { booking }, [mine, 'GET_NOTIFICATION']],
@@ -104,15 +105,25 @@ test.each<[string, number, object, string[]]>([
     { booking },
     ['GET_NOTIFICATION', mine, history, past, dropEvent, dropCopy],
   ],
-  ['booking.cancelled', INTERPRETER, { booking }, [mine, history, past, dropEvent, dropCopy]],
-  ['booking.not-matching', INTERPRETER, { booking }, [dropEvent, mine, offers, past, dropCopy]],
-  ['booking.updated', CUSTOMER, { booking }, [mine, profile, past, dropCopy]],
-  ['booking.updated', INTERPRETER, { booking }, [dropEvent, mine, profile, offers, past, dropCopy]],
+  ['booking.cancelled', INTERPRETER, { booking }, [news, mine, history, past, dropEvent, dropCopy]],
+  [
+    'booking.not-matching',
+    INTERPRETER,
+    { booking },
+    [news, dropEvent, mine, offers, past, dropCopy],
+  ],
+  ['booking.updated', CUSTOMER, { booking }, [news, mine, profile, past, dropCopy]],
+  [
+    'booking.updated',
+    INTERPRETER,
+    { booking },
+    [news, dropEvent, mine, profile, offers, past, dropCopy],
+  ],
   [
     'booking.updated',
     INTERPRETER,
     { booking: { ...booking, status_id: 1 } },
-    [dropEvent, mine, profile, past, dropCopy],
+    [news, dropEvent, mine, profile, past, dropCopy],
   ],
   ['booking.unheard-of', INTERPRETER, { booking }, []],
 ])('%s for %i', async (name, user, data, expected) => {
@@ -139,8 +150,8 @@ test.each([
 });
 
 test.each([
-  [CUSTOMER, 'customerMyBooking', [mine]],
-  [INTERPRETER, 'translatorMyBooking', [mine, offers, past, dropEvent]],
+  [CUSTOMER, 'customerMyBooking', [news, mine]],
+  [INTERPRETER, 'translatorMyBooking', [news, mine, offers, past, dropEvent]],
 ])('an expired booking is told to %i, whose list then opens', async (user, list, expected) => {
   expect(await happen(user, 'booking.expired', { booking })).toEqual(expected);
   const [[title, message, buttons]] = alert.mock.calls;
