@@ -10,7 +10,7 @@ import { storedAccount } from '../../session/storedAccount';
 import type { BookingPreference, ListOptions } from '../forms';
 import type { Booking, BookingHistory, MyBookings } from '../records';
 import { split } from '../split';
-import { bodyOf, bookingsIn, dataOf } from './requests';
+import { bodyOf, bookingsIn, listOf } from './requests';
 
 const { bookings, plannedBookings, bookingsNeedFeedback } = ApiEndpoints;
 
@@ -104,13 +104,13 @@ export const asAssigned = (booking: Booking): Booking => {
 };
 
 const immediateFirst = async (path: string): Promise<Booking[]> => {
-  const { emergency, normal } = split(bookingsIn(await dataOf(authorised.get(path))));
+  const { emergency, normal } = split(await listOf(authorised.get(path)));
   return [...emergency, ...normal];
 };
 
 const withReadable = (answer: Partial<BookingHistory>): BookingHistory => ({
   ...answer,
-  data: { ...answer.data, bookings: bookingsIn(answer.data) },
+  data: { ...answer.data, bookings: bookingsIn(answer) },
 });
 
 /** The lists of bookings, for both roles. */
@@ -122,8 +122,9 @@ export const lists = {
     const query =
       `sort=due${dueAppend()}&include=${withSalary(inMine)}${filterOfMine(id, rest)}` +
       `&page=${page > 0 ? page : 1}${filter('status_id', statuses)}&per_page=50`;
-    const { data, meta } = await bodyOf(authorised.get(`${bookings}?${query}`));
-    const { emergency, normal } = split(bookingsIn(data));
+    const answer = await bodyOf(authorised.get(`${bookings}?${query}`));
+    const { emergency, normal } = split(bookingsIn(answer));
+    const { meta } = answer;
     const shown = { emergency, normal: normal.map(asAssigned), meta };
     const held: MyBookings = AppStore.getState().bookings.myBookings;
     if (page <= 1 || !held.emergency || !held.normal) return shown;
@@ -141,7 +142,7 @@ export const lists = {
     const query =
       `sort=due${dueAppend()}&include=${withSalary(inLists)}${filter('type', ALL_TYPES)}` +
       `${filter('is_immediate', 'true')}${own}&all=true${filter('status_id', statuses)}`;
-    return bookingsIn(await dataOf(authorised.get(`${bookings}?${query}`)));
+    return listOf(authorised.get(`${bookings}?${query}`));
   },
 
   potentialBooking: parsed((): Promise<Booking[]> => {
@@ -179,7 +180,7 @@ export const lists = {
 
   plannedBookings: parsed(async (): Promise<Booking[]> => {
     const query = 'with=salary_settings&include=customer,video_booking,convey.files,messages.files';
-    return bookingsIn(await dataOf(authorised.get(`${plannedBookings}?${query}`)));
+    return listOf(authorised.get(`${plannedBookings}?${query}`));
   }),
 
   /** This month's completed ones. */
@@ -187,7 +188,7 @@ export const lists = {
     const { id } = await storedAccount();
     const own = me().isCustomer ? filter('customer_id', id) : '';
     const query = `all=true&sort=-due&include=${inLists}${dueThisMonth()}${own}${filter('status_id', 4)}`;
-    return bookingsIn(await dataOf(authorised.get(`${bookings}/historic?${query}`)));
+    return listOf(authorised.get(`${bookings}/historic?${query}`));
   }),
 
   needFeedback: parsed(async (): Promise<Booking[]> => {
@@ -195,7 +196,7 @@ export const lists = {
     const include =
       'customer,feedback,assigned_translator,video_booking,convey,convey.files,text_translation.files,messages.files,translator_trainings';
     const query = `with=travel_time,salary_settings&include=${include}&sort=-created_at`;
-    return bookingsIn(await dataOf(authorised.get(`${bookingsNeedFeedback}?${query}`)));
+    return listOf(authorised.get(`${bookingsNeedFeedback}?${query}`));
   }),
 
   bookingsSinceStarted: parsed(() =>

@@ -3,6 +3,7 @@ import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { documentsFolder, writeBase64 } from '@/platform/files';
 import { authorised } from '../../kit/authorised';
+import { found } from '../../kit/found';
 import { parsed } from '../../kit/parsed';
 import { settled } from '../../kit/settled';
 import type {
@@ -52,7 +53,7 @@ type Sum = { sum?: number | string | null };
 export const reading = {
   getBookingById: parsed(async (id: Id): Promise<Booking> => {
     const query = `&append=${appended()}&include=${included()}`;
-    return (await dataOf(authorised.get(`${pathOf(id)}?${query}`))).booking;
+    return found((await dataOf(authorised.get(`${pathOf(id)}?${query}`))).booking);
   }),
 
   lastSession: parsed((): Promise<{ booking?: Booking }> =>

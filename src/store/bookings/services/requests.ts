@@ -1,6 +1,7 @@
 import type { AxiosResponse } from 'axios';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
+import { complete } from '../../kit/complete';
 import type { Booking } from '../records';
 
 export type WithId = { id: Id };
@@ -15,9 +16,18 @@ export const bodyOf = async (request: Request) => (await request).data;
 /** What the back-end wraps into its answers. */
 export const dataOf = async (request: Request) => (await request).data.data;
 
-/** One damaged record in a list must not hide the others. */
-export const bookingsIn = (data?: { bookings?: (Booking | null)[] | null } | null): Booking[] =>
-  (data?.bookings ?? []).filter((booking): booking is Booking => !!booking?.id);
+type Answer = { data?: { bookings?: (Booking | null)[] | null } | null };
+
+/**
+ * The list in an answer. One damaged record must not hide the others, and an answer that holds
+ * nothing at all is no empty list: it would take the place of what is shown and kept.
+ */
+export const bookingsIn = (answer: Answer): Booking[] =>
+  (complete(answer, 'data').data!.bookings ?? []).filter(
+    (booking): booking is Booking => !!booking?.id,
+  );
+
+export const listOf = async (request: Request) => bookingsIn(await bodyOf(request));
 
 /** Fails with what the back-end says, whose `data` has a message for each wrong field. */
 export const orAnswer = async <Answer>(request: Promise<Answer>): Promise<Answer> => {

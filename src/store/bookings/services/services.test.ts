@@ -222,7 +222,7 @@ describe('my bookings', () => {
   };
   const ownFilter = `&filter[type]=${types}&filter[is_immediate]=0`;
   const filterOf = async (operation: 'myBooking' | 'history', options?: object) => {
-    await api[operation](options);
+    await api[operation](options).catch(() => {});
     const [, filter] = /&include=[\w,]+(.*)$/.exec(backend.asked().at(-1)!.path)!;
     return filter.replace(/&page=1&filter\[status_id\]=[\d,]+&per_page=50$/, '');
   };
@@ -230,10 +230,10 @@ describe('my bookings', () => {
   test('the whole question for each role', async () => {
     const include =
       'video_booking,municipality_name,customer_type,translator_levels,countries,booking_time_slots,language_pair_levels';
-    await BookingApi.myBooking();
+    await api.myBooking().catch(() => {});
     become('customer');
     turn('true');
-    await BookingApi.myBooking({ page: 2 });
+    await api.myBooking({ page: 2 }).catch(() => {});
     expect(backend.asked().map(({ path }) => path)).toEqual([
       `${core}/bookings?sort=due${due}&include=${include}${ownFilter}&page=1&filter[status_id]=2,3,15,23,24&per_page=50`,
       `${core}/bookings?sort=due${due},24_hour_email_setting&include=${include},direct_salary${ownFilter}&filter[customer_id]=7&page=2&filter[status_id]=1,2,3,11,14,15,23,24&per_page=50`,
@@ -265,7 +265,7 @@ describe('my bookings', () => {
   const page = [null, planned, { id: URGENT, is_immediate: true }, { id: 4 }];
   test('a further page joins those before, and damaged records hide no others', async () => {
     const asked = async (operation: 'myBooking' | 'history', options?: object) => {
-      await api[operation](options);
+      await api[operation](options).catch(() => {});
       const { path } = backend.asked().at(-1)!;
       backend.on(`GET ${path}`, { body: { data: { bookings: page }, meta: answer.meta } });
       return api[operation](options);
@@ -291,7 +291,7 @@ describe('my bookings', () => {
 
 test('groups and exclusive offers are asked for where there are any', async () => {
   turn('true');
-  await BookingApi.potentialBooking();
+  await BookingApi.potentialBooking().catch(() => {});
   await BookingApi.getBookingById(5).catch(() => {});
   expect(backend.asked().map(({ path }) => path)).toEqual([
     `${core}/bookings/potential?all=true&sort=due&include=booking_group,specific_translators,video_booking,customer_type,municipality_name,booking_time_slots&append=is_exclusive,exclusive_until,acceptable_booking_dates`,

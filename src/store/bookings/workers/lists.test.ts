@@ -162,7 +162,10 @@ test('what is over is to be reviewed, reported or neither', async () => {
   expect(ids(state().bookingsToReport)).toEqual([3]);
 });
 
-test('a lost network leaves the lists readable and every spinner at rest', async () => {
+test.each([
+  ['a lost network', 0],
+  ['an empty answer', 200],
+])('%s leaves the lists readable and every spinner at rest', async (_what, status) => {
   const lists = [
     [actions.getMyBooking(), actions.getLocalMyBooking(), 'BOOKING_SET_MY_BOOKINGS'],
     [
@@ -196,7 +199,7 @@ test('a lost network leaves the lists readable and every spinner at rest', async
     };
   };
   const before = shown();
-  phone.agency.fail('/core/', 0);
+  phone.agency.fail('/core/', status, '');
   phone.store.dispatch(actions.reset());
   for (const [fetch, read, commit] of lists) {
     await load(read, commit);
@@ -270,12 +273,14 @@ test.each([
   if (scene !== 'notificationModal') expect(app.scenes[0].params!.booking.id).toBe(id);
 });
 
-test('a notification about a booking that is gone says so', async () => {
+test.each([
+  ['gone', undefined, 'There is no booking #4711'],
+  ['missing in its answer', { data: { booking: null } }, get('SOMETHING_WENT_WRONG')],
+])('a notification about a booking that is %s says so', async (_what, answer, label) => {
+  if (answer) phone.agency.fail('/bookings/4711', 200, answer);
   phone.store.dispatch(actions.getBookingById({ id: 4711 }));
   await until(() => app.scenes.length);
-  expect(app.scenes).toMatchObject([
-    { key: 'notificationModal', params: { label: 'There is no booking #4711' } },
-  ]);
+  expect(app.scenes).toMatchObject([{ key: 'notificationModal', params: { label } }]);
 });
 
 test('a planned booking reads as assigned, unless it is looked at behind the scenes', async () => {
