@@ -3,10 +3,9 @@ import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
-import { quiet, showSuccess, warning } from '../../kit/endings';
+import { quiet, showSuccess, tellSoon, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
-import { showOutcomeSoon } from '../../kit/outcomes';
 import { popFrom } from '../../kit/popFrom';
 import { settled } from '../../kit/settled';
 import type { ExpenseChange, ExpenseReport } from '../forms';
@@ -78,7 +77,7 @@ export const expenseSagas = [
       if (held !== bookingId) yield put({ type: 'BOOKING_SET_EXPENSES', payload: [] });
       const found = yield* loading('BOOKING_SET_IS_FETCHING', settled(expensesOf), bookingId);
       if (found.ok) yield put({ type: 'BOOKING_SET_EXPENSES', payload: found.answer, bookingId });
-      else showOutcomeSoon('warning', found.failure.message);
+      else tellSoon('warning', found.failure.message);
     },
   }),
 
