@@ -1,5 +1,4 @@
 import { call } from 'redux-saga/effects';
-import { put } from '../../kit';
 import { showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
@@ -10,6 +9,7 @@ import { BookingApi } from '../services';
 import { orderedTexts } from './orderedTexts';
 import { ordering, whyRefused } from './ordering';
 import { reloaded } from './reloaded';
+import { reloading } from './reloading';
 
 const { createBooking, endConvey, startConvey } = BookingApi;
 
@@ -36,18 +36,20 @@ export const conveyingSagas = [
 
   ...warning(
     {
-      *BOOKING_START_CONVEY({ payload: { action, ...booking } }) {
+      BOOKING_START_CONVEY: reloading('BOOKING_GET_MY_BOOKING')(function* ({
+        payload: { action, ...booking },
+      }) {
         yield* loading('BOOKING_SET_LOADING', startConvey, booking);
-        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
         action?.();
         showSuccess('SUCCESS', { booking, wait: 0 });
-      },
+      }),
 
-      *BOOKING_END_CONVEY({ payload: { action, ...report } }) {
+      BOOKING_END_CONVEY: reloading('BOOKING_GET_MY_BOOKING')(function* ({
+        payload: { action, ...report },
+      }) {
         yield* loading('BOOKING_SET_LOADING', endConvey, report);
-        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
         action?.();
-      },
+      }),
     },
     ({ payload: booking }) => ({ booking }),
   ),

@@ -16,6 +16,7 @@ import { BookingApi } from '../services';
 import { accept } from './acceptance';
 import { closeDetails, isShown } from './detailsScene';
 import { leaveCalendars } from './leaveCalendars';
+import { reloading } from './reloading';
 import { whyNotCancelled } from './whyNotCancelled';
 
 type Offer = Pick<Booking, 'id'>;
@@ -26,26 +27,11 @@ const { reserve, unreserve, widthraw } = BookingApi;
 /** Milliseconds that a message gives the scenes to change. */
 const LATER = 1000;
 
-function* reload() {
-  yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-  yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-}
-
-/** An offer that is gone leaves the lists, and where no answer came only they can tell whose it is. */
-const reloading = <Payload>(decide: (payload: Payload) => Generator<any, void, any>) =>
-  function* ({ payload }: { payload: Payload }): Generator<any, void, any> {
-    try {
-      yield* decide(payload);
-    } catch (failure) {
-      yield* reload();
-      throw failure;
-    }
-    yield* reload();
-  };
+const reloadingOffers = reloading('BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING');
 
 /** A decision after which the offer isn't what its details show, whether it was taken or refused. */
 const onOffer = <Decided extends Offer>(decide: (offer: Decided) => Generator<any, void, any>) =>
-  reloading(function* (offer: Decided) {
+  reloadingOffers(function* ({ payload: offer }: { payload: Decided }) {
     try {
       yield* decide(offer);
     } catch (failure) {
@@ -139,35 +125,37 @@ export const decisionSagas = [
       'BOOKING_RESERVE_BOOKING.every': reservation(reserve, 'RERSERVED_MESSAGE'),
       'BOOKING_UNRESERVE_BOOKING.every': reservation(unreserve, 'UNRESERVED_MESSAGE'),
 
-      *'BOOKING_REJECT_BOOKING.every'({ payload: booking }) {
+      'BOOKING_REJECT_BOOKING.every': reloading('BOOKING_GET_POTENTIAL_BOOKING')(function* ({
+        payload: booking,
+      }) {
         yield* loading('BOOKING_SET_LOADING', reject, booking);
         yield* leaveCalendars(booking);
-        yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
         closeDetails(booking);
         showSuccess('DENY_MESSAGE', { booking, wait: LATER });
-      },
+      }),
     },
     ({ payload: booking }) => ({ booking }),
   ),
 
   ...warning(
     {
-      *'BOOKING_REJECT_PLANNED_BOOKING.every'({ payload: { booking, onFinished } }) {
+      'BOOKING_REJECT_PLANNED_BOOKING.every': reloading('BOOKING_GET_PLANNED_BOOKINGS')(function* ({
+        payload: { booking, onFinished },
+      }) {
         const scene = Router.currentScene();
         yield* loading('BOOKING_SET_LOADING', rejectPlannedBooking, booking);
-        yield put({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
         yield* leaveCalendars(booking);
         onFinished?.();
         popFrom(scene);
         showSuccess('SUCCESS', { booking, wait: LATER });
-      },
+      }),
     },
     ({ payload: { booking } }) => ({ booking }),
   ),
 
   ...warning(
     {
-      'BOOKING_CANCEL_BOOKING.every': reloading(function* (booking) {
+      'BOOKING_CANCEL_BOOKING.every': reloadingOffers(function* ({ payload: booking }) {
         const { isCustomer } = yield select(({ user }) => user);
         yield* loading('BOOKING_SET_LOADING', isCustomer ? cancel : widthraw, booking);
         yield* leaveCalendars(booking);

@@ -145,6 +145,23 @@ test('a combined report that fails half-way repeats only what was not taken', as
   expect(app.scenes[0].params!.booking.session_time).toBe('01:10:00');
 });
 
+test('a journey that is corrected after its fee was refused is changed, not refused for good', async () => {
+  const booking = phone.book(over);
+  const send = (minutes: number) =>
+    phone.store.dispatch(
+      actions.sendTravelTime({
+        travelTime: travelTime(booking, minutes),
+        inconvenienceTime: inconvenienceTime(booking),
+      }),
+    );
+  phone.agency.fail('/prefill-salary-items', 500, { message: 'Not now' }, 1);
+  send(40);
+  expect(await message()).toEqual(['warning', 'Not now']);
+  send(55);
+  expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
+  expect(booking.travel_time).toMatchObject({ travel_time: 55 });
+});
+
 test('a time reported before is refused when it differs, and keeps nothing else back', async () => {
   const booking = phone.book({
     ...over,
@@ -218,6 +235,28 @@ test.each([
   const shown = action === 'customerEscaped' ? status : 3;
   expect(app.scenes[0].params!.booking.status_id).toBe(shown);
 });
+
+test.each([
+  ['a customer did not come', '/invalidate', 'physical', actions.customerEscaped],
+  [
+    'a message was passed on',
+    '/job-done',
+    'convey',
+    ({ id }: Booking) => actions.endConvey({ id, type: 'convey', job_done: 1 }),
+  ],
+] as const)(
+  'that %s shows in the list, though the answer was lost',
+  async (_what, path, type, tell) => {
+    const booking = phone.book({ ...startedAgo(20), type });
+    const isMine = () => state().myBookings.normal.some(({ id }) => id === booking.id);
+    phone.store.dispatch(actions.getMyBooking());
+    await until(isMine);
+    phone.agency.lose(path, 1);
+    phone.store.dispatch(tell(held(booking)));
+    expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
+    await until(() => !isMine());
+  },
+);
 
 test('the costs are made of the time as it was corrected, and open once they are there', async () => {
   await phone.signIn(101);

@@ -15,6 +15,7 @@ import { settled } from '../../kit/settled';
 import type { SessionEnd, SessionTimeReport } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
+import { reloading } from './reloading';
 import { sendOnce } from './reportingOnce';
 import { reportOn } from './reportingShown';
 
@@ -126,17 +127,21 @@ export const sessionSagas = [
       showSuccess(noticeOfChange(), { wait: 0 });
     },
 
-    *'BOOKING_CUSTOMER_ESCAPED.every'({ payload: booking }) {
+    // Under way it stands among the user's bookings, and over in the history.
+    'BOOKING_CUSTOMER_ESCAPED.every': reloading(
+      'BOOKING_GET_MY_BOOKING',
+      'BOOKING_GET_BOOKING_HISTORY',
+    )(function* ({ payload: booking }) {
       const show = yield* reportOn(booking.id, fetchOwn(customerEscaped, booking));
       show();
       showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
-      yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
-    },
+    }),
 
-    *'BOOKING_TRANSLATOR_ESCAPED.every'({ payload: booking }) {
+    'BOOKING_TRANSLATOR_ESCAPED.every': reloading('BOOKING_GET_MY_BOOKING')(function* ({
+      payload: booking,
+    }) {
       yield* loading('BOOKING_SET_LOADING', translatorEscaped, booking);
       showToast(get('SUCCESS'));
-      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-    },
+    }),
   }),
 ];

@@ -25,6 +25,7 @@ import { isShown } from './detailsScene';
 import { orderedTexts } from './orderedTexts';
 import { ordering, whyRefused, type Ordered } from './ordering';
 import { reloaded } from './reloaded';
+import { reloading } from './reloading';
 
 const { acceptPrice, createTextBooking, getTextBookingInvoicePreview, rejectPrice } = BookingApi;
 const { resubmitFileRequest, submitFiles } = BookingApi;
@@ -115,15 +116,16 @@ export const textTranslationSagas = [
       yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
     },
 
-    *BOOKING_SUBMIT_FILES_TEXT_BOOKING({ payload: submission }) {
+    BOOKING_SUBMIT_FILES_TEXT_BOOKING: reloading('BOOKING_GET_MY_BOOKING')(function* ({
+      payload: submission,
+    }) {
       const { booking } = submission;
       const form = Router.currentScene();
       yield* busy('BOOKING_SET_LOADING', handIn(submission));
-      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       popFrom(form);
       if (isShown(booking)) Router.refresh({ booking: inReview(booking) });
       showSuccess('SUCCESS', { wait: 1000 });
-    },
+    }),
 
     *REQUEST_RESUBMIT_FILE({ payload: id }) {
       yield* loading('BOOKING_SET_LOADING', resubmitFileRequest, id);
