@@ -86,7 +86,7 @@ export function SlotList({ slots, own, onChange, introduction, isFixed = false }
           />
         ))}
       </View>
-      <BottomSheet ref={sheet} height={height / 1.85}>
+      <BottomSheet ref={sheet} height={height / (introduction ? 1.85 : 2.7)}>
         <ScrollView>
           {introduction}
           <SlotEditor
@@ -94,6 +94,7 @@ export function SlotList({ slots, own, onChange, introduction, isFixed = false }
             slots={slots}
             own={own}
             place={opening.place}
+            isOrdered={!introduction}
             onSave={save}
             onClose={close}
           />
@@ -105,20 +106,22 @@ export function SlotList({ slots, own, onChange, introduction, isFixed = false }
 
 type EditorProps = Pick<Props, 'slots' | 'own'> & {
   place: number;
+  /** The booking is there already, and its times are saved. */
+  isOrdered: boolean;
   onSave: (values: SlotValues) => void;
   onClose: () => void;
 };
 
-function SlotEditor({ slots, own, place, onSave, onClose }: EditorProps) {
+function SlotEditor({ slots, own, place, isOrdered, onSave, onClose }: EditorProps) {
   const [currDate] = useState(() => dayjs().format('YYYY-MM-DD HH:mm:ss'));
   const ownStart = momentAt(own.day, own.time);
   const edited = slots[place];
   const start = edited ? momentAt(edited.date, edited.start_time) : ownStart;
   return (
     <FlexibleTimeSlotEditor
-      showTimeSlots
+      showTimeSlots={!isOrdered}
       disabledEndTime
-      editing={!!edited}
+      editing={isOrdered || !!edited}
       slots={slots}
       currDate={currDate}
       currentDueDate={own.day}

@@ -34,8 +34,12 @@ const lastOf = (order: OrderForm | MultipleOrder): BookingOrder =>
 /** Milliseconds that a message gives the scenes to change. */
 const LATER = 1000;
 
+/** Under the confirmation of a copy, from the top. */
+const copying = ['createBookingFromClone', 'subBookingClone'];
+
 const leave = (form: string | undefined, booking?: Booking) => {
   if (!popFrom(form)) return;
+  for (const scene of copying) if (Router.currentScene() === scene) Router.pop();
   // Who needs somebody at once waits for them, and sees how long.
   if (booking?.is_immediate) Router.open('bookingCounter', { booking });
   else if (booking) Router.open('bookingDetails', { booking });

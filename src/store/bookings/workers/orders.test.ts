@@ -202,6 +202,14 @@ test('whoever leaves the form meanwhile stays where they are, and is told all th
   expect(scenes().at(-1)).toBe('subProfile');
 });
 
+test('a copy leads back to the list that it was made from', async () => {
+  app.scenes.length = 0;
+  open('subHistoricBooking', 'subBookingClone', 'createBookingFromClone', 'bookingConfirmation');
+  dispatch(createBooking(order()));
+  await message();
+  expect(scenes()).toEqual(['subHistoricBooking', 'bookingDetails']);
+});
+
 test('an order in the past is refused in the user’s own words', async () => {
   dispatch(createBooking(order({ date: '2020-01-01' })));
   expect((await message()).label).toBe(get('CANT_CREATE_BOOKING_IN_PAST'));
