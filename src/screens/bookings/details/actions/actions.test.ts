@@ -45,7 +45,8 @@ test('a room of the agency is joined in the app, another one in the browser', ()
   const openLink = jest.spyOn(links, 'openLink').mockResolvedValue();
   const video_booking = { url: 'https://meet.example/rooms/blue-7?lang=sv' };
   actionsOn({ type: 'video_skype', video_booking }).onClickVideoBooking();
-  expect(openLink.mock.calls).toEqual([[video_booking.url]]);
+  actionsOn({ type: 'video_skype', video_booking: { url: 'skype:anna' } }).onClickVideoBooking();
+  expect([openLink.mock.calls, questions]).toEqual([[[video_booking.url]], ['skype:anna']]);
   actionsOn({ type: 'video', video_booking }).onClickVideoBooking();
   expect(app.scenes).toMatchObject([{ key: 'jitsi', params: { jitsiUrl: video_booking.url } }]);
 

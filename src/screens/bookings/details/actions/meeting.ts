@@ -2,6 +2,8 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingType } from '@/core/constants';
 import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
 import { platform } from '@/platform/device';
 import { module as bookings } from '@/store/bookings';
 import { logAction } from '../../card/actions';
@@ -31,5 +33,7 @@ export const meeting = ({ booking, videoBooking }: Details) => ({
     if (booking.type === BookingType.videoJitsi) return initiateVideoCall(link);
     const address = pageAddress(link, { isDecoded: platform === 'android' });
     if (address) open(address);
+    // It is no page: what is written there may still tell how to meet.
+    else showAlert(get('VIDEO_URL'), link);
   },
 });
