@@ -48,7 +48,7 @@ test('levels come in their order, without those that are not offered', async () 
     phone.store.dispatch(actions.getTranslatorLevels({ onLoadFinished }));
   });
   const codes = state().translatorLevels.map(({ code }) => code);
-  expect(codes).toEqual(['non-certified', 'certified', 'healthcare', 'court']);
+  expect(codes).toEqual(['non-certified', 'certified', 'certified_in_health', 'certified_in_law']);
   const stored = await TranslatorLevelStorage.getTranslatorLevels();
   expect(stored.map(({ code }) => code)).toEqual([...codes, 'senior']);
 });
