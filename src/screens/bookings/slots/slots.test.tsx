@@ -6,9 +6,10 @@ import { AppVersionService } from '@/store/app/versionService';
 import { module as app } from '@/store/app';
 import { module as bookings } from '@/store/bookings';
 import { openSession, until } from '@/store/testing/session';
+import { makeBooking } from '../card/testing/bookings';
 import { acceptSlot } from './acceptSlot';
 import { SlotSheet } from './SlotSheet';
-import type { OfferedSlot } from './slotsOf';
+import { slotsOf, type OfferedSlot } from './slotsOf';
 
 const phone = openSession(app, bookings);
 
@@ -84,6 +85,13 @@ test('a time chosen for one booking is forgotten when the sheet opens for the ne
   await rerender(sheet(false));
   await rerender(sheet(true));
   expect(accept()).toBeDisabled();
+});
+
+test('also a booking that came without the list of its times offers them', () => {
+  const acceptable_booking_dates = [{ ...slotIn(60), can_accept: true }];
+  const flexible = makeBooking({ acceptable_booking_dates, is_flexible_booking: true });
+  expect(slotsOf(flexible)).toEqual(acceptable_booking_dates);
+  expect(slotsOf({ ...flexible, is_flexible_booking: false })).toEqual([]);
 });
 
 test('a time that fits can be chosen and taken; another one says why it does not', async () => {

@@ -3,10 +3,14 @@ import type { Booking, JudgedSlot, TimeSlot } from '@/store/bookings/records';
 /** Before the back-end has said how it fits the interpreter, only the customer's word is known. */
 export type OfferedSlot = TimeSlot & Partial<JudgedSlot>;
 
-/** The times that the customer offers, as they fit the interpreter as soon as the back-end has said how. */
+/**
+ * The times that the customer offers, as they fit the interpreter as soon as the back-end has said how.
+ * A booking that a notification opens comes without the customer's own list of them.
+ */
 export function slotsOf(booking: Booking): OfferedSlot[] {
-  const { booking_time_slots: offered, acceptable_booking_dates: judged } = booking;
-  if (!offered?.length) return [];
+  const { booking_time_slots, acceptable_booking_dates: judged, is_flexible_booking } = booking;
+  const offered = booking_time_slots ?? [];
+  if (!offered.length && !is_flexible_booking) return [];
   return judged?.length ? judged : offered;
 }
 
