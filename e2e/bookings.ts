@@ -50,3 +50,14 @@ export async function cancel(customer: Page, id: number) {
   await customer.getByText('Booking cancelled').waitFor();
   await button(customer, 'OK').click();
 }
+
+/** In a form; it is found among some three hundred. */
+export async function chooseLanguage(page: Page, name: string) {
+  await page
+    .getByRole('button', { name: /^Select language/ })
+    .last()
+    .click();
+  await page.getByRole('textbox', { name: 'Search' }).last().fill(name.slice(0, 4).toLowerCase());
+  await page.getByRole('radio', { name }).last().click();
+  await page.getByRole('button', { name: `Select language, ${name}` }).waitFor();
+}

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import type { Page } from 'playwright-core';
+import { chooseLanguage } from './bookings.ts';
 import { button, loseAnswer, openDevice, signIn, type Device } from './device.ts';
 
 let device: Device;
@@ -21,21 +22,10 @@ const countNew = () => {
   return () => device.agency.data.bookings.length - before;
 };
 
-async function chooseLanguage(name: string) {
-  const { page } = device;
-  await page
-    .getByRole('button', { name: /^Select language/ })
-    .last()
-    .click();
-  await page.getByRole('textbox', { name: 'Search' }).last().fill(name.slice(0, 4).toLowerCase());
-  await page.getByRole('radio', { name }).last().click();
-  await page.getByRole('button', { name: `Select language, ${name}` }).waitFor();
-}
-
 /** From the form to its confirmation. */
 async function confirm() {
   const { page } = device;
-  await chooseLanguage('Arabiska');
+  await chooseLanguage(device.page, 'Arabiska');
   await button(page, 'Create booking').click();
   await page.getByRole('heading', { name: 'Booking confirmation' }).waitFor();
 }
@@ -61,7 +51,7 @@ test('somebody is needed at once, and a moment later an interpreter is on the wa
   await signIn(samira, 'samira@example.com');
 
   await openTab('Emergency booking');
-  await chooseLanguage('Arabiska');
+  await chooseLanguage(device.page, 'Arabiska');
   await page.getByRole('button', { name: /^How long/ }).click();
   await page.getByRole('radio', { name: '30 min' }).last().click();
   await button(page, 'Confirm Booking').click();
