@@ -8,6 +8,7 @@ import { passTime } from './life.ts';
 import { fitLevers, type Levers } from './levers.ts';
 import { leversOverHttp } from './leversOverHttp.ts';
 import { type AdditionalData, openPush } from './push.ts';
+import { openPartnerLine } from './partnerLine.ts';
 import { openRealtime } from './realtime.ts';
 import { type BackOffice, openBackOffice } from './backOffice.ts';
 import { routes } from './routes/index.ts';
@@ -44,7 +45,10 @@ export async function startAgency({ port = 0 }: { port?: number } = {}): Promise
   const levers = fitLevers(server);
   const push = openPush(server);
   const realtime = openRealtime(data);
-  server.server.on('upgrade', realtime.upgrade);
+  const partnerLine = openPartnerLine();
+  server.server.on('upgrade', (request, socket, head) =>
+    (request.url === '/line' ? partnerLine : realtime).upgrade(request, socket, head),
+  );
 
   server.setErrorHandler((error, _request, reply) => {
     if (error instanceof Refusal) return reply.code(error.status).send(error.body);
@@ -75,10 +79,12 @@ export async function startAgency({ port = 0 }: { port?: number } = {}): Promise
       Object.assign(data, seed());
       levers.reset();
       realtime.disconnect();
+      partnerLine.disconnect();
     },
     async stop() {
       clearInterval(clock);
       realtime.disconnect();
+      partnerLine.disconnect();
       await server.close();
     },
   };

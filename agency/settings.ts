@@ -11,6 +11,7 @@ export const settings = (url: string): Record<string, string> => ({
   CONFIG_API_PATH: `${url}config/`,
   API_INBOX_BASE_PATH: `${url}inbox/`,
   SOCKET_PATH: `${url.replace(/^http/, 'ws')}realtime`,
+  SIP_SOCKET_PATH: `${url.replace(/^http/, 'ws')}line`,
   ONE_SIGNAL_KEY: `${url}push`,
   INBOX_KEY,
   TENANT_ID,

@@ -46,6 +46,8 @@ const optional = [
   'SCRIBONYX_URL',
   'API_DICTIONARY_PATH',
   'STAFFING_URL',
+  // the web socket of the partner's telephone line
+  'SIP_SOCKET_PATH',
   // pages outside: addresses on a map, public meeting rooms, what interpreters are paid
   'MAPS_URL',
   'MEETING_URL',

@@ -4,6 +4,7 @@ import type { Data } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
 import { conflicts, isMissedBy, isOfferedTo } from '../matching.ts';
 import { page, sorted } from '../paging.ts';
+import { EXTENSION, SECRET } from '../partnerLine.ts';
 import type { Booking } from '../seed/booking.ts';
 import type { Person } from '../seed/people.ts';
 import { showBooking } from '../showBooking.ts';
@@ -184,9 +185,9 @@ export function bookings(desk: Desk) {
       sip: {
         username: `booking-${findBooking(call).id}`,
         host: 'sip.vantorel.example',
-        secret: 'development',
+        secret: SECRET,
       },
-      extension: '1740',
+      extension: EXTENSION,
     }),
   );
   desk.on('GET', `${path}/:id/issue-files`, {}, (call) => {

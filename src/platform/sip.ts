@@ -38,25 +38,23 @@ export interface SipEvents {
 }
 
 export interface SipEndpoint {
+  /** Fails when the line doesn't let the account in. */
   createAccount(details: SipAccountDetails): Promise<SipAccount>;
+  /** Fails without a microphone. */
   call(account: SipAccount, destination: string): Promise<SipCall>;
   useSpeaker(call: SipCall): Promise<void>;
   useEarpiece(call: SipCall): Promise<void>;
   mute(call: SipCall): Promise<void>;
   unmute(call: SipCall): Promise<void>;
   hangUp(call: SipCall): Promise<void>;
+  /** Hangs up and leaves the line, which the end of a call does as well. */
+  stop(): void;
 }
 
-/**
- * Whether this device can place SIP calls over TLS. None can today: the kits for it are no longer
- * kept, and those that are speak only to lines with a web socket.
- */
-export function isAvailable(): boolean {
-  return false;
-}
-
-export function startEndpoint(_events: SipEvents): Promise<SipEndpoint> {
-  return Promise.reject(new Error('This device can not place calls over the internet'));
+/** Gets a telephone for one call over the line whose web socket this is. Most visits never need one. */
+export async function startEndpoint(line: string, events: SipEvents): Promise<SipEndpoint> {
+  const { openTelephone } = await import('./telephone');
+  return openTelephone(line, events);
 }
 
 /** Asks for what a call needs: the phone's state and the microphone. */

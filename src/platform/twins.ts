@@ -9,6 +9,7 @@ export type Twins = [
   Twin<typeof import('./androidPermissions'), typeof import('./androidPermissions.web')>,
   Twin<typeof import('./backKey'), typeof import('./backKey.web')>,
   Twin<typeof import('./calendar'), typeof import('./calendar.web')>,
+  Twin<typeof import('./callSound'), typeof import('./callSound.web')>,
   Twin<typeof import('./calls'), typeof import('./calls.web')>,
   Twin<typeof import('./companion'), typeof import('./companion.ios')>,
   Twin<typeof import('./crash'), typeof import('./crash.web')>,

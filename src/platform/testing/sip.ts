@@ -11,7 +11,6 @@ const silent: SipCall = {
 
 /** A telephone line that knows every account at once. The test is who answers it. */
 export const sipLine = {
-  available: true,
   permission: true,
   /** What the user was told when asked for the permission. */
   rationales: [] as (PermissionRationale | undefined)[],
@@ -28,7 +27,7 @@ export const sipLine = {
   },
 
   reset() {
-    Object.assign(sipLine, { available: true, permission: true, account: undefined });
+    Object.assign(sipLine, { permission: true, account: undefined });
     Object.assign(sipLine, { rationales: [], called: [], current: silent, events: undefined });
   },
 };
@@ -54,11 +53,10 @@ const endpoint: SipEndpoint = {
   mute: change({ muted: true }),
   unmute: change({ muted: false }),
   hangUp: async () => sipLine.report('PJSIP_INV_STATE_DISCONNECTED'),
+  stop: () => sipLine.called.length && sipLine.report('PJSIP_INV_STATE_DISCONNECTED'),
 };
 
-export const isAvailable = () => sipLine.available;
-
-export async function startEndpoint(events: SipEvents): Promise<SipEndpoint> {
+export async function startEndpoint(_line: string, events: SipEvents): Promise<SipEndpoint> {
   sipLine.events = events;
   return { ...endpoint };
 }

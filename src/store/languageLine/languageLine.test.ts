@@ -1,5 +1,6 @@
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import { plugInButtons } from '@/core/modalButtons';
 import { app } from '@/core/testing/app';
@@ -47,6 +48,7 @@ beforeAll(() =>
 beforeEach(async () => {
   jest.clearAllTimers();
   sipLine.reset();
+  Config.SIP_SOCKET_PATH = 'wss://line.example';
   plugInButtons((buttons) => buttons as never);
   await phone.signIn(101);
   dispatch(actions.setCallPermission(true));
@@ -196,7 +198,7 @@ test.each([
   ],
   [
     'a phone without a line',
-    () => void (sipLine.available = false),
+    () => void delete Config.SIP_SOCKET_PATH,
     get('EMERGENCY_SUCCESS_MESSAGE'),
     3,
   ],

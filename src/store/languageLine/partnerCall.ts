@@ -1,7 +1,8 @@
 import { call } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
 import { get } from '@/i18n';
-import { isAvailable, startEndpoint, type SipEndpoint, type SipEvents } from '@/platform/sip';
+import { startEndpoint, type SipEndpoint, type SipEvents } from '@/platform/sip';
 import type { Booking, SipRecord } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
 import { actions } from './actions';
@@ -16,6 +17,12 @@ import { answerOf } from '../kit/settled';
 const FAREWELL = 1000;
 
 const { INITIATE_LL_CALL } = STEPS;
+
+/** What a telephone itself says of its failures is for developers. */
+const orSay = <Result>(step: Promise<Result>, text: string): Promise<Result> =>
+  step.catch(() => {
+    throw new Error(get(text));
+  });
 
 const assign = async (booking: Booking) => {
   const assigned = await BookingApi.assignToLanguageLine(booking);
@@ -34,7 +41,9 @@ const eventsOf = (booking: Booking): SipEvents => {
       const { sipAccount, sipRecord, voip } = line();
       if (!isCurrent() || sipAccount || !sipRecord || !account.registered) return;
       AppStore.dispatch(actions.setSIPAccount(account));
-      voip!.call(account, sipRecord.extension).catch((failure) => showFailure(failure, booking.id));
+      orSay(voip!.call(account, sipRecord.extension), 'ACCESS_READ_PHONE_STATE').catch(
+        (failure) => isCurrent() && showFailure(failure, booking.id),
+      );
     },
     onCallChanged(sipCall) {
       if (!isCurrent()) return;
@@ -63,18 +72,21 @@ export function* callPartner(booking: Booking): Generator<any, void, any> {
   yield* show(booking, INITIATE_LL_CALL);
   const { callPermission } = line();
   if (callPermission !== true) throw new Error(get('ACCESS_READ_PHONE_STATE'));
-  if (!isAvailable()) throw new Error(get('EMERGENCY_SUCCESS_MESSAGE'));
+  const { SIP_SOCKET_PATH: socket } = Config;
+  if (!socket) throw new Error(get('EMERGENCY_SUCCESS_MESSAGE'));
+  const starting = startEndpoint(socket, eventsOf(booking));
+  const voip: SipEndpoint = yield orSay(starting, 'EMERGENCY_SUCCESS_MESSAGE');
 
   answerOf(yield call(BookingApi.lockBookingToLanguageLine, booking));
   const { sip, extension } = answerOf<SipRecord>(yield call(BookingApi.generateSipRecord, booking));
   yield put({ type: 'LANGUAGE_LINE_SET_SIP_RECORD', payload: { ...sip, extension } });
-  const voip: SipEndpoint = yield call(startEndpoint, eventsOf(booking));
   yield put({ type: 'LANGUAGE_LINE_SET_VOIP', payload: { voip } });
-  yield call(voip.createAccount, {
+  const registering = voip.createAccount({
     name: 'Vantorel',
     username: sip.username,
     domain: sip.host,
     password: sip.secret,
     transport: 'TLS',
   });
+  yield orSay(registering, 'SOMETHING_WENT_WRONG');
 }

@@ -22,8 +22,7 @@ function* order(form: OrderForm): Generator<any, void, any> {
 
 /** The call belongs to the account that is being left. */
 function* leave() {
-  const { voip, sipCall } = line();
-  if (sipCall) voip?.hangUp(sipCall).catch(() => {});
+  line().voip?.stop();
   yield put(actions.reset());
 }
 
