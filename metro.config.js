@@ -2,14 +2,23 @@ const { getConfig } = require('expo/config');
 const { getDefaultConfig } = require('expo/metro-config');
 
 const config = getDefaultConfig(__dirname);
+const { exp } = getConfig(__dirname);
 
 // The edition's settings are compiled into the bundle, but the compiler's cache doesn't know them:
 // without this, a build of another edition or back-end could still carry the last one's settings.
-config.cacheVersion = JSON.stringify(getConfig(__dirname).exp);
+config.cacheVersion = JSON.stringify(exp);
 
 // A page runs each module when it is first used, so that the first screen waits for no other.
 config.transformer.getTransformOptions = async (_entries, { platform }) => ({
   transform: { experimentalImportSupport: true, inlineRequires: platform === 'web' },
 });
+
+config.resolver.resolveRequest = (context, name, platform) => {
+  // An edition without a partner's line has nobody to call, and carries no telephone.
+  if (name === './telephone' && !exp.extra.settings.SIP_SOCKET_PATH) return { type: 'empty' };
+  // This only passes on all of that, which a page's build would leave out but for the default.
+  const wanted = name === 'redux-saga' ? '@redux-saga/core' : name;
+  return context.resolveRequest(context, wanted, platform);
+};
 
 module.exports = config;

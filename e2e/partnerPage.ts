@@ -10,7 +10,7 @@ export const partner = {
   register: (line: string, uri: string, password: string) =>
     new Promise<void>((registered) => {
       const phone = new UA({ sockets: new WebSocketInterface(line), uri, password });
-      phone.on('newRTCSession', ({ session }) => {
+      phone.on('newRTCSession', ({ session }: { session: RTCSession }) => {
         calls.push(session);
         ring(session);
       });
@@ -23,7 +23,16 @@ export const partner = {
     const call = calls.at(-1) ?? (await new Promise<RTCSession>((next) => (ring = next)));
     return call.remote_identity.uri.user;
   },
-  answer: () => calls.at(-1)!.answer({ mediaConstraints: { audio: true } }),
+  answer() {
+    const call = calls.at(-1)!;
+    call.answer({ mediaConstraints: { audio: true } });
+    // What nobody listens to is not measured.
+    call.connection.addEventListener('track', ({ streams }) => {
+      const loudspeaker = new Audio();
+      loudspeaker.srcObject = streams[0];
+      void loudspeaker.play();
+    });
+  },
   refuse: () => calls.pop()!.terminate({ status_code: 486 }),
   isOver: () => calls.at(-1)!.isEnded(),
 

@@ -35,8 +35,7 @@ export function openTelephone(line: string, events: SipEvents): SipEndpoint {
     events.onCallEnded({ ...call, state: 'PJSIP_INV_STATE_DISCONNECTED', lastStatusCode });
   };
 
-  const setSpeaker = (isOn: boolean) => async () =>
-    report({ speaker: sound!.setSpeaker(isOn) });
+  const setSpeaker = (isOn: boolean) => async () => report({ speaker: sound!.setSpeaker(isOn) });
 
   return {
     createAccount: ({ name, username, domain, password }) =>
