@@ -50,6 +50,7 @@ const keepLoudspeakers = (page: Page) =>
 /** Somebody sits at the partner's, beside an empty page. */
 async function openPartner(): Promise<Page> {
   const page = await device.another();
+  await page.context().grantPermissions(['microphone']);
   await page.goto(new URL('/favicon.ico', page.url()).href);
   await page.addScriptTag({ path: END });
   const line = settings(device.agency.url).SIP_SOCKET_PATH;
@@ -92,6 +93,7 @@ test(
       return (await partnerEnd.evaluate(() => partner.heard())) - before;
     };
 
+    await karin.context().grantPermissions(['microphone']);
     await karin.clock.install();
     await keepLoudspeakers(karin);
     await openEdition(karin, 'PELMARAPP');
