@@ -1,21 +1,51 @@
 import { registerRootComponent } from 'expo';
 import { Provider } from 'react-redux';
-import { PopupMenuProvider, RecordList } from '@/components';
-import { BookingTile } from '@/screens/bookings/card';
+import { PopupMenuProvider } from '@/components';
+import { hasFields } from '@/core/hasFields';
+import { AccountStore, BookingCache } from '@/core/storage';
 import { makeBooking } from '@/screens/bookings/card/testing/bookings';
+import { MyBooking } from '@/screens/bookings/lists/MyBooking';
 import { store } from '@/store';
-import type { Booking } from '@/store/bookings/records';
 
-const count = Number(new URLSearchParams(location.search).get('rows'));
-const bookings = Array.from({ length: count }, (_, index) => makeBooking({ id: index + 1 }));
-const nothing = () => {};
-const draw = (booking: Booking) => <BookingTile booking={booking} callbackAction={nothing} />;
+const wanted = new URLSearchParams(location.search);
+const count = Number(wanted.get('rows'));
+const FIRST = 5001;
+const somebody = { id: 1 };
 
-/** A list of bookings on their cards, as long as the address says. */
-registerRootComponent(() => (
-  <Provider store={store}>
-    <PopupMenuProvider>
-      <RecordList items={bookings} renderItem={draw} isLoading={false} onRefresh={nothing} />
-    </PopupMenuProvider>
-  </Provider>
-));
+const list = (first = {}) => ({
+  emergency: [],
+  normal: Array.from({ length: count }, (_, place) =>
+    makeBooking({ id: FIRST + place, ...(place ? {} : first) }),
+  ),
+});
+
+/** The list comes anew, and one booking in it has begun. */
+const change = () => {
+  const bookings = list({ status_id: 3, status: { code: 'started', name: 'Started' } });
+  performance.mark('changed');
+  store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings });
+};
+
+const kept = new BookingCache();
+
+/** The bookings that the device has kept, as many as the address says. The first visit only keeps them. */
+async function start() {
+  if (!hasFields(await kept.getMyBooking())) {
+    await AccountStore.setUserDetails(somebody);
+    kept.setMyBooking({ ...somebody, data: JSON.stringify(list()) });
+    await kept.getMyBooking();
+    location.reload();
+    return;
+  }
+  registerRootComponent(() => (
+    <Provider store={store}>
+      <PopupMenuProvider>
+        <MyBooking />
+      </PopupMenuProvider>
+    </Provider>
+  ));
+  // Once everything else has come to rest.
+  if (wanted.has('change')) setTimeout(change, 1000);
+}
+
+void start();

@@ -50,14 +50,17 @@ async function build(name: PageName) {
 
 const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
 
-/** From opening the page to the first moment at which the wanted thing is drawn. */
+/** From opening the page, or from a change that it marks, until the wanted thing is drawn. */
 async function timeTo(browser: Browser, url: string, selector: string, isSlow: boolean) {
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
   await context.addInitScript((wanted) => {
     const look = () => {
       const found = document.querySelector(wanted);
       if (found?.getBoundingClientRect().height)
-        requestAnimationFrame(() => ((window as any).at = performance.now()));
+        requestAnimationFrame(() => {
+          const [changed] = performance.getEntriesByName('changed');
+          (window as any).at = performance.now() - (changed?.startTime ?? 0);
+        });
       else requestAnimationFrame(look);
     };
     requestAnimationFrame(look);
@@ -140,11 +143,19 @@ await report(
   [`${site.url}rows.html?rows=1000`, row],
   [`${site.url}rows.html?rows=10`, row],
 );
+const card = '[aria-label^="5 0 0 1"]';
 await report(
-  'A thousand bookings against ten',
+  'A thousand kept bookings against ten',
   1.5,
-  [`${site.url}bookings.html?rows=1000`, row],
-  [`${site.url}bookings.html?rows=10`, row],
+  [`${site.url}bookings.html?rows=1000`, card],
+  [`${site.url}bookings.html?rows=10`, card],
+);
+const begun = `${card}[aria-label*="Started"]`;
+await report(
+  'One changed booking among a thousand against one among ten',
+  1.5,
+  [`${site.url}bookings.html?rows=1000&change`, begun],
+  [`${site.url}bookings.html?rows=10&change`, begun],
 );
 await report(
   'A month with a year of events against three days of them',
