@@ -4,7 +4,7 @@ import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import type { Person, TranslatorLevel } from '@/store/translators/records';
-import { hasPlace } from '../parts/options';
+import { hasPlace, levelTitle } from '../parts/options';
 import { clockOf, dayOf, laterBy } from '../parts/times';
 
 /** A detail of a booking that a new one can take over. */
@@ -58,7 +58,7 @@ export const detailsOf = (
       key: 'translatorLevels',
       label: 'INTERPRETER_LEVELS',
       value: translatorLevels,
-      shown: texts(translatorLevels.map(({ code }) => code)),
+      shown: translatorLevels.map(levelTitle).join(', '),
     },
     {
       key: 'specificTranslators',

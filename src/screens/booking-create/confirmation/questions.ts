@@ -2,6 +2,7 @@ import type { BookingOrder, OrderValidation } from '@/store/bookings/forms';
 import { getInfo } from '@/core/appHelpers';
 import { get } from '@/i18n';
 import type { Language } from '@/store/languages/records';
+import { levelTitle } from '../parts/options';
 import type { ReadContract } from './contract';
 
 export type Answer = boolean | 'accept_phone_but_prefer_physical';
@@ -46,7 +47,7 @@ export const questionsFor = ({
     value: ONLY_IF_NEEDED,
   } as const;
   const [selected, suggested] = gender === 'female' ? ['FEMALE', 'MALE'] : ['MALE', 'FEMALE'];
-  const levels = translatorLevels.map(({ code }: { code: string }) => get(code.toUpperCase()));
+  const levels = translatorLevels.map(levelTitle);
 
   return [
     {

@@ -4,7 +4,7 @@ import { useStore } from '@/store/kit/useStore';
 import { chooseInterpreters, chooseOne, chooseSome } from '../parts/choose';
 import { CountryPreferenceSelector } from '../parts/CountryPreferenceSelector';
 import { useField } from '../parts/formRecord';
-import { countriesOf } from '../parts/options';
+import { countriesOf, genderOf, levelsOf, levelTitle } from '../parts/options';
 import { Row } from '../parts/Row';
 import { SwitchRow } from '../parts/SwitchRow';
 import { isImmediate, type OrderFields, type OrderFormRecord } from './fields';
@@ -13,13 +13,20 @@ import { LevelsRow } from './LevelsRow';
 const namesOf = (entries: readonly { name: string }[]) =>
   entries.map(({ name }) => name).join(', ');
 
-/** What else is asked for; said in short where it is folded away, since it holds all the same. */
-const summaryOf = (fields: OrderFields) =>
-  namesOf([
-    ...(isImmediate(fields) ? [] : fields.selectedTranslators),
-    ...fields.selectedCourse,
-    ...fields.selectedCountries,
-  ]);
+/** What is asked for, said in short where it is folded away, since it holds all the same. */
+const summaryOf = (fields: OrderFields) => {
+  const { selectedTranslatorLevels: levels, selectedCourse, selectedCountries } = fields;
+  // Either gender is no wish.
+  const wished = levels && genderOf(levels) ? levels : levelsOf(levels ?? []);
+  return [
+    ...wished.map(levelTitle),
+    namesOf(isImmediate(fields) ? [] : fields.selectedTranslators),
+    namesOf(selectedCourse),
+    namesOf(selectedCountries),
+  ]
+    .filter(Boolean)
+    .join(', ');
+};
 
 /** Whom the customer would like. */
 export function Preferences({ form }: { form: OrderFormRecord }) {

@@ -20,7 +20,10 @@ export const genders = (): LevelChoice[] => [
   { code: 'female', name: get('FEMALE_INTERPRETER') },
 ];
 
-const isGender = ({ code }: LevelChoice) => code === 'male' || code === 'female';
+/** A level that the texts don't know is called what the back-end calls it. */
+export const levelTitle = ({ code, name = code }: LevelChoice) => get(code.toUpperCase()) || name;
+
+export const isGender = ({ code }: LevelChoice) => code === 'male' || code === 'female';
 
 /** The one gender that is asked for, or "" when either may come. */
 export const genderOf = (choices: LevelChoice[]): string => {

@@ -3,7 +3,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { module as translators } from '@/store/translators';
-import type { LevelChoice } from '../parts/options';
+import { isGender, levelTitle, type LevelChoice } from '../parts/options';
 import { ChoiceList } from './ChoiceList';
 import { PickerFrame } from './PickerFrame';
 
@@ -16,8 +16,6 @@ type Props = {
 };
 
 const keyOf = ({ code }: LevelChoice) => code;
-const titleOf = ({ code, name = code }: LevelChoice) => get(code.toUpperCase()) || name;
-const isGender = ({ code }: LevelChoice) => code === 'male' || code === 'female';
 
 const genders = (): LevelChoice[] => [
   { code: 'male', name: get('MALE') },
@@ -65,7 +63,7 @@ export function SelectTranslatorLevels({
       <ChoiceList
         choices={choices}
         keyOf={keyOf}
-        titleOf={titleOf}
+        titleOf={levelTitle}
         isChosen={({ code }) => selected.some((each) => each.code === code)}
         onChoose={(choice) => change(toggleLevel(selected, choice))}
         type="multiple"
