@@ -29,6 +29,7 @@ const pages = {
   rows: 'scripts/bench/rows.tsx',
   bookings: 'scripts/bench/bookings.tsx',
   month: 'scripts/bench/month.tsx',
+  languages: 'scripts/bench/languages.tsx',
 };
 type PageName = keyof typeof pages;
 
@@ -162,6 +163,12 @@ await report(
   1.5,
   [`${site.url}month.html?rows=1000`, row],
   [`${site.url}month.html?rows=10`, row],
+);
+await report(
+  'Three hundred languages to choose from against ten',
+  1.5,
+  [`${site.url}languages.html?rows=300`, '[role="radio"]'],
+  [`${site.url}languages.html?rows=10`, '[role="radio"]'],
 );
 
 const [first, empty] = [firstFiles(APP), [`${FOLDER}/empty.js`]].map((files) =>

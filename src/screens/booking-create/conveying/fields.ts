@@ -99,7 +99,7 @@ export const openMessage = (booking: Booking): DetailsForm<MessageEditFields> =>
     {
       ...fieldsOf(booking),
       conveyMessage: booking.convey?.message ?? '',
-      conveyInstructions: booking.convey?.additional_info ?? '',
+      conveyInstructions: booking.convey?.additional_info ?? null,
       phoneNumber: booking.convey?.phone ?? '',
     },
     {

@@ -1,0 +1,74 @@
+import assert from 'node:assert/strict';
+import { after, before, test } from 'node:test';
+import type { Page } from 'playwright-core';
+import { button, openDevice, signIn, type Device } from './device.ts';
+
+let device: Device;
+before(async () => {
+  device = await openDevice();
+  await device.renew();
+});
+after(() => device?.stop());
+
+const letter = { name: 'letter.png', mimeType: 'image/png', buffer: Buffer.from('a picture') };
+const message = 'Your visit on Monday is moved to Tuesday at ten. Bring your papers.';
+
+/** By the first letters that one types. */
+async function chooseLanguage(page: Page, letters: string, name: string) {
+  await page
+    .getByRole('button', { name: /^Select language/ })
+    .last()
+    .click();
+  await page.getByRole('radio').nth(10).waitFor();
+  await page.keyboard.type(letters);
+  await page.getByRole('radio', { name, exact: true }).click();
+  await button(page, `Select language, ${name}`).waitFor();
+}
+
+test('a message is ordered with a file, and changed without losing a word', async () => {
+  const { agency, page } = device;
+  await signIn(page, 'karin@example.com');
+  await button(page, 'Menu').click();
+  await button(page, 'Conveying Service').click();
+
+  await chooseLanguage(page, 'somal', 'Somaliska');
+  await page.getByRole('textbox', { name: 'Message (To be conveyed)' }).fill(message);
+  await page.getByRole('textbox', { name: 'Patient Phone Number' }).fill('0730001122');
+  const choosing = page.waitForEvent('filechooser');
+  await button(page, 'Click on the icon to upload document').click();
+  await button(page, 'Gallery').click();
+  await (await choosing).setFiles(letter);
+  await page
+    .getByRole('button', { name: /^When the message must be conveyed/ })
+    .last()
+    .click();
+  const nextMonth = new Date();
+  nextMonth.setMonth(nextMonth.getMonth() + 1, 12);
+  const month = nextMonth.toLocaleDateString('en-GB', { month: 'long', year: 'numeric' });
+  await button(page, month).click();
+  await page
+    .getByRole('button', { name: new RegExp(` 12 ${month}`) })
+    .last()
+    .click();
+  await page.getByRole('button', { name: /^Time/ }).last().click();
+  await button(page, 'OK').click();
+  await button(page, 'Book').click();
+  await button(page, 'Create booking').click();
+  await button(page, 'OK').click();
+
+  const ordered = agency.data.bookings.at(-1)!;
+  assert.equal(ordered.type, 'convey');
+  assert.equal(ordered.convey!.message, message);
+  assert.equal(ordered.convey!.files.length, 1);
+
+  const before = structuredClone(ordered);
+  await button(page, 'Edit').click();
+  await chooseLanguage(page, 'arab', 'Arabiska');
+  await button(page, 'Save').click();
+  await page.getByText('Success').waitFor();
+  const changed = agency.data.bookings.find(({ id }) => id === before.id)!;
+  assert.equal(changed.from_language_id, 3);
+  assert.deepEqual(changed.convey, before.convey);
+  assert.deepEqual(changed.notification_types, before.notification_types);
+  assert.equal(changed.due, before.due);
+});

@@ -1,0 +1,19 @@
+import { registerRootComponent } from 'expo';
+import { Provider } from 'react-redux';
+import { SelectLanguages } from '@/screens/booking-create/selection/SelectLanguages';
+import { store } from '@/store';
+
+const count = Number(new URLSearchParams(location.search).get('rows'));
+const payload = Array.from({ length: count }, (_, id) => ({
+  id,
+  name: `Language ${id}`,
+  language: `Language ${id}`,
+}));
+store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
+
+/** As many languages to choose from as the address says. */
+registerRootComponent(() => (
+  <Provider store={store}>
+    <SelectLanguages pageParam={{ type: 'single', selectionsHandler: () => {} }} />
+  </Provider>
+));
