@@ -1,3 +1,4 @@
+import { select } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { BookingCache, type CacheRecord, type Stored } from '@/core/storage';
@@ -78,7 +79,9 @@ export const cachedListSagas = quiet({
     const changed = held[list].map((booking) =>
       booking.id === id ? { ...booking, status, status_id, updated_at } : booking,
     );
-    yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: { ...held, [list]: changed } });
+    // A filter shows less than what is kept.
+    if (!(yield select(({ user }) => user.bookingViewPreference)))
+      yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: { ...held, [list]: changed } });
     yield put({ type: 'BOOKING_GET_MY_BOOKING' });
   },
 });

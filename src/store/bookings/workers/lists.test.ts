@@ -211,6 +211,19 @@ test.each([
   expect(shown()).toEqual(before);
 });
 
+test('a filtered list doesn’t pass for the whole one at the next start', async () => {
+  await loadMine();
+  const { normal } = state().myBookings;
+  const filterBy = (payload: object | null) =>
+    phone.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload });
+  filterBy({ bookingNumber: normal[0].id });
+  await loadMine();
+  expect(ids(state().myBookings.normal)).toEqual([normal[0].id]);
+  filterBy(null);
+  await load(actions.getLocalMyBooking(), 'BOOKING_SET_MY_BOOKINGS');
+  expect(state().myBookings.normal).toEqual(normal);
+});
+
 test('lists of the account before are never seen by the next', async () => {
   const answer = phone.agency.hold('/core/bookings');
   phone.store.dispatch(actions.getMyBooking());
