@@ -12,28 +12,22 @@ type Props = {
   /** The city stands in a field of its own. */
   hasCity: boolean;
   showCurrentLocation?: boolean;
-  isCityNeeded?: boolean;
   areInstructionsNeeded?: boolean;
 };
 
 const SWEDEN = 1;
 
 /** Where to meet, and how to find it. */
-export function PlaceFields({
-  form,
-  hasCity,
-  showCurrentLocation,
-  isCityNeeded = true,
-  areInstructionsNeeded,
-}: Props) {
+export function PlaceFields({ form, hasCity, showCurrentLocation, areInstructionsNeeded }: Props) {
   const tenant = useStore(({ user }) => user.tenant?.id);
   const [known] = useState(() => form.get().address);
   const isMissing = useIsMissing(form, 'address');
 
   const take = ({ address, city }: LocationRecord) => {
     const before = form.get();
-    // The field looks up what it starts with, too: nobody has changed that.
-    if (address === before.address && (address === known ? before.city : !city)) return;
+    // The field looks up what it starts with, too. That only adds a city which is asked for.
+    const isUntouched = address === known && address === before.address;
+    if (isUntouched && (before.city || !hasCity || form.isLocked())) return;
     if (form.refuses('ADDRESS')) return;
     // While an address is typed its city isn't known, and who typed one keeps it.
     form.set({ address, city: city || (hasCity ? before.city : '') });
@@ -56,13 +50,7 @@ export function PlaceFields({
         </View>
       </Field>
       {hasCity && (
-        <TypedField
-          form={form}
-          field="city"
-          title={get('CITY')}
-          isRequired={isCityNeeded}
-          lockedAs="CITY"
-        />
+        <TypedField isRequired form={form} field="city" title={get('CITY')} lockedAs="CITY" />
       )}
       <EntryField
         form={form}
