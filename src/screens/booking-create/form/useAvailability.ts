@@ -1,4 +1,5 @@
-import { useEffect, useEffectEvent } from 'react';
+import { NavigationContext } from '@react-navigation/native';
+import { use, useEffect, useEffectEvent } from 'react';
 import { dayjs } from '@/core/dates';
 import { module as availableTime } from '@/store/availableTime';
 import type { Wish } from '@/store/availableTime/service';
@@ -59,6 +60,15 @@ export const useAvailability = (form: OrderFormRecord) => {
   useEffect(() => void resetDateTimeSlots(), [form, resetDateTimeSlots]);
   useEffect(() => askForDates(), [language, type, ids]);
   useEffect(() => askForTimes(), [language, type, ids, date]);
+
+  // Another form, as of a copied booking, may have asked while this one was covered.
+  const navigation = use(NavigationContext);
+  const askAgain = useEffectEvent(() => {
+    if (asking === form) return;
+    askForDates();
+    askForTimes();
+  });
+  useEffect(() => navigation?.addListener('focus', () => askAgain()), [navigation]);
 
   const free = useStore((state) => ({
     dates: state.availableTime.dates,
