@@ -70,8 +70,14 @@ export function Notifications({ mainScene }: { mainScene?: boolean }) {
   );
 }
 
-/** By itself, so that a request draws no list anew. */
-const Busy = () => <Spinner visible={useStore(({ notifications }) => notifications.loading)} />;
+/** Also while a changed booking is accepted over it. By itself, so that a request draws no list anew. */
+const Busy = () => (
+  <Spinner
+    visible={useStore(
+      ({ notifications, bookings }) => notifications.loading || bookings.isPotentialLoading,
+    )}
+  />
+);
 
 const styles = StyleSheet.create({
   end: { paddingTop: 20, paddingHorizontal: 12, textAlign: 'center', color: '#FF6565' },

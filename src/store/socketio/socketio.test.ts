@@ -136,6 +136,10 @@ test('an accepted booking is announced to its customer and shown in their list',
   await happen(CUSTOMER, 'booking.accepted', { booking });
   expect(heard).toHaveBeenCalledWith({ action: 'booking.accepted', booking });
   expect(app.scenes.map(({ key }) => key)).toEqual(['customerMyBooking']);
+  app.scenes.splice(0, 1, { key: 'jitsi' });
+  await happen(CUSTOMER, 'booking.accepted', { booking });
+  // Nobody is thrown out of a meeting for it.
+  expect(app.scenes.map(({ key }) => key)).toEqual(['jitsi']);
 });
 
 test.each([
