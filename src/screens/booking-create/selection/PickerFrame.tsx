@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
 import { DashboardContainer, Icon, LightBoxModal, PressArea } from '@/components';
+import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import type { HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
@@ -16,17 +17,22 @@ type Props = {
   children: ReactNode;
 };
 
-/** The frame of the scenes to choose in. Going back from it changes nothing. */
-export const PickerFrame = ({ onDone, children, ...frame }: Props) => (
-  <LightBoxModal>
-    <DashboardContainer
-      {...frame}
-      showHeaderBar
-      hideChatBar
-      renderRightBarButtonItem={onDone && (() => <DoneButton onPress={onDone} />)}
-    >
-      {children}
-    </DashboardContainer>
+/** The header and the content of a scene to choose in. Going back from it changes nothing. */
+export const PickerPage = ({ onDone, children, ...frame }: Props) => (
+  <DashboardContainer
+    {...frame}
+    showHeaderBar
+    hideChatBar
+    renderRightBarButtonItem={onDone && (() => <DoneButton onPress={onDone} />)}
+  >
+    {children}
+  </DashboardContainer>
+);
+
+/** The same over the screen that asks. */
+export const PickerFrame = (page: Props) => (
+  <LightBoxModal onEscape={Router.pop}>
+    <PickerPage {...page} />
   </LightBoxModal>
 );
 

@@ -9,7 +9,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import type { CustomerType } from '@/store/project/service';
 import { module as user } from '@/store/user';
 import { ChoiceList } from './ChoiceList';
-import { PickerFrame } from './PickerFrame';
+import { PickerPage } from './PickerFrame';
 import { SearchField } from './SearchField';
 
 type Props = {
@@ -77,7 +77,7 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
   };
 
   return (
-    <PickerFrame
+    <PickerPage
       title="SELECT_SUBJECT_NOT_WISH_TO_TRANSLATE"
       titleTag="h4"
       // Types that haven't come can't be chosen, and saving none would give up all.
@@ -98,6 +98,6 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
         onRefresh={types.length ? undefined : getCustomerTypes}
       />
       <Spinner visible={isSaving} />
-    </PickerFrame>
+    </PickerPage>
   );
 }
