@@ -29,7 +29,12 @@ const config: ExpoConfig = {
   userInterfaceStyle: 'light',
   runtimeVersion: { policy: 'appVersion' },
   locales,
-  ios: { bundleIdentifier: id, supportsTablet: true, associatedDomains, infoPlist },
+  ios: {
+    bundleIdentifier: id,
+    supportsTablet: true,
+    associatedDomains,
+    infoPlist: infoPlist(settings),
+  },
   android: {
     package: id,
     permissions: androidPermissions,

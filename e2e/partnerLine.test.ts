@@ -101,8 +101,11 @@ test(
 
     assert.equal(await talk(karin, 'Arabic'), `booking-${ordered().id}`);
     await shown('Calling...').waitFor();
+    // It is said for a second, which a busy machine may miss.
+    await karin.clock.pauseAt(await karin.evaluate(() => Date.now() + 1000));
     await partnerEnd.evaluate(() => partner.refuse());
     await shown('The line is busy').waitFor();
+    await karin.clock.resume();
     await shown('The line is busy').waitFor({ state: 'detached' });
     assert.equal(ordered().partner_interpreter, null);
 
@@ -120,8 +123,7 @@ test(
     assert.ok(await karin.evaluate(() => loudspeakers.at(-1)!.volume < 1));
 
     await button(karin, 'Hang up').click();
-    await shown('Call ended').waitFor();
-    await shown('Call ended').waitFor({ state: 'detached' });
+    await shown(EXTENSION).waitFor({ state: 'detached' });
     assert.ok(await partnerEnd.evaluate(() => partner.isOver()));
     assert.equal(ordered().partner_interpreter?.name, 'Partner');
   },

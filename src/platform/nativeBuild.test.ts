@@ -1,18 +1,32 @@
 import { execFileSync } from 'node:child_process';
 import { siteLinks } from './nativeBuild';
 
+const line = { SIP_SOCKET_PATH: 'wss://line.example' };
+
+const ask = (tool: string, options: string[], settings: object = {}) => {
+  const env = { ...process.env, EXPO_OFFLINE: '1', ...settings };
+  return JSON.parse(execFileSync(`node_modules/.bin/${tool}`, options, { encoding: 'utf8', env }));
+};
+
 test('an iPhone has a reason in every language for all that the app may ask for', () => {
   const build = ['config', '--type', 'introspect', '--json'];
-  const env = { ...process.env, EXPO_OFFLINE: '1' };
-  const { locales, _internal } = JSON.parse(
-    execFileSync('node_modules/.bin/expo', build, { encoding: 'utf8', env }),
-  );
+  const { locales, _internal } = ask('expo', build, line);
   const asked = Object.keys(_internal.modResults.ios.infoPlist).filter((key) =>
     key.endsWith('UsageDescription'),
   );
   expect(Object.keys(locales)).toEqual(['en', 'sv', 'da', 'nb', 'de']);
   for (const { ios } of Object.values<any>(locales))
     expect(Object.keys(ios).sort()).toEqual(asked.sort());
+});
+
+test('only who has a line to call carries a telephone', () => {
+  const carried = (settings?: object) => {
+    const options = ['react-native-config', '--platform', 'android', '--json'];
+    const { dependencies } = ask('expo-modules-autolinking', options, settings);
+    return Object.keys(dependencies).filter((name) => /webrtc|incall/.test(name));
+  };
+  expect(carried()).toEqual([]);
+  expect(carried(line)).toEqual(['react-native-incall-manager', 'react-native-webrtc']);
 });
 
 test.each([

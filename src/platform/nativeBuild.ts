@@ -9,6 +9,7 @@ interface NativeSettings {
   THEME_PRIMARY_COLOR?: string;
   BASE_URL?: string;
   REGISTER?: string;
+  SIP_SOCKET_PATH?: string;
 }
 
 /** What Android has to know that the app may ask for. */
@@ -23,13 +24,20 @@ export const androidPermissions = [
 /** Lies in the template for the tools of developers, whose builds ask for it themselves. */
 export const blockedPermissions = ['SYSTEM_ALERT_WINDOW'];
 
-export const infoPlist = {
+export const infoPlist = ({ SIP_SOCKET_PATH }: NativeSettings) => ({
   // Web pages in the app can only open what is named here.
   LSApplicationQueriesSchemes: ['mailto', 'tel'],
   // Time and battery stand on the edition's colour from the start; later the app colours them itself.
   UIStatusBarStyle: 'UIStatusBarStyleLightContent',
   UIViewControllerBasedStatusBarAppearance: true,
-};
+  // A call goes on while the phone is locked.
+  ...(SIP_SOCKET_PATH && { UIBackgroundModes: ['audio'] }),
+});
+
+const telephone = ({ camera, microphone }: PermissionTexts): [string, object] => [
+  '@config-plugins/react-native-webrtc',
+  { cameraPermission: camera, microphonePermission: microphone },
+];
 
 /**
  * What the phones' builds need for the abilities in this folder. An iPhone ends an app that asks for
@@ -74,6 +82,7 @@ export function nativePlugins(
         isAndroidForegroundServiceEnabled: false,
       },
     ],
+    ...(settings.SIP_SOCKET_PATH ? [telephone(texts)] : []),
     ['expo-secure-store', { faceIDPermission: false }],
     [
       'react-native-maps',

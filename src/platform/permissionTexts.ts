@@ -6,7 +6,7 @@ export const permissionTexts = {
     location: 'Your location is used to suggest addresses and to check you in at a booking.',
     locationAlways:
       'Your location is used to suggest addresses and to check you in at a booking, also while the app is closed.',
-    microphone: 'The microphone is used in video meetings.',
+    microphone: 'The microphone is used in calls and video meetings.',
     photos: 'Your photos are opened so that you can attach one.',
   },
   sv: {
@@ -16,7 +16,7 @@ export const permissionTexts = {
       'Din plats används för att föreslå adresser och för att checka in dig vid en bokning.',
     locationAlways:
       'Din plats används för att föreslå adresser och för att checka in dig vid en bokning, även när appen är stängd.',
-    microphone: 'Mikrofonen används i videomöten.',
+    microphone: 'Mikrofonen används i samtal och videomöten.',
     photos: 'Dina bilder öppnas så att du kan bifoga en av dem.',
   },
   da: {
@@ -26,7 +26,7 @@ export const permissionTexts = {
       'Din placering bruges til at foreslå adresser og til at checke dig ind ved en bestilling.',
     locationAlways:
       'Din placering bruges til at foreslå adresser og til at checke dig ind ved en bestilling, også når appen er lukket.',
-    microphone: 'Mikrofonen bruges i videomøder.',
+    microphone: 'Mikrofonen bruges i opkald og videomøder.',
     photos: 'Dine billeder åbnes, så du kan vedhæfte et af dem.',
   },
   nb: {
@@ -36,7 +36,7 @@ export const permissionTexts = {
       'Posisjonen din brukes til å foreslå adresser og til å sjekke deg inn på en bestilling.',
     locationAlways:
       'Posisjonen din brukes til å foreslå adresser og til å sjekke deg inn på en bestilling, også når appen er lukket.',
-    microphone: 'Mikrofonen brukes i videomøter.',
+    microphone: 'Mikrofonen brukes i samtaler og videomøter.',
     photos: 'Bildene dine åpnes, slik at du kan legge ved et av dem.',
   },
   de: {
@@ -46,7 +46,7 @@ export const permissionTexts = {
       'Ihr Standort wird verwendet, um Adressen vorzuschlagen und Sie bei einer Buchung einzuchecken.',
     locationAlways:
       'Ihr Standort wird verwendet, um Adressen vorzuschlagen und Sie bei einer Buchung einzuchecken, auch wenn die App geschlossen ist.',
-    microphone: 'Das Mikrofon wird in Videogesprächen verwendet.',
+    microphone: 'Das Mikrofon wird in Anrufen und Videogesprächen verwendet.',
     photos: 'Ihre Fotos werden geöffnet, damit Sie eines anhängen können.',
   },
 };

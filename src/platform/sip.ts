@@ -57,7 +57,25 @@ export async function startEndpoint(line: string, events: SipEvents): Promise<Si
   return openTelephone(line, events);
 }
 
-/** Asks for what a call needs: the phone's state and the microphone. */
-export function askSipPermission(rationale?: PermissionRationale): Promise<boolean> {
-  return askPermissions(['READ_PHONE_STATE', 'RECORD_AUDIO'], rationale);
+/** Browsers ask by themselves, but only when the call begins: by then the user may look elsewhere. */
+async function askBrowser(): Promise<boolean> {
+  // Phones have none of this before their first call.
+  const devices = (navigator as Partial<Navigator>).mediaDevices;
+  if (!devices) return true;
+  try {
+    const sound = await devices.getUserMedia({ audio: true });
+    for (const track of sound.getTracks()) track.stop();
+    return true;
+  } catch {
+    return false;
+  }
+}
+
+/** Asks for what a call over this line needs: the phone's state and the microphone. */
+export async function askSipPermission(
+  line: string | undefined,
+  rationale?: PermissionRationale,
+): Promise<boolean> {
+  const isGranted = await askPermissions(['READ_PHONE_STATE', 'RECORD_AUDIO'], rationale);
+  return isGranted && (!line || askBrowser());
 }

@@ -42,6 +42,7 @@ export function openTelephone(line: string, events: SipEvents): SipEndpoint {
       new Promise((resolve, reject) => {
         const account = { id: 1, registered: true };
         const fail = () => {
+          clearTimeout(patience);
           stop();
           reject(new Error('The line does not let this account in'));
         };

@@ -1,11 +1,12 @@
 import { useEffect } from 'react';
 import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { askSipPermission } from '@/platform/sip';
 import { module } from '@/store/languageLine';
 
 const ask = async () => {
-  const isGranted = await askSipPermission({
+  const isGranted = await askSipPermission(Config.SIP_SOCKET_PATH, {
     title: get('APP_PERMISSION'),
     message: get('ACCESS_READ_PHONE_STATE'),
     buttonNeutral: get('ASK_ME_LATER'),

@@ -61,7 +61,10 @@ export async function startEndpoint(_line: string, events: SipEvents): Promise<S
   return { ...endpoint };
 }
 
-export async function askSipPermission(rationale?: PermissionRationale): Promise<boolean> {
+export async function askSipPermission(
+  _line: string | undefined,
+  rationale?: PermissionRationale,
+): Promise<boolean> {
   sipLine.rationales.push(rationale);
   return sipLine.permission;
 }
