@@ -16,6 +16,8 @@ type Props<Choice> = {
   search?: string;
   isLoading?: boolean;
   onRefresh?: () => void;
+  /** The choices didn't come, which is another thing than none. */
+  hasFailed?: boolean;
   /** A translation key: what to do while there is nothing. */
   emptyText?: string;
   /** Stands over a choice. */
@@ -37,6 +39,7 @@ export function ChoiceList<Choice>({
   search,
   isLoading = false,
   onRefresh,
+  hasFailed = false,
   emptyText = search ? 'NOTHING_FOUND' : 'NO_DATA',
   headingOf,
   renderChoice,
@@ -106,9 +109,9 @@ export function ChoiceList<Choice>({
           ) : (
             <>
               <Text tag="h3" aria-live="polite" style={styles.words}>
-                {get(emptyText)}
+                {get(hasFailed ? 'NETWORK_ERROR' : emptyText)}
               </Text>
-              {!search && onRefresh && (
+              {(hasFailed || !search) && onRefresh && (
                 <Button title={get('REFRESH')} textColor="light" onPress={onRefresh} />
               )}
             </>

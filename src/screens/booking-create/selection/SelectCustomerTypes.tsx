@@ -1,4 +1,4 @@
-import { useEffect, useMemo, useState } from 'react';
+import { useLayoutEffect, useMemo, useState } from 'react';
 import { Spinner } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
@@ -51,7 +51,7 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
   }));
   const { disallowedCustomerTypes } = useActions(languages);
   const { getCustomerTypes } = useActions(user);
-  useEffect(() => {
+  useLayoutEffect(() => {
     if (!AppStore.getState().user.customerTypes.length) getCustomerTypes();
   }, [getCustomerTypes]);
   const [text, setText] = useState('');
@@ -95,6 +95,7 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
         type="multiple"
         search={text}
         isLoading={isLoading}
+        hasFailed={!types.length}
         onRefresh={types.length ? undefined : getCustomerTypes}
       />
       <Spinner visible={isSaving} />

@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useState } from 'react';
+import { useLayoutEffect, useState } from 'react';
 import { module as languages } from '@/store/languages';
 import type { Language } from '@/store/languages/records';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -31,7 +31,7 @@ export function SelectLanguages({ pageParam }: Props) {
   }));
   const { getLanguages, getDictionaryLanguages, searchLanguage } = useActions(languages);
   const load = dictionary ? getDictionaryLanguages : getLanguages;
-  useEffect(() => void load(), [load]);
+  useLayoutEffect(() => void load(), [load]);
   // Also when the languages arrive while somebody types; before it is drawn, so that no others are seen.
   useLayoutEffect(
     () => void searchLanguage({ data: all, language: text }),
@@ -59,6 +59,7 @@ export function SelectLanguages({ pageParam }: Props) {
         type={type}
         search={text}
         isLoading={isFetching}
+        hasFailed={!all.length}
         onRefresh={load}
       />
     </PickerFrame>

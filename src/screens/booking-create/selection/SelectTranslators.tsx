@@ -1,5 +1,6 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useLayoutEffect, useState } from 'react';
 import { Spinner } from '@/components';
+import { useFailedLoad } from '@/screens/interpreter/offers/useFailedLoad';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { module as translators } from '@/store/translators';
 import type { Person } from '@/store/translators/records';
@@ -54,6 +55,8 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
     isLoading: translators.loading,
   }));
   const { searchTranslator } = useActions(translators);
+  const isSearch = text.length >= SHORTEST;
+  const hasFailed = !!useFailedLoad(found, isLoading) && isSearch;
   const { isChosen, choose, done } = useChoice(params);
   return (
     <PickerFrame title={title} onDone={done}>
@@ -67,7 +70,7 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
       />
       <ChoiceList
         // Before anybody is looked for, who was chosen earlier can be given up.
-        choices={found.length || text ? found : initial}
+        choices={hasFailed ? none : found.length || text ? found : initial}
         keyOf={keyOf}
         titleOf={titleOf}
         isChosen={isChosen}
@@ -75,7 +78,9 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
         type={type}
         search={text}
         isLoading={isLoading}
-        emptyText={text.length < SHORTEST ? 'SEARCH_BY_NAME' : undefined}
+        hasFailed={hasFailed}
+        onRefresh={hasFailed ? () => searchTranslator(text) : undefined}
+        emptyText={isSearch ? undefined : 'SEARCH_BY_NAME'}
       />
     </PickerFrame>
   );
@@ -96,7 +101,7 @@ function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
   const load = useCallback(() => {
     if (department) getUserDeptCustomers(department, setAll);
   }, [department, getUserDeptCustomers]);
-  useEffect(load, [load]);
+  useLayoutEffect(load, [load]);
   const { isChosen, choose, done } = useChoice(params);
   // A single letter says too little.
   const found = text.length < 2 ? all : all.filter(({ name }) => name.includes(text));
@@ -111,6 +116,8 @@ function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
         onChoose={choose}
         type={params.type}
         search={text}
+        isLoading={isLoading}
+        hasFailed={!all.length}
         onRefresh={load}
       />
       <Spinner visible={isLoading} />

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
 import { module as appModule } from '@/store/app';
 import { module as blogs } from '@/store/blogs';
 import { module as languageLine } from '@/store/languageLine';
@@ -34,6 +35,16 @@ const row = (name: string, role: 'radio' | 'checkbox' = 'radio') =>
 const shown = (role: 'radio' | 'checkbox' = 'radio') => screen.queryAllByRole(role);
 const type = (text: string) => fireEvent.changeText(screen.getByLabelText('Search'), text);
 const done = () => fireEvent.press(screen.getByRole('button', { name: 'Done' }));
+const setCustomer = (changes: object) => {
+  const { userDetails } = phone.store.getState().user;
+  const customer_data = { ...userDetails!.customer_data, ...changes };
+  return act(() =>
+    phone.store.dispatch({
+      type: 'USER_SET_USER_DETAILS',
+      userDetails: { ...userDetails!, customer_data },
+    }),
+  );
+};
 const scenes = () => app.scenes.map(({ key }) => key);
 const names = () => taken.mock.calls.at(-1)![0].map(({ name }: { name: string }) => name);
 
@@ -113,9 +124,19 @@ describe('people', () => {
     expect(names()).toEqual(['Samira Haddad']);
   });
 
+  test('a search that got no answer is not one that found nobody', async () => {
+    phone.agency.fail('/core/translators?', 0, undefined, 1);
+    await selectPeople({ type: 'multiple' });
+    await type('Sam');
+    await screen.findByText(get('NETWORK_ERROR'));
+    await fireEvent.press(screen.getByRole('button', { name: 'Refresh' }));
+    await screen.findByRole('checkbox', { name: /^Samira/ });
+  });
+
   test('colleagues are those of the own department; without one nobody is asked', async () => {
     const { unmount } = await selectPeople({ isCustomer: true });
-    await act(() => until(() => shown().length && !phone.store.getState().user.loading));
+    await screen.findByRole('radio', { name: /^Mikkel/ });
+    await act(() => until(() => !phone.store.getState().user.loading));
     const everybody = shown().length;
     await type('z');
     expect(shown()).toHaveLength(everybody);
@@ -124,11 +145,7 @@ describe('people', () => {
     await unmount();
 
     const before = phone.requests('/customers').length;
-    const { userDetails } = phone.store.getState().user;
-    phone.store.dispatch({
-      type: 'USER_SET_USER_DETAILS',
-      userDetails: { ...userDetails!, customer_data: { department: null } },
-    });
+    await setCustomer({ department: null });
     await selectPeople({ isCustomer: true });
     expect(phone.requests('/customers')).toHaveLength(before);
   });
@@ -160,12 +177,7 @@ describe('genders and levels', () => {
   });
 
   test('without genders the setting of the customer is what is chosen', async () => {
-    const { userDetails } = phone.store.getState().user;
-    const customer_data = { ...userDetails!.customer_data, translator_levels_setting: [2] };
-    phone.store.dispatch({
-      type: 'USER_SET_USER_DETAILS',
-      userDetails: { ...userDetails!, customer_data },
-    });
+    await setCustomer({ translator_levels_setting: [2] });
     await open(
       'selectTranslatorLevels',
       <SelectTranslatorLevels
