@@ -3,6 +3,7 @@ import { type Expense, nextId } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
 import { page, sorted } from '../paging.ts';
 import { pdf } from '../pdf.ts';
+import type { Booking } from '../seed/booking.ts';
 import { findBooking, ownBooking } from './bookings.ts';
 import { lateHours } from './decisions.ts';
 import { findFile } from './storage.ts';
@@ -47,6 +48,10 @@ function openExpense(call: Call): Expense {
   if (expense.status !== 'pending') throw new Refusal(422, 'The expense has been decided on');
   return expense;
 }
+
+/** A translation costs what was quoted for it; before that nobody knows. */
+const costOf = ({ duration, text_translation }: Booking) =>
+  text_translation ? Number(text_translation.cost) : duration * PER_MINUTE.invoice;
 
 /** What a booking costs and pays, expenses, and the interpreters' pay. */
 export function money(desk: Desk) {
@@ -103,7 +108,7 @@ export function money(desk: Desk) {
   });
 
   desk.on('GET', `${path}/invoice-preview`, { query: ['sum'] }, (call) =>
-    ok({ sum: findBooking(call).duration * PER_MINUTE.invoice }),
+    ok({ sum: costOf(findBooking(call)) }),
   );
   desk.on('GET', `${path}/salary-preview`, { query: ['sum'] }, (call) => {
     const { duration, pays_travel, salary_items } = findBooking(call);
