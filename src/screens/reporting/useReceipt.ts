@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { FileTransferService } from '@/core/http/fileTransfer';
 import { parsedError } from '@/core/http/serviceError';
-import { openFile } from '@/platform/files';
 import type { StoredFile } from '@/store/bookings/records';
+import { openFetched } from '@/store/kit/openFetched';
 import { showOutcome } from '@/store/kit/outcomes';
 
 /** A viewer doesn't open over a spinner that is still there. */
@@ -17,7 +17,7 @@ export function useReceipt() {
       const file = await FileTransferService.download({ path: path ?? '', type });
       setOpening(false);
       await new Promise((next) => setTimeout(next, SPINNER_GOES));
-      await openFile(file.path);
+      await openFetched(file.path);
     } catch (failure) {
       setOpening(false);
       showOutcome('warning', parsedError(failure).message);

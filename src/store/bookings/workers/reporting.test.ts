@@ -6,6 +6,7 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { get } from '@/i18n';
+import * as files from '@/platform/files';
 import { phone as device } from '@/platform/testing/phone';
 import type { anyBooking } from '../../../../agency/seed/booking';
 import '../../testing/quickly';
@@ -267,6 +268,10 @@ test('the costs are made of the time as it was corrected, and open once they are
   await until(() => device.viewed.length);
   expect(device.viewed[0]).toContain(`invoice ${booking.id}.pdf`);
   expect([booking.session_time, scenes(), isFree()]).toEqual(['01:10:00', [], true]);
+
+  jest.spyOn(files, 'openFile').mockRejectedValueOnce(new Error('No Activity found'));
+  phone.store.dispatch(actions.getCosting({ booking: held(booking) }));
+  expect(await message()).toEqual(['warning', get('SOMETHING_WENT_WRONG')]);
 
   phone.agency.fail('/invoice/pdf', 200, { message: 'There is none' });
   phone.store.dispatch(actions.getCosting({ booking: held(booking) }));

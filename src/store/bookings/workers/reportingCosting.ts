@@ -1,12 +1,12 @@
 import { call, delay } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
-import { openFile } from '@/platform/files';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
+import { openFetched } from '../../kit/openFetched';
 import { popFrom } from '../../kit/popFrom';
 import type { CostingRequest } from '../forms';
 import { BookingApi } from '../services';
@@ -35,7 +35,7 @@ export const costingSagas = [
     *'BOOKING_GET_COSTING.every'({ payload: request }) {
       const path = yield* busy('BOOKING_SET_LOADING', fetchInvoice(request));
       yield delay(SPINNER_FADES);
-      yield call(openFile, path, 'application/pdf');
+      yield call(openFetched, path, 'application/pdf');
     },
   }),
 

@@ -1,20 +1,16 @@
 import { call, delay, spawn } from 'redux-saga/effects';
-import { get } from '@/i18n';
-import { openFile } from '@/platform/files';
 import { UserService } from '../services';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
-import { showOutcome } from '../../kit/outcomes';
+import { openFetched } from '../../kit/openFetched';
 import { untilLeft } from '../../kit/untilLeft';
 import { loading } from '../../kit/loading';
 
 const SPINNER_STAYS = 4000;
 /** A viewer doesn't open over a spinner that is still fading. */
 const SPINNER_FADES = 300;
-
-const tellUnopened = () => showOutcome('warning', get('SOMETHING_WENT_WRONG'));
 
 function* waitBehindSpinner() {
   yield delay(SPINNER_STAYS);
@@ -23,7 +19,7 @@ function* waitBehindSpinner() {
 function* openSoon(path: string) {
   yield* busy('USER_SET_LOADING', waitBehindSpinner());
   yield delay(SPINNER_FADES);
-  yield call(() => openFile(path, 'application/pdf').catch(tellUnopened));
+  yield call(openFetched, path, 'application/pdf');
 }
 
 function* fetchPayslip(payroll: Parameters<typeof UserService.downloadPayroll>[0]) {
