@@ -57,6 +57,8 @@ const settings = [
 ];
 
 const placesIn = (text: string) => [...text.matchAll(/\{\{(.*?)\}\}/g)].map(([, place]) => place);
+/** Those that the app fills while it runs. */
+const openPlacesIn = (text: string) => placesIn(text).filter((place) => !settings.includes(place));
 
 describe.each(names)('the table %s', (name) => {
   const table = tables[name];
@@ -70,7 +72,7 @@ describe.each(names)('the table %s', (name) => {
 
   test('names just the places that are filled', () => {
     const wrong = entries.filter(([key, text]) => {
-      const open = new Set(placesIn(text).filter((place) => !settings.includes(place)));
+      const open = new Set(openPlacesIn(text));
       const filled = quieter[name]?.[key] ?? places[key] ?? '';
       return [...open].sort().join(' ') !== filled.split(' ').sort().join(' ');
     });
@@ -153,7 +155,7 @@ test.each(Object.entries(additions))(
     const wrong = Object.entries(texts).filter(
       ([key, text]) =>
         lists(heldBy[key], name) ||
-        placesIn(text).sort().join(' ') !== (places[key] ?? '').split(' ').sort().join(' '),
+        openPlacesIn(text).sort().join(' ') !== (places[key] ?? '').split(' ').sort().join(' '),
     );
     expect(wrong).toEqual([]);
   },
