@@ -1,8 +1,8 @@
-import { select } from 'redux-saga/effects';
+import { call, race, select } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
-import type { Action } from '@/core/appStore';
+import type { Action, Fields } from '@/core/appStore';
 import { BookingCache, type CacheRecord, type Stored } from '@/core/storage';
-import { put } from '../../kit';
+import { put, take } from '../../kit';
 import { quiet } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { interpretersOnly } from '../../kit/interpretersOnly';
@@ -14,60 +14,72 @@ import type { Booking, BookingHistory, MyBookings } from '../records';
 const { getBookingsToReport, getHistory, getMyBooking, getPlannedBookings, getPotentialBooking } =
   new BookingCache();
 
+type Lists =
+  | 'BOOKING_SET_MY_BOOKINGS'
+  | 'BOOKING_SET_POTENTIAL_BOOKINGS'
+  | 'BOOKING_SET_PLANNED_BOOKINGS'
+  | 'BOOKING_SET_BOOKINGS_TO_REPORT'
+  | 'BOOKING_SET_HISTORY_BOOKINGS';
+
 /** Shows the list as it was last committed, until the back-end has answered. */
-const show = <List>(
+const show = <List extends Lists, Kept = Booking[]>(
+  list: List,
   spinner: ActionType,
   read: () => Promise<Stored<CacheRecord>>,
-  commit: (list: List) => Action,
+  shown: (kept: Kept) => Fields[List]['bookings'],
 ) =>
   function* (): Generator<any, void, any> {
-    const list = cachedList<List>(yield* loading(spinner, read));
-    if (list) yield put(commit(list));
+    // A slow device may come to it only after that, and what it kept is old then.
+    const [record] = yield race([call(loading, spinner, read), take(list)]);
+    const kept = record && cachedList<Kept>(record);
+    if (kept) yield put({ type: list, bookings: shown(kept) } as Action<List>);
   };
 
 export const cachedListSagas = quiet({
   BOOKING_GET_LOCAL_MY_BOOKING: show(
+    'BOOKING_SET_MY_BOOKINGS',
     'BOOKING_SET_IS_FETCHING',
     getMyBooking,
     ({ emergency, normal }: MyBookings) => ({
-      type: 'BOOKING_SET_MY_BOOKINGS',
-      bookings: {
-        emergency: removeNullCustomerType(removeTextTranslations(emergency)),
-        normal: removeNullCustomerType(removeTextTranslations(normal)),
-      },
+      emergency: removeNullCustomerType(removeTextTranslations(emergency)),
+      normal: removeNullCustomerType(removeTextTranslations(normal)),
     }),
   ),
 
   BOOKING_GET_LOCAL_POTENTIAL_BOOKING: interpretersOnly(
-    show('BOOKING_SET_IS_FETCHING', getPotentialBooking, (offered: Booking[]) => ({
-      type: 'BOOKING_SET_POTENTIAL_BOOKINGS',
-      bookings: removeNullCustomerType(removeTextTranslations(offered)),
-    })),
+    show(
+      'BOOKING_SET_POTENTIAL_BOOKINGS',
+      'BOOKING_SET_IS_FETCHING',
+      getPotentialBooking,
+      (offered) => removeNullCustomerType(removeTextTranslations(offered)),
+    ),
   ),
 
   BOOKING_GET_LOCAL_PLANNED_BOOKING: interpretersOnly(
-    show('BOOKING_SET_IS_FETCHING', getPlannedBookings, (planned: Booking[]) => ({
-      type: 'BOOKING_SET_PLANNED_BOOKINGS',
-      bookings: removeNullCustomerType(planned),
-    })),
+    show(
+      'BOOKING_SET_PLANNED_BOOKINGS',
+      'BOOKING_SET_IS_FETCHING',
+      getPlannedBookings,
+      removeNullCustomerType,
+    ),
   ),
 
   BOOKING_GET_LOCAL_BOOKINGS_TO_REPORT: interpretersOnly(
-    show('BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT', getBookingsToReport, (over: Booking[]) => ({
-      type: 'BOOKING_SET_BOOKINGS_TO_REPORT',
-      bookings: removeNullCustomerType(over),
-    })),
+    show(
+      'BOOKING_SET_BOOKINGS_TO_REPORT',
+      'BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT',
+      getBookingsToReport,
+      removeNullCustomerType,
+    ),
   ),
 
   BOOKING_GET_LOCAL_BOOKING_HISTORY: show(
+    'BOOKING_SET_HISTORY_BOOKINGS',
     'BOOKING_SET_IS_FETCHING',
     getHistory,
     (history: BookingHistory) => ({
-      type: 'BOOKING_SET_HISTORY_BOOKINGS',
-      bookings: {
-        ...history,
-        data: { ...history.data, bookings: removeNullCustomerType(history.data.bookings) },
-      },
+      ...history,
+      data: { ...history.data, bookings: removeNullCustomerType(history.data.bookings) },
     }),
   ),
 

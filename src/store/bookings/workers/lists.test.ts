@@ -4,6 +4,7 @@ import { dayjs } from '@/core/dates';
 import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
+import * as storage from '@/platform/storage';
 import { phone as device } from '@/platform/testing/phone';
 import { openSession, until } from '../../testing/session';
 import { module } from '..';
@@ -245,6 +246,27 @@ test('lists of the account before are never seen by the next', async () => {
     phone.store.dispatch(list);
   expect(phone.requests()).toHaveLength(asked);
   expect(state().isPotentialFetching).toBe(false);
+});
+
+test('what the device keeps never takes the place of what the back-end has just said', async () => {
+  await loadMine();
+  const { getItem } = storage;
+  const [{ id }] = state().myBookings.normal;
+  let read = () => {};
+  const isRead = new Promise<void>((resolve) => (read = resolve));
+  jest.spyOn(storage, 'getItem').mockImplementation(async (key) => {
+    const text = await getItem(key);
+    if (key.includes('MY_BOOKING')) await isRead;
+    return text;
+  });
+  phone.store.dispatch(actions.getLocalMyBooking());
+  await until(() => state().isFetching);
+  phone.agency.advance(id, 'cancelled');
+  await loadMine();
+  read();
+  await until(() => !state().isFetching);
+  jest.restoreAllMocks();
+  expect(ids(state().myBookings.normal)).not.toContain(id);
 });
 
 test('a change from elsewhere shows at once in the kept list, before everything is loaded', async () => {

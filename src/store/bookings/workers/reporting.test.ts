@@ -206,6 +206,50 @@ test('a lost answer neither doubles a report nor calls it lost', async () => {
   expect(isFree()).toBe(true);
 });
 
+/** Lets a report arrive, but neither its answer come back nor one to the question after it. */
+const leaveUnsure = async (path: string, question: RegExp, send: () => void) => {
+  const sent = phone.requests(path).length;
+  phone.agency.lose(path, 1);
+  const release = phone.agency.hold(path);
+  send();
+  await until(() => phone.requests(path).length > sent);
+  phone.agency.fail(question, 0, {}, 1);
+  release();
+  expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
+};
+const bookingQuestion = /GET .*\/core\/bookings\/\d+\?/;
+
+test('a session that ended unheard is not ended again, which would be its one correction', async () => {
+  const booking = phone.book({ ...startedAgo(62), type: 'phone' });
+  const asSeen = held(booking);
+  const end = () => phone.store.dispatch(actions.getSessionTime(asSeen));
+  await leaveUnsure('POST /api/v3/core/bookings', bookingQuestion, end);
+  booking.due = startedAgo(63).due;
+  end();
+  await until(() => scenes().at(-1) === 'feedback');
+  expect(phone.requests('/end')).toHaveLength(1);
+  expect([booking.session_time, booking.translator_reported_session_time]).toEqual([
+    expect.stringMatching('01:02:'),
+    0,
+  ]);
+});
+
+test.each([
+  ['the same', 40, 1],
+  ['another', 55, 2],
+])('a journey that arrived unheard, and then %s, is one journey', async (_what, minutes, count) => {
+  const booking = phone.book(over);
+  const send = (time: number) =>
+    phone.store.dispatch(actions.sendTravelTime({ travelTime: travelTime(booking, time) }));
+  await leaveUnsure('/travel-calculation', bookingQuestion, () => send(40));
+  send(minutes);
+  expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
+  expect(booking.travel_time).toMatchObject({
+    travel_time: minutes,
+    travel_time_update_counter: count,
+  });
+});
+
 test.each([
   ['new', 'sendTravelTime', undefined, ['bookingDetails']],
   ['changed', 'editTravelTime', 7, ['bookingDetails', 'travelTime']],
@@ -295,32 +339,30 @@ const ticket = () => ({
   attachments: [receipt()],
 });
 
-test('an expense whose answer is lost arrives once, and its twin is one more', async () => {
+test.each([
+  ['tried again', 1],
+  ['seen in the list, is one more', 2],
+])('an expense that arrived unheard, and is then %s', async (_what, count) => {
   const { id } = phone.book(over);
   const expenses = () => phone.agency.data.expenses.filter((each) => each.booking_id === id);
   const send = () => phone.store.dispatch(actions.addExpense({ booking: { id }, param: ticket() }));
 
   open('reportExpense');
-  // Neither the answer comes through nor a question after it: the user has to try again.
-  phone.agency.lose('POST /api/v3/financial', 1);
-  const release = phone.agency.hold(/POST .*\/expenses/);
-  send();
-  await until(() => phone.requests('POST /api/v3/financial').length);
-  phone.agency.fail(/GET .*\/expenses/, 0, {}, 1);
-  release();
-  expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
+  await leaveUnsure('POST /api/v3/financial', /GET .*\/expenses/, send);
   expect([scenes(), expenses().length, isFree()]).toEqual([['reportExpense'], 1, true]);
-
+  if (count > 1) {
+    phone.store.dispatch(actions.getExpenses(id));
+    await until(() => state().expenses.length);
+  }
   send();
   expect(await message()).toEqual(success());
-  expect([scenes(), expenses().length]).toEqual([[], 1]);
+  expect([scenes(), expenses().length]).toEqual([[], count]);
 
+  // Its twin, as of the way back.
   send();
   expect(await message()).toEqual(success());
-  expect(expenses()).toMatchObject([
-    { amount: '35.5', attachments: [{}] },
-    { amount: '35.5', attachments: [{}] },
-  ]);
+  expect(expenses()).toHaveLength(count + 1);
+  expect(expenses().at(-1)).toMatchObject({ amount: '35.5', attachments: [{}] });
 });
 
 test('an expense without its receipt is not sent', async () => {
