@@ -1,5 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { fetchOwn } from '../../kit/fetchOwn';
+import { found } from '../../kit/found';
 import type { Acceptance } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
@@ -12,9 +13,9 @@ const isMine = ({ assigned_translator: assigned }: Booking) =>
  * Accepts a booking and gives it as it then is. After a failure the booking itself is asked: the
  * answer may have been lost, now or at an earlier try that leaves "already taken" for this one.
  */
-export function* accept(acceptance: Acceptance): Generator<any, Booking | undefined, any> {
+export function* accept(acceptance: Acceptance): Generator<any, Booking, any> {
   try {
-    return (yield* fetchOwn(BookingApi.accept, acceptance))?.booking;
+    return found((yield* fetchOwn(BookingApi.accept, acceptance))?.booking);
   } catch (failure) {
     const booking = yield* reloaded(acceptance.id);
     if (booking && isMine(booking)) return booking;

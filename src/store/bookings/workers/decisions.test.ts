@@ -101,14 +101,15 @@ test('a conflict check that fails accepts nothing and frees the button', async (
 });
 
 test.each([
-  ['after the booking was given', true],
-  ['before anybody heard of it', false],
-])('a connection lost %s says and shows the truth', async (_when, isGiven) => {
+  ['a connection lost after the booking was given', 0, true, 'BOOKING_ACCEPTED'],
+  ['a connection lost before anybody heard of it', 0, false, 'NETWORK_ERROR'],
+  ['an empty answer', 200, false, 'SOMETHING_WENT_WRONG'],
+])('%s says and shows the truth', async (_what, status, isGiven, key) => {
   const offer = phone.book();
   if (isGiven) phone.agency.advance(offer.id, 'assigned', 201);
-  phone.agency.fail('/accept', 0);
+  phone.agency.fail('/accept', status, '');
   phone.store.dispatch(actions.acceptBooking(held(offer)));
-  expect((await message()).label).toBe(get(isGiven ? 'BOOKING_ACCEPTED' : 'NETWORK_ERROR'));
+  expect((await message()).label).toBe(get(key));
   const list = () => state()[isGiven ? 'myBookings' : 'potentialBookings'].normal;
   await until(() => list().some(({ id }) => id === offer.id));
 });

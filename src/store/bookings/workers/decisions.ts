@@ -107,7 +107,7 @@ export const decisionSagas = [
       'BOOKING_ACCEPT_BOOKING.every': onOffer(function* (booking: Acceptance) {
         const accepted = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', accept(booking));
         yield* openMyBookings(booking);
-        const texts = [get('BOOKING_ACCEPTED'), accepted?.message_to_translator];
+        const texts = [get('BOOKING_ACCEPTED'), accepted.message_to_translator];
         const label = texts.filter(Boolean).join('\n\n');
         showSuccess('BOOKING_ACCEPTED', { label, booking, wait: LATER });
       }),
