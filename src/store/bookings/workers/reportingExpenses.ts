@@ -1,4 +1,5 @@
 import { select } from 'redux-saga/effects';
+import { AppStore } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { put } from '../../kit';
@@ -11,6 +12,7 @@ import { settled } from '../../kit/settled';
 import type { ExpenseChange, ExpenseReport } from '../forms';
 import type { Expense } from '../records';
 import { BookingApi } from '../services';
+import type { BookingsState } from '../state';
 import { sendOnce } from './reportingOnce';
 
 const { addExpense, addExpenseAttachment, deleteExpenseAttachment, editExpense } = BookingApi;
@@ -41,8 +43,11 @@ const isAmong = (now: Expense[], before: Expense[], sent: ExpenseReport | Expens
   });
 };
 
-/** What a booking's expenses were before a try that failed: its answer may have been lost. */
-const failed = new Map<string, Expense[]>();
+/** What the user has been shown since a try is no trace of it: the same once more is another one. */
+const shownOf = (id: Id): Expense[] => {
+  const { expenses, expensesOf: shown } = AppStore.getState().bookings as BookingsState;
+  return shown === id ? expenses : [];
+};
 
 /**
  * Sends an expense, or a change of one. Two that are alike are nothing odd, such as the tickets
@@ -52,21 +57,14 @@ function* sendExpense(
   sent: ExpenseReport | ExpenseChange,
   request: () => Promise<unknown>,
 ): Generator<any, void, any> {
-  const { booking, param } = sent;
-  const userId = yield select(({ user }) => user.userDetails?.id);
-  const { attachments: _receipts, ...values } = param;
-  const expense = 'expense' in sent ? sent.expense.id : 'new';
-  const key = JSON.stringify([userId, booking.id, expense, values]);
-
-  const now = yield* fetchOwn(expensesOf, booking.id);
-  const before = failed.get(key) ?? now;
-  if (failed.has(key) && isAmong(now, before, sent)) {
-    failed.delete(key);
-    return;
-  }
-  failed.set(key, before);
-  yield* sendOnce(request, async () => isAmong(await expensesOf(booking.id), before, sent));
-  failed.delete(key);
+  const { id } = sent.booking;
+  const { attachments: _receipts, ...values } = sent.param;
+  // Several new ones can be under way; of one that exists, the last change counts.
+  const thing = 'expense' in sent ? ['expense', id, sent.expense.id] : ['expense', id, values];
+  const before = yield* fetchOwn(expensesOf, id);
+  yield* sendOnce([thing, values], request, async () =>
+    isAmong(await expensesOf(id), [...before, ...shownOf(id)], sent),
+  );
 }
 
 export const expenseSagas = [
@@ -114,7 +112,11 @@ export const expenseSagas = [
         const kept = (await expensesOf(booking.id)).find(({ id }) => id === expense.id);
         return !!kept && !kept.attachments?.some(({ id }) => id === attachmentId);
       };
-      const steps = sendOnce(() => deleteExpenseAttachment(removal), isGone);
+      const steps = sendOnce(
+        [['receipt', booking.id, expense.id, attachmentId], null],
+        () => deleteExpenseAttachment(removal),
+        isGone,
+      );
       yield* busy('BOOKING_SET_LOADING', steps);
       yield put({ type: 'BOOKING_GET_EXPENSES', payload: booking.id });
       onFinished?.(attachmentId);

@@ -10,7 +10,10 @@ const { editTravelTime, getBookingById, saveInconvenienceTime, sendTravelTime } 
 
 type Part = 'sessionTime' | 'travelTime' | 'inconvenienceTime';
 
-/** What the back-end has taken of reports whose other parts it hasn't, by user and booking. */
+/**
+ * What the back-end has taken of reports whose other parts it hasn't, by user and booking. A part that
+ * was sent and maybe not taken is empty.
+ */
 const unfinished = new Map<string, Partial<Record<Part, string>>>();
 
 const journeyOf = async (bookingId: TravelTimeReport['entity_id']) =>
@@ -27,11 +30,12 @@ const hasTravelTime = async (report: TravelTimeReport) => {
   );
 };
 
-/** A journey that was taken before the user changed it, in the same report, is changed there too. */
-function* reportJourney(report: TravelTimeReport, isTaken: boolean): Generator<any, void, any> {
+/** A journey that may have arrived before the user changed it, in the same report, is changed there too. */
+function* reportJourney(report: TravelTimeReport, isRepeated: boolean): Generator<any, void, any> {
   const id =
-    report.id || (isTaken ? (yield* fetchOwn(journeyOf, report.entity_id))?.id : undefined);
+    report.id || (isRepeated ? (yield* fetchOwn(journeyOf, report.entity_id))?.id : undefined);
   yield* sendOnce(
+    [['journey', report.entity_id], report],
     () => (id ? editTravelTime({ ...report, id }) : sendTravelTime(report)),
     () => hasTravelTime(report),
   );
@@ -51,6 +55,7 @@ export function* reportAll({
   function* send(part: Part, steps: Generator<any, unknown, any>) {
     const text = JSON.stringify(report[part]);
     if (taken[part] === text) return;
+    taken[part] = '';
     yield* steps;
     taken[part] = text;
   }
@@ -58,7 +63,7 @@ export function* reportAll({
   if (sessionTime) yield* send('sessionTime', reportSessionTime({ booking, ...sessionTime }));
   if (travelTime) {
     const { onFinishedTravelTime: _callback, ...journey } = travelTime;
-    yield* send('travelTime', reportJourney(journey, !!taken.travelTime));
+    yield* send('travelTime', reportJourney(journey, 'travelTime' in taken));
   }
   if (inconvenienceTime)
     yield* send('inconvenienceTime', fetchOwn(saveInconvenienceTime, inconvenienceTime));

@@ -42,11 +42,20 @@ const hasSessionTime = async (report: SessionTimeReport): Promise<boolean> => {
   return isSame && (isNew || isRepeated);
 };
 
-export const reportSessionTime = (report: SessionTimeReport): Generator<any, void, any> =>
+const sendSessionTime = (report: SessionTimeReport, what: unknown): Generator<any, void, any> =>
   sendOnce(
+    [['session', report.bookingId], what],
     () => updateSessionTime(report),
     () => hasSessionTime(report),
   );
+
+export const reportSessionTime = (report: SessionTimeReport) => {
+  const { session_time, break_minutes, comment } = report;
+  return sendSessionTime(report, [session_time, break_minutes, comment]);
+};
+
+/** Its clock runs on: a later time doesn't make it another end. */
+const endSession = (report: SessionTimeReport) => sendSessionTime(report, 'end');
 
 const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
 
@@ -102,7 +111,7 @@ export const sessionSagas = [
   ...warning({
     *'BOOKING_END_SESSION.every'({ payload }) {
       const { booking } = payload;
-      if (isReport(payload)) yield* busy('BOOKING_SET_LOADING', reportSessionTime(payload));
+      if (isReport(payload)) yield* busy('BOOKING_SET_LOADING', endSession(payload));
       showToast(get('SUCCESS'));
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       if (yield* isTravelPaid(booking))
