@@ -118,6 +118,7 @@ declare module '@/core/appStore' {
       payload: boolean;
     };
     BOOKING_SET_IS_FETCHING_NEED_FEEDBACK: { payload: boolean };
+    BOOKING_SET_IS_FETCHING_PLANNED_BOOKINGS: { payload: boolean };
     CONVEY_BOOKING_SET_LOADING: { payload: boolean };
     BOOKING_SET_IS_SUCCESS: { payload: boolean };
     BOOKING_SET_IS_WARNING: { payload: boolean };

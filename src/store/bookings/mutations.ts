@@ -18,6 +18,7 @@ export const mutations: Mutations<BookingsState> = {
   BOOKING_SET_IS_POTENTIAL_FETCHING: set('isPotentialFetching'),
   BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT: set('isFetchingBookingsToReport'),
   BOOKING_SET_IS_FETCHING_NEED_FEEDBACK: set('isFetchingNeedFeedback'),
+  BOOKING_SET_IS_FETCHING_PLANNED_BOOKINGS: set('isFetchingPlannedBookings'),
   CONVEY_BOOKING_SET_LOADING: set('isConveyBookingLoading'),
 
   BOOKING_SET_IS_SUCCESS: set('isSuccess'),

@@ -62,6 +62,7 @@ export const state = {
   isFetching: false,
   isPotentialFetching: false,
   isFetchingNeedFeedback: false,
+  isFetchingPlannedBookings: false,
   isFetchingBookingsToReport: false,
 
   booking: null as Booking | null,

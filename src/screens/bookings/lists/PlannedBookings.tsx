@@ -7,6 +7,7 @@ import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
+import { useFailedLoad } from '../../interpreter/offers/useFailedLoad';
 import { BookingItem, BookingTile } from '../card';
 import { answering, open } from './cardActions';
 import { ListFrame } from './ListFrame';
@@ -32,13 +33,15 @@ const draw = (booking: Booking) =>
 export function PlannedBookings({ title, mainScene }: { title: string; mainScene?: boolean }) {
   const { planned, isFetching } = useStore(({ bookings }) => ({
     planned: bookings.plannedBookings,
-    isFetching: bookings.isFetching,
+    isFetching: bookings.isFetchingPlannedBookings,
   }));
   const { getLocalPlannedBookings, getPlannedBookings } = useActions(bookings);
   useEffect(() => {
     getLocalPlannedBookings();
     getPlannedBookings();
   }, [getLocalPlannedBookings, getPlannedBookings]);
+
+  const error = useFailedLoad(planned, isFetching, getLocalPlannedBookings);
 
   return (
     <ListFrame title={title} mainScene={mainScene}>
@@ -48,6 +51,7 @@ export function PlannedBookings({ title, mainScene }: { title: string; mainScene
         isLoading={isFetching}
         onRefresh={getPlannedBookings}
         emptyText={get('NO_PLANNED_BOOKINGS')}
+        error={error}
       />
     </ListFrame>
   );

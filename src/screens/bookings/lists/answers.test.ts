@@ -1,8 +1,10 @@
+import { renderHook } from '@testing-library/react-native';
 import { Alert } from 'react-native';
 import { Config } from '@/core/config';
 import { BookingActions, type BookingAction } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
+import { useOffers } from '@/screens/interpreter/offers/useOffers';
 import type { Booking } from '@/store/bookings/records';
 import { makeBooking } from '../card/testing/bookings';
 import { answerOver } from './cardActions';
@@ -82,6 +84,20 @@ test.each<[expected: string, action: BookingAction, booking?: object]>([
   answerOver({ data: makeBooking({ ...over, ...changes }), actionType });
   expect(outcome()).toBe(expected);
 });
+
+test.each<[expected: string, action: BookingAction, booking?: object]>([
+  ['submitTextTranslation', BookingActions.submitFile, text()],
+  ['scribonyx', BookingActions.submitFile, text({ is_scribonyx: true })],
+  ['REQUEST_RESUBMIT_FILE', BookingActions.requestReSubmitFile, text()],
+  ['editSessionTimeModal', BookingActions.costing],
+])(
+  'among offers and what waits today: "%s" (%s, %j)',
+  async (expected, actionType, changes = {}) => {
+    const { result } = await renderHook(() => useOffers(jest.fn()));
+    result.current.answer({ data: makeBooking({ ...over, ...changes }), actionType });
+    expect(outcome()).toBe(expected);
+  },
+);
 
 test('the web product opens at the booking', () => {
   const data = makeBooking(text({ is_scribonyx: true }));

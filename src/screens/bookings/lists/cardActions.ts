@@ -1,13 +1,12 @@
 import { AppStore } from '@/core/appStore';
 import { BookingActions, BookingStatus, type BookingAction } from '@/core/constants';
-import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import type { CallbackAction } from '../card';
+import { logAction, type CallbackAction } from '../card/actions';
 import { reportEscapedCustomer } from '../details/actions/reporting';
 
 /** What a list does with each wish of its cards; others it doesn't know. */
@@ -29,14 +28,14 @@ function showCosting(booking: Booking) {
 }
 
 /** For bookings that are over. */
-export const answerOver = answering({
+export const answersOver: Answers = {
   [BookingActions.view]: open('bookingDetails'),
   [BookingActions.clone]: open('bookingClone'),
   [BookingActions.submitFile]: open('submitTextTranslation'),
   [BookingActions.costing]: showCosting,
   [BookingActions.customerDidNotCall]: reportEscapedCustomer,
   [BookingActions.feedback](booking) {
-    CrashReporter.logScreenWithAction(`Open Feedback - Booking#: ${booking.id}`);
+    logAction('Open Feedback', booking);
     Router.open('feedback', { booking });
   },
   [BookingActions.sessionAndTravelTime]: (booking) =>
@@ -49,4 +48,6 @@ export const answerOver = answering({
   [BookingActions.requestReSubmitFile]({ text_translation: text }) {
     if (text) AppStore.dispatch(bookings.actions.requestResubmitFiles(text.id));
   },
-});
+};
+
+export const answerOver = answering(answersOver);

@@ -10,6 +10,7 @@ import { module as languages } from '@/store/languages';
 import { openSession, until } from '@/store/testing/session';
 import { HistoricBooking } from './HistoricBooking';
 import { MyBooking } from './MyBooking';
+import { PlannedBookings } from './PlannedBookings';
 
 const phone = openSession(appModule, blogs, bookings, languageLine, languages);
 const user = () => phone.store.getState().user;
@@ -42,6 +43,13 @@ test('without a connection the list stands as the device has kept it, and says s
   await shown(String(kept.id));
   await shown(/problem with your connection/);
   screen.getByRole('button', { name: /^Standard Bookings, 1$/ });
+});
+
+test('planned bookings that did not come are not said to be none', async () => {
+  phone.agency.fail('/planned-bookings', 0);
+  await render(<PlannedBookings title="PLANNED_BOOKINGS" />, phone.store);
+  await shown(/problem with your connection/);
+  expect(screen.queryByText(/no upcoming/i)).toBeNull();
 });
 
 test('the filter of one list never hides jobs in the other', async () => {

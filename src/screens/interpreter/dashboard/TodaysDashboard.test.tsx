@@ -53,6 +53,13 @@ test('an offer is accepted here without looking for conflicts, and a refusal is 
   expect(phone.requests('/5009/')).toEqual(['POST /core/bookings/5009/accept']);
 });
 
+test('offers that did not come are told, whatever else came', async () => {
+  await render(<TodaysDashboard />, phone.store);
+  phone.agency.fail('/potential', 500);
+  await pull();
+  await phone.until(() => screen.queryByText(/problem with your connection/));
+});
+
 test('a customer has no offers, and asks for none', async () => {
   await phone.signIn(101);
   await render(<TodaysDashboard />, phone.store);

@@ -34,11 +34,11 @@ export function TodaysDashboard({ mainScene }: { mainScene?: boolean }) {
   const { answer, showSlots, slotSheet } = useOffers(accept);
   const reload = useReload(tasks.isTranslator);
   const { getLocalPotentialBooking } = useActions(bookings);
-  const error = useFailedLoad(
-    tasks.needFeedback,
-    tasks.isFetchingNeedFeedback,
-    getLocalPotentialBooking,
-  );
+  const failures = [
+    useFailedLoad(tasks.potentialBookings, tasks.isPotentialFetching, getLocalPotentialBooking),
+    useFailedLoad(tasks.needFeedback, tasks.isFetchingNeedFeedback),
+    useFailedLoad(tasks.bookingsToReport, tasks.isFetchingBookingsToReport),
+  ];
   useEmploymentStatus();
 
   const draw = useCallback(
@@ -82,7 +82,7 @@ export function TodaysDashboard({ mainScene }: { mainScene?: boolean }) {
           tasks.isFetchingNews
         }
         onRefresh={reload}
-        error={error}
+        error={failures.find(Boolean)}
         header={<Welcome />}
       />
       {slotSheet}

@@ -5,7 +5,8 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { logAction } from '@/screens/bookings/card/actions';
 import { confirmRejection } from '@/screens/bookings/details/actions/answering';
-import { answering, open, type Answers } from '@/screens/bookings/lists/cardActions';
+import { answering, answersOver, type Answers } from '@/screens/bookings/lists/cardActions';
+import { submitTranslation } from '@/screens/bookings/submitTranslation';
 import { useSlotSheet } from '@/screens/bookings/slots/useSlotSheet';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
@@ -21,16 +22,15 @@ const confirmAcceptance = (onConfirmed: () => void) =>
   ]);
 
 const answers: Answers = {
-  [BookingActions.view]: open('bookingDetails'),
+  // The dashboard also shows what is over.
+  ...answersOver,
+  // Before a text is taken, one sees there what there is to translate.
+  [BookingActions.submitFile]: submitTranslation,
   [BookingActions.reserve]: (booking) => AppStore.dispatch(reserveBooking(booking)),
   [BookingActions.unreserve]: (booking) => AppStore.dispatch(unReserveBooking(booking)),
   [BookingActions.reject](booking) {
     logAction('Reject Booking', booking);
     confirmRejection(() => AppStore.dispatch(rejectBooking(booking)));
-  },
-  [BookingActions.feedback](booking) {
-    logAction('Open Feedback', booking);
-    open('feedback')(booking);
   },
 };
 

@@ -68,7 +68,8 @@ export const listSagas = quiet({
   }),
 
   BOOKING_GET_PLANNED_BOOKINGS: interpretersOnly(function* () {
-    const bookings = removeNullCustomerType(yield* fetchOwn(plannedBookings));
+    const planned = yield* loading('BOOKING_SET_IS_FETCHING_PLANNED_BOOKINGS', plannedBookings);
+    const bookings = removeNullCustomerType(planned);
     yield put({ type: 'BOOKING_SET_PLANNED_BOOKINGS', bookings });
     yield put({ type: 'CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR' });
   }),
