@@ -13,7 +13,11 @@ import { module as languageLine } from '@/store/languageLine';
 import { module as languages } from '@/store/languages';
 import { openSession, until } from '@/store/testing/session';
 import { module as translators } from '@/store/translators';
+import { createForm } from '../parts/formRecord';
 import { Booking } from './Booking';
+import { newOrder } from './fields';
+import { NormalBooking } from './NormalBooking';
+import { newSeries } from './series';
 
 const phone = openSession(
   appModule,
@@ -152,6 +156,20 @@ test('a series speaks English to the back-end, whatever the customer reads', asy
     monthly_dates: false,
   });
   expect(validationResponse.recurring_dates).toEqual([dayjs().format('YYYY-MM-DD')]);
+});
+
+test('interpreters’ times and the clock are asked about the first day of a series', async () => {
+  const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+  const form = createForm({
+    ...newOrder('recurring', { language: arabic }),
+    series: newSeries(tomorrow),
+  });
+  await render(<NormalBooking form={form} submit={jest.fn()} />, phone.store);
+  await act(() => until(() => phone.requests(`date=${tomorrow}`).length));
+  await fireEvent.press(screen.getByRole('switch', { name: /^Add alternative/ }));
+  expect(alert).not.toHaveBeenCalled();
+  expect(seen(get('ADD_TIME'))).toBe(true);
+  alert.mockRestore();
 });
 
 test('of several, those that were added wait in a list, and removing one leaves the form alone', async () => {

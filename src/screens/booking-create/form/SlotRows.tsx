@@ -8,15 +8,15 @@ import { useField } from '../parts/formRecord';
 import { SlotList } from '../parts/SlotList';
 import { SwitchRow } from '../parts/SwitchRow';
 import { momentAt } from '../parts/times';
-import type { OrderFormRecord } from './fields';
+import { firstDayOf, type OrderFormRecord } from './fields';
 import { durationOf } from './order';
 
 /** Whether the customer offers other times as well, and which. */
 export function SlotRows({ form }: { form: OrderFormRecord }) {
   const isOn = useField(form, (fields) => fields.showSuggestedTimes);
   const toggle = () => {
-    const { selectedDueDate, selectedDueTime } = form.get();
-    const start = momentAt(selectedDueDate, selectedDueTime);
+    const fields = form.get();
+    const start = momentAt(firstDayOf(fields), fields.selectedDueTime);
     if (!isOn && start.isBefore(dayjs().add(1, 'hour'), 'minute'))
       showAlert(get('APP_NAME'), get('FLEXIBLE_BOOKING_WARNING'));
     else form.set({ showSuggestedTimes: !isOn });
@@ -31,7 +31,7 @@ export function SlotRows({ form }: { form: OrderFormRecord }) {
 
 function Slots({ form }: { form: OrderFormRecord }) {
   const slots = useField(form, (fields) => fields.time_slots);
-  const day = useField(form, (fields) => fields.selectedDueDate);
+  const day = useField(form, firstDayOf);
   const time = useField(form, (fields) => fields.selectedDueTime);
   const end = useField(form, (fields) => fields.selectedEndTime);
   const duration = useField(form, durationOf);

@@ -10,7 +10,7 @@ import { MomentRow } from '../parts/MomentRow';
 import { clockOf, minutesBetween, momentAt } from '../parts/times';
 import { useWriteDay } from '../parts/useWriteDay';
 import { changeEnd, changeStart } from './changeTimes';
-import { keepUp, type OrderFormRecord } from './fields';
+import { firstDayOf, keepUp, type OrderFormRecord } from './fields';
 import { TimesSheet } from './TimesSheet';
 import { useAvailability } from './useAvailability';
 
@@ -22,7 +22,7 @@ const minuteNow = () => dayjs().format('YYYY-MM-DD HH:mm');
 /** Date, start and end. Where interpreters have told when they are free, those times come first. */
 export function TimeRows({ form }: { form: OrderFormRecord }) {
   const kind = useField(form, (fields) => fields.kind);
-  const day = useField(form, (fields) => fields.selectedDueDate);
+  const day = useField(form, firstDayOf);
   const start = useField(form, (fields) => fields.selectedDueTime);
   const end = useField(form, (fields) => fields.selectedEndTime);
   const writeDay = useWriteDay();

@@ -147,6 +147,10 @@ export const keepUp = (form: OrderFormRecord) => {
 export const isImmediate = ({ kind, classification }: OrderFields) =>
   kind === 'immediate' || (kind === 'colleague' && classification === 'emergency');
 
+/** The day on which it begins; a series says its first one among how it repeats. */
+export const firstDayOf = ({ kind, series, selectedDueDate }: OrderFields) =>
+  kind === 'recurring' ? series.startOnDate : selectedDueDate;
+
 /** Whom the customer asks for: what was chosen, or else the usual. */
 export const chosenLevels = ({ selectedTranslatorLevels, usualLevels }: OrderFields) =>
   selectedTranslatorLevels ?? usualLevels;

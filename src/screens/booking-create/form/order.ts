@@ -2,7 +2,7 @@ import type { Id } from '@/core/http/endpoints';
 import type { OrderDraft } from '@/store/bookings/forms';
 import { genderOf, levelsOf, ownLanguage } from '../parts/options';
 import { clockOf, dayOf, minutesBetween, momentAt } from '../parts/times';
-import { chosenLevels, isImmediate, type OrderFields, type Prefills } from './fields';
+import { chosenLevels, firstDayOf, isImmediate, type OrderFields, type Prefills } from './fields';
 import { seriesOf } from './series';
 
 const idsOf = <EntryId>(entries: { id: EntryId }[]) => entries.map(({ id }) => id);
@@ -13,15 +13,11 @@ export const durationOf = (fields: OrderFields): number =>
     ? (fields.selectedDuration?.value ?? 0)
     : minutesBetween(fields.selectedDueTime, fields.selectedEndTime);
 
-/** When it begins: an immediate one now, and a series on its first day. */
-const startOf = (fields: OrderFields) => {
-  if (isImmediate(fields)) return { date: dayOf(), time: clockOf(new Date()) };
-  const { kind, series, selectedDueDate, selectedDueTime } = fields;
-  return {
-    date: kind === 'recurring' ? series.startOnDate : selectedDueDate,
-    time: selectedDueTime,
-  };
-};
+/** When it begins: an immediate one now. */
+const startOf = (fields: OrderFields) =>
+  isImmediate(fields)
+    ? { date: dayOf(), time: clockOf(new Date()) }
+    : { date: firstDayOf(fields), time: fields.selectedDueTime };
 
 /** What a planned order says besides, and an immediate one leaves open. */
 const wishesOf = (fields: OrderFields): Partial<OrderDraft['data']> => {

@@ -6,7 +6,7 @@ import type { Wish } from '@/store/availableTime/service';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useField } from '../parts/formRecord';
 import { levelsOf } from '../parts/options';
-import { chosenLevels, type OrderFormRecord } from './fields';
+import { chosenLevels, firstDayOf, type OrderFormRecord } from './fields';
 
 /** Days in front of the month's end from which the next month is of interest, too. */
 const LAST_DAYS = 6;
@@ -29,7 +29,7 @@ const nothing = { dates: [], times: [] };
 export const useAvailability = (form: OrderFormRecord) => {
   const language = useField(form, (fields) => fields.selectedLanguage?.id);
   const type = useField(form, (fields) => fields.type);
-  const date = useField(form, (fields) => fields.selectedDueDate);
+  const date = useField(form, firstDayOf);
   const levels = useField(form, chosenLevels);
   const ids = levelsOf(levels)
     .filter(({ visible }) => visible)

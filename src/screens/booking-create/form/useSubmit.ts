@@ -9,7 +9,7 @@ import { BookingRules } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
 import type { UserState } from '@/store/user/state';
 import { momentAt } from '../parts/times';
-import { keepUp, missingIn, type OrderFormRecord, type Prefills } from './fields';
+import { firstDayOf, keepUp, missingIn, type OrderFormRecord, type Prefills } from './fields';
 import { durationOf, orderOf } from './order';
 
 /** An app that is further behind than this can't order far ahead. */
@@ -53,7 +53,7 @@ export const useSubmit = (form: OrderFormRecord, { prefills, renew, startAnew }:
   return async ({ isAdd = false } = {}) => {
     keepUp(form);
     const fields = form.get();
-    const { kind, selectedDueDate, isSameTranslator } = fields;
+    const { kind, isSameTranslator } = fields;
     if (missingIn(fields).length) return form.set({ wasTried: true });
     const duration = durationOf(fields);
     if (duration <= 0) {
@@ -71,7 +71,7 @@ export const useSubmit = (form: OrderFormRecord, { prefills, renew, startAnew }:
 
     if (
       !is_immediate &&
-      BookingRules.isBookingMoreThan72hours(momentAt(selectedDueDate, '00:00').toDate())
+      BookingRules.isBookingMoreThan72hours(momentAt(firstDayOf(fields), '00:00').toDate())
     ) {
       setLoading(true);
       const mustUpdate = await isOutdated();
