@@ -10,7 +10,7 @@ const keyOf = ({ value }: Duration) => String(value);
 const titleOf = ({ label }: Duration) => label;
 
 export function SelectDuration({ selectionsHandler }: Props) {
-  const { isChosen, choose } = useSelection<Duration>({
+  const { list } = useSelection<Duration>({
     scene: 'selectDuration',
     type: 'single',
     keyOf,
@@ -18,14 +18,7 @@ export function SelectDuration({ selectionsHandler }: Props) {
   });
   return (
     <PickerFrame title="DURATION">
-      <ChoiceList
-        choices={BOOKING_DURATIONS}
-        keyOf={keyOf}
-        titleOf={titleOf}
-        isChosen={isChosen}
-        onChoose={choose}
-        type="single"
-      />
+      <ChoiceList {...list} choices={BOOKING_DURATIONS} titleOf={titleOf} />
     </PickerFrame>
   );
 }

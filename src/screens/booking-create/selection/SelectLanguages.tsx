@@ -38,7 +38,7 @@ export function SelectLanguages({ pageParam }: Props) {
     [searchLanguage, all, text],
   );
 
-  const { isChosen, choose, done } = useSelection({
+  const { list, done } = useSelection({
     scene: 'selectLanguages',
     type,
     initial: selectedLanguages,
@@ -51,12 +51,9 @@ export function SelectLanguages({ pageParam }: Props) {
     <PickerFrame title="SELECT_LANGUAGE" onDone={done}>
       <SearchField autoFocus text={text} onChange={setText} />
       <ChoiceList
+        {...list}
         choices={found}
-        keyOf={keyOf}
         titleOf={titleOf}
-        isChosen={isChosen}
-        onChoose={choose}
-        type={type}
         search={text}
         isLoading={isFetching}
         hasFailed={!all.length}

@@ -48,7 +48,7 @@ const useChoice = ({ type, initial, selectionsHandler, onClose }: PickerProps) =
   });
 
 function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
-  const { type, initial = none } = params;
+  const { initial = none } = params;
   const [text, setText] = useState('');
   const { found, isLoading } = useStore(({ translators }) => ({
     found: translators.translators,
@@ -57,7 +57,7 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
   const { searchTranslator } = useActions(translators);
   const isSearch = text.length >= SHORTEST;
   const hasFailed = !!useFailedLoad(found, isLoading) && isSearch;
-  const { isChosen, choose, done } = useChoice(params);
+  const { list, done } = useChoice(params);
   return (
     <PickerFrame title={title} onDone={done}>
       <SearchField
@@ -69,13 +69,10 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
         }}
       />
       <ChoiceList
+        {...list}
         // Before anybody is looked for, who was chosen earlier can be given up.
         choices={hasFailed ? none : found.length || text ? found : initial}
-        keyOf={keyOf}
         titleOf={titleOf}
-        isChosen={isChosen}
-        onChoose={choose}
-        type={type}
         search={text}
         isLoading={isLoading}
         hasFailed={hasFailed}
@@ -102,19 +99,16 @@ function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
     if (department) getUserDeptCustomers(department, setAll);
   }, [department, getUserDeptCustomers]);
   useLayoutEffect(load, [load]);
-  const { isChosen, choose, done } = useChoice(params);
+  const { list, done } = useChoice(params);
   // A single letter says too little.
   const found = text.length < 2 ? all : all.filter(({ name }) => name.includes(text));
   return (
     <PickerFrame title={title} onDone={done}>
       <SearchField text={text} onChange={setText} />
       <ChoiceList
+        {...list}
         choices={found}
-        keyOf={keyOf}
         titleOf={titleOf}
-        isChosen={isChosen}
-        onChoose={choose}
-        type={params.type}
         search={text}
         isLoading={isLoading}
         hasFailed={!all.length}

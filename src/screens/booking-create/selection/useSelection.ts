@@ -54,5 +54,11 @@ export function useSelection<Choice>({
     close(chosen);
   };
 
-  return { selected, isChosen, choose, done: type === 'multiple' ? done : undefined };
+  return {
+    isChosen,
+    choose,
+    done: type === 'multiple' ? done : undefined,
+    /** What a list of these choices is given. */
+    list: { keyOf, isChosen, onChoose: choose, type },
+  };
 }
