@@ -10,11 +10,17 @@ type Request = Promise<AxiosResponse<any>>;
 
 export const pathOf = (id: Id) => `${ApiEndpoints.bookings}/${pathSegment(id)}`;
 
-/** The whole answer. */
-export const bodyOf = async (request: Request) => (await request).data;
+const NO_CONTENT = 204;
+
+/** The whole answer. One that holds nothing is nobody's word that a booking was cancelled, or taken. */
+export const bodyOf = async (request: Request) => {
+  const { data, status } = await request;
+  if (!data && status !== NO_CONTENT) throw new SyntaxError('The answer is empty');
+  return data;
+};
 
 /** What the back-end wraps into its answers. */
-export const dataOf = async (request: Request) => (await request).data.data;
+export const dataOf = async (request: Request) => (await bodyOf(request)).data;
 
 type Answer = { data?: { bookings?: (Booking | null)[] | null } | null };
 

@@ -213,6 +213,13 @@ test('an order that nobody answered fails with what stopped it', async () => {
   phone.connected = true;
 });
 
+test('an empty answer doesn’t say that a booking was cancelled, unless its status does', async () => {
+  backend.on(`POST ${one}/cancel`, { status: 200, body: '' });
+  await expect(api.cancel({ id: 5 })).rejects.toMatchObject({ status: 0, reasonKeys: [] });
+  backend.on(`POST ${one}/cancel`, { status: 204, body: '' });
+  expect(await api.cancel({ id: 5 })).toBeUndefined();
+});
+
 describe('my bookings', () => {
   const preference: BookingPreference = {
     customers: [{ value: 11 }, { value: 12 }],
