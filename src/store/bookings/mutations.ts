@@ -49,7 +49,7 @@ export const mutations: Mutations<BookingsState> = {
   CONVEY_SET_OPEN_NEXT_SHEET: set('showConveyNextSheet'),
 
   BOOKING_SET_VALIDATION_RESULT: set('validationResult', 'result'),
-  BOOKING_SET_UNANSWERED_ORDER: set('unansweredOrder', 'result'),
+  BOOKING_SET_UNANSWERED_ORDERS: set('unansweredOrders', 'result'),
   BOOKING_SET_CREATE_BOOKING_RESULT: set('createBookingResult', 'result'),
   SET_TEXT_BOOKING_COST_ESTIMATION: set('costEstimation'),
   BOOKING_SET_EMAILS_CONFIRMATION: (state, { payload }) => {

@@ -33,8 +33,8 @@ export const ownState = () => ({
   localBookings: [] as BookingOrder[],
   /** What was ordered last: its form is done with it. */
   createBookingResult: null as BookingOrder | null,
-  /** An order that was sent and never answered: it may stand all the same. */
-  unansweredOrder: null as BookingOrder | null,
+  /** Orders that were sent and never answered: they may stand all the same. */
+  unansweredOrders: [] as BookingOrder[],
   /** The booking in the details, with everything that belongs to it. */
   bookingDetails: null as Booking | null,
   /** The booking that the cancellation sheet is about. */

@@ -14,7 +14,7 @@ import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { orderMessage } from './conveying';
 import { leaveCalendars } from './leaveCalendars';
-import { questionAbout } from './ordersChecks';
+import { questionAbout } from './questionAbout';
 import { reloaded } from './reloaded';
 import { callUs, isTooLate, whyNotCancelled } from './whyNotCancelled';
 

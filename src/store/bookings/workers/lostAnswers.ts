@@ -5,26 +5,40 @@ import type { BookingOrder } from '../forms';
 import { isSameOrder } from '../isSameOrder';
 import { BookingApi } from '../services';
 import type { BookingsState } from '../state';
-import { questionAbout } from './ordersChecks';
+import { questionAbout } from './questionAbout';
 
-const remember = (result: BookingOrder | null) =>
-  AppStore.dispatch({ type: 'BOOKING_SET_UNANSWERED_ORDER', result });
+const remembered = () => (AppStore.getState().bookings as BookingsState).unansweredOrders;
+
+const remember = (result: BookingOrder[]) =>
+  AppStore.dispatch({ type: 'BOOKING_SET_UNANSWERED_ORDERS', result });
+
+export const isAmong = (orders: BookingOrder[]) => (order: BookingOrder) =>
+  orders.some((each) => isSameOrder(order, each));
+
+/** An order that may stand already, and what is asked of it. */
+type Standing = { order: BookingOrder; question: string };
 
 /** An order may have arrived though no answer came, or only one of a server on the way. */
 export const lostAnswers = {
-  note(order: BookingOrder, failure: unknown) {
+  note(orders: BookingOrder[], failure: unknown) {
     const { status } = parsedError(failure);
-    if (!status || status >= 500) remember(order);
+    if (!status || status >= 500) remember([...remembered(), ...orders]);
   },
 
-  forget: () => remember(null),
+  forget(orders: BookingOrder[]) {
+    const isOver = isAmong(orders);
+    remember(remembered().filter((order) => !isOver(order)));
+  },
 
-  /** Asks, of an order that is sent again, whether it stands already: sending it would double it. */
-  *questionOf(order: BookingOrder): Generator<any, string | false, any> {
-    const { unansweredOrder } = AppStore.getState().bookings as BookingsState;
-    if (!isSameOrder(order, unansweredOrder)) return false;
+  /** Which of the orders that are sent again stand already: sending them would double them. */
+  *standing(orders: BookingOrder[]): Generator<any, Standing[], any> {
     const { validate, validateRecurringBooking } = BookingApi;
-    const request = order.recurring_dates ? validateRecurringBooking : validate;
-    return questionAbout(yield* fetchOwn(request, { data: order }));
+    const found: Standing[] = [];
+    for (const order of orders.filter(isAmong(remembered()))) {
+      const request = order.recurring_dates ? validateRecurringBooking : validate;
+      const question = questionAbout(yield* fetchOwn(request, { data: order }));
+      if (question) found.push({ order, question });
+    }
+    return found;
   },
 };

@@ -28,8 +28,8 @@ type Orders =
   | 'BOOKING_CREATE_TEXT_BOOKING'
   | 'BOOKING_CREATE_CONVEYING_BOOKING';
 
-const lastOf = (order: OrderForm | MultipleOrder): BookingOrder =>
-  'bookings' in order ? order.bookings.at(-1)! : order;
+const ordersIn = (payload: OrderForm | MultipleOrder): BookingOrder[] =>
+  'bookings' in payload ? payload.bookings : [payload];
 
 /** Milliseconds that a message gives the scenes to change. */
 const LATER = 1000;
@@ -53,24 +53,29 @@ const settle = (order: Sent, form: string | undefined, booking?: Booking) => {
   order.cb?.();
   if (order.type === 'BOOKING_CREATE_MULTIPLE_BOOKING')
     AppStore.dispatch({ type: 'ADD_LOCAL_BOOKING', payload: [] });
-  const result = lastOf(order.payload);
+  const result = ordersIn(order.payload).at(-1)!;
   AppStore.dispatch({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result });
   leave(form, booking);
 };
 
-/** What to do about an order that may stand already: place it once more, or leave it at that. */
-const answersFor = (order: Sent, form: string | undefined) =>
-  answers(
+/** What to do about orders that stand already: place them once more, or leave it at that and order the rest. */
+const answersFor = (order: Sent, form: string | undefined, standing: BookingOrder[]) => {
+  const place = (sent: Sent) => {
+    lostAnswers.forget(standing);
+    AppStore.dispatch(sent as Action);
+  };
+  return answers(
+    () => place(order),
     () => {
-      lostAnswers.forget();
-      AppStore.dispatch(order as Action);
-    },
-    () => {
-      lostAnswers.forget();
+      const { payload } = order;
+      const bookings = ordersIn(payload).filter((each) => !standing.includes(each));
+      if (bookings.length) return place({ ...order, payload: { ...payload, bookings } });
+      lostAnswers.forget(standing);
       settle(order, form);
-      order.payload.onFinish?.();
+      payload.onFinish?.();
     },
   );
+};
 
 /**
  * A worker that places an order. However it ends, its form can be used again, and the list shows
@@ -83,16 +88,22 @@ export const ordering = <Type extends Orders>(
     const form = Router.currentScene();
     const order = action as unknown as Sent;
     const { payload } = order;
+    const orders = ordersIn(payload);
     try {
-      const question = yield* busy('BOOKING_SET_LOADING', lostAnswers.questionOf(lastOf(payload)));
-      if (question)
-        return showOutcome('warning', question, { renderButtons: answersFor(order, form) });
+      const found = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing(orders));
+      if (found.length) {
+        const standing = found.map(({ order: each }) => each);
+        const question = [...new Set(found.map((each) => each.question))].join('\n\n');
+        return showOutcome('warning', question, {
+          renderButtons: answersFor(order, form, standing),
+        });
+      }
       const ordered = yield* busy('BOOKING_SET_LOADING', place(action));
       settle(order, form, ordered.booking);
       const { label, voLabel, isPartial } = ordered;
       tellSoon(isPartial ? 'warning' : 'success', label, { voLabel, wait: LATER });
     } catch (failure) {
-      lostAnswers.note(lastOf(payload), failure);
+      lostAnswers.note(orders, failure);
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       throw failure;
     } finally {

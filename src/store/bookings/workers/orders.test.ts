@@ -125,6 +125,22 @@ describe.each(roads)('%s whose answer was lost', (_what, _next, send) => {
   });
 });
 
+test('of several whose answer was lost, those that stand aren’t ordered again beside a new one', async () => {
+  const added = countNew();
+  const [first, second, third] = [3, 15, 40].map((id) => order({ from_language_id: id }));
+  phone.agency.lose(/POST .*\/core\/bookings\/multiple$/, 1);
+  dispatch(createMultipleBooking({ bookings: [first, second] }));
+  await message();
+  dispatch(actions.validateBooking({ data: third }));
+  await until(() => scenes().at(-1) === 'bookingConfirmation' && !state().loading);
+  dispatch(createMultipleBooking({ bookings: [first, third] }));
+  await until(() => scenes().at(-1) === 'notificationModal');
+  press(get('NO'));
+  expect((await message()).notificationType).toBe('success');
+  expect(added()).toBe(3);
+  expect(kept(3).map(({ from_language_id }) => from_language_id)).toEqual([3, 15, 40]);
+});
+
 test.each(roads)(
   '%s that is refused says what is wrong, field by field',
   async (_what, _next, send) => {

@@ -1,6 +1,5 @@
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
-import { hasFields } from '@/core/hasFields';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
@@ -9,25 +8,16 @@ import { warning } from '../../kit/endings';
 import { loading } from '../../kit/loading';
 import { showOutcome } from '../../kit/outcomes';
 import { refusalText } from '../errorText';
-import type { OrderValidation } from '../forms';
 import { BookingApi } from '../services';
+import { lostAnswers } from './lostAnswers';
+import { questionAbout } from './questionAbout';
 
 const { validate, validateEditBooking, validateRecurringBooking } = BookingApi;
 
 /** With fewer interpreters than this an order may well find nobody. */
 const MANY = 50;
 
-/** Whether to order what looks the same as a booking that there is already; nothing to ask without one. */
-export const questionAbout = ({ booking_exists: similar }: OrderValidation) =>
-  hasFields(similar) &&
-  get('BOOKING_EXIST_MESSAGE', {
-    language: similar.language_name,
-    date: similar.due_date,
-    time: similar.due_time,
-    bookingId: similar.id,
-  });
-
-/** The buttons that answer it. */
+/** The buttons that answer whether to order what looks the same as a booking that there is already. */
 export const answers = (goOn: () => void, stop = () => {}) => {
   const closing = (then: () => void) => () => {
     Router.pop();
@@ -45,8 +35,8 @@ export const orderCheckSagas = warning(
     *BOOKING_VALIDATE_BOOKING({ payload: draft, advanceBooking }) {
       const request = advanceBooking?.isRecurring ? validateRecurringBooking : validate;
       const validationResponse = yield* loading('BOOKING_SET_LOADING', request, draft);
-      // Whatever stands already is named now.
-      yield put({ type: 'BOOKING_SET_UNANSWERED_ORDER', result: null });
+      // If it stands already, that is asked now.
+      lostAnswers.forget([draft.data]);
       const { data: booking, rawData, prefills } = draft;
       const confirm = () =>
         Router.open('bookingConfirmation', {
