@@ -40,6 +40,15 @@ test.each([undefined, { isRecurring: true, isAdd: true }])(
   },
 );
 
+test('whoever has left the form before the answer stays where they are', async () => {
+  const answer = phone.agency.hold('/validate');
+  dispatch(actions.validateBooking(draft));
+  app.scenes.pop();
+  answer();
+  await until(() => !state().loading);
+  expect(scenes()).toEqual(['subCustomerMyBooking']);
+});
+
 test('an order like another is asked about first', async () => {
   const { date, time } = order();
   const { id } = phone.book({ customer_id: 101, from_language_id: 3, due: `${date} ${time}` });

@@ -33,10 +33,13 @@ export const answers = (goOn: () => void, stop = () => {}) => {
 export const orderCheckSagas = warning(
   {
     *BOOKING_VALIDATE_BOOKING({ payload: draft, advanceBooking }) {
+      const form = Router.currentScene();
       const request = advanceBooking?.isRecurring ? validateRecurringBooking : validate;
       const validationResponse = yield* loading('BOOKING_SET_LOADING', request, draft);
       // If it stands already, that is asked now.
       lostAnswers.forget([draft.data]);
+      // Whoever has left the form meanwhile doesn't order.
+      if (Router.currentScene() !== form) return;
       const { data: booking, rawData, prefills } = draft;
       const confirm = () =>
         Router.open('bookingConfirmation', {
