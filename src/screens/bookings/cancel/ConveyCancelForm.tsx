@@ -31,12 +31,9 @@ const LONGEST_INSTRUCTIONS = 300;
 /** Minutes. What is due sooner becomes an immediate booking by phone. */
 const SOON = 5;
 
-const firstForm = (): Message => ({
+const deadlineNow = () => ({
   date: dayjs().format('YYYY-MM-DD'),
   time: dayjs().format('HH:mm:ss'),
-  message: '',
-  instructions: '',
-  phone: '',
 });
 
 /** Orders that an interpreter phones somebody and passes on a message, in place of the booking. */
@@ -45,7 +42,13 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
   const booking = details ?? selected;
   const isBusy = useStore(({ bookings: { isConveyBookingLoading } }) => isConveyBookingLoading);
   const { cancelBookingAndCreateConvey } = useActions(bookings);
-  const [form, setForm] = useState(firstForm);
+  const [opened] = useState(deadlineNow);
+  const [form, setForm] = useState<Message>({
+    ...opened,
+    message: '',
+    instructions: '',
+    phone: '',
+  });
   const [errors, setErrors] = useState({ message: '', phone: '' });
 
   const write = (field: keyof Message) => (text: string) => {
@@ -53,10 +56,16 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
     if (field in errors) setErrors((before) => ({ ...before, [field]: '' }));
   };
 
-  const send = () => {
+  /** Nobody is too late for a deadline that they left alone: writing takes longer than a minute. */
+  const keepUp = () => {
+    const isChosen = form.date !== opened.date || form.time !== opened.time;
+    return isChosen || leadOf(form) >= 0 ? form : { ...form, ...deadlineNow() };
+  };
+
+  const send = (message: Message) => {
     if (booking && selected)
       cancelBookingAndCreateConvey({
-        newBooking: { data: messageInstead(booking, form) },
+        newBooking: { data: messageInstead(booking, message) },
         currentBooking: selected,
       });
   };
@@ -68,16 +77,17 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
     };
     setErrors(missing);
     if (missing.message || missing.phone) return;
-    const lead = leadOf(form);
+    const message = keepUp();
+    const lead = leadOf(message);
     if (lead < 0) showAlert(get('DUE_DATE_IS_IN_PAST'), '');
-    else if (lead >= SOON) send();
+    else if (lead >= SOON) send(message);
     else
       showAlert(
         get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING'),
         get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING_WARNING'),
         [
           { text: get('NO'), style: 'cancel' },
-          { text: get('YES'), style: 'destructive', onPress: send },
+          { text: get('YES'), style: 'destructive', onPress: () => send(message) },
         ],
       );
   };

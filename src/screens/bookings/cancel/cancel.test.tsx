@@ -3,10 +3,12 @@ import { Button } from '@/components';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
+import * as alerts from '@/platform/alert';
 import { store } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import { makeBooking } from '../card/testing/bookings';
 import { useCancelSheet } from './CancelSheet';
+import { ConveyCancelForm } from './ConveyCancelForm';
 import { EmailConfirmation } from './EmailConfirmation';
 import { leadOf, messageInstead } from './messageInstead';
 
@@ -83,6 +85,27 @@ test.each([
 ])('until %s %s there are %i minutes', (date, time, left) => {
   jest.useFakeTimers({ now: new Date('2027-01-04T10:15:40') });
   expect(leadOf({ ...form, date, time })).toBe(left);
+  jest.useRealTimers();
+});
+
+test('who takes a few minutes to write isn’t too late for a deadline that they never chose', async () => {
+  jest.useFakeTimers({ now: new Date('2027-01-04T23:59:40') });
+  const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+  const dispatch = jest.spyOn(store, 'dispatch');
+  store.dispatch({ type: 'CURRENT_SELECTED_BOOKING', payload: makeBooking() });
+  await render(<ConveyCancelForm onPressBack={() => {}} onTypeLast={() => {}} />);
+  await fireEvent.changeText(screen.getByLabelText(get('MESSAGE_TO_CONVEY')), 'Come on Friday');
+  await fireEvent.changeText(screen.getByLabelText(get('PHONE_NUMBER_TO_RECIPIENT')), '070 123');
+  await act(() => jest.advanceTimersByTime(150_000));
+  await fireEvent.press(screen.getByRole('button', { name: get('CONVEY_MY_MESSAGE') }));
+  const [title, , buttons] = alert.mock.calls[0];
+  expect(title).toBe(get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING'));
+  dispatch.mockImplementation((action) => action);
+  buttons!.find(({ text }) => text === get('YES'))!.onPress!();
+  expect(dispatch.mock.calls.at(-1)![0]).toMatchObject({
+    payload: { newBooking: { data: { date: '2027-01-05', time: '00:02:10' } } },
+  });
+  jest.restoreAllMocks();
   jest.useRealTimers();
 });
 
