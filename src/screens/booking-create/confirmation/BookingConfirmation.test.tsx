@@ -179,7 +179,9 @@ test('of several, one is added to the others, and the last sends them all', asyn
   const callback = { clearNormalBookingStates: jest.fn(), clearState: jest.fn() };
   const before = phone.agency.data.bookings.length;
   await open({}, { advanceBooking: { isAdd: true, isMultiple: true, callback } });
-  await fireEvent.press(screen.getByRole('button', { name: 'Add' }));
+  // The second tap meets the screen on its way out.
+  const add = screen.getByRole('button', { name: 'Add' });
+  for (const _tap of [1, 2]) await fireEvent.press(add);
   expect(app.scenes.at(-1)!.key).toBe('subCustomerBooking');
   expect(callback.clearNormalBookingStates).toHaveBeenCalledTimes(1);
   expect(phone.agency.data.bookings).toHaveLength(before);

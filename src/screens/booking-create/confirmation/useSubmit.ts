@@ -27,6 +27,7 @@ export const useSubmit = (
   const addToOthers = (order: BookingOrder) => {
     const { localBookings } = AppStore.getState().bookings as BookingsState;
     const { written: _entered, ...shown } = rawData ?? {};
+    form.set({ disableSubmit: true });
     callback.clearNormalBookingStates?.();
     actions.addLocalBooking([...localBookings, { ...order, rawData: shown } as BookingOrder]);
     Router.pop();
