@@ -134,6 +134,17 @@ test('a meeting at a place that few can come to asks what else would do', async 
 });
 
 test.each([
+  ['en', 'Do you agree to change this to a telephone booking?'],
+  ['sv', 'Skulle du kunna tänka dig ändra detta till en telefontolkning?'],
+  ['ger', 'Wäre stattdessen auch Telefonübersetzen in Ordnung?'],
+])('whether a phone call would do is asked in the customer’s words (%s)', async (chosen, text) => {
+  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: chosen });
+  await open({ type: 'physical', from_language_id: 66 });
+  expect(screen.getByText(text, { exact: false })).toBeOnTheScreen();
+  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
+});
+
+test.each([
   ['a refusal', 422, { data: { address: ['No such place.'] } }, 'No such place.'],
   ['a lost network', 0, '', get('NETWORK_ERROR')],
 ])('%s is told, frees the button and leaves what was typed', async (_what, status, body, label) => {

@@ -1,3 +1,4 @@
+import '@/core/testing/app';
 import { readContract } from './contract';
 import { answersOf, questionsFor, typeAfter, type Answer } from './questions';
 

@@ -1,7 +1,9 @@
 import type { BookingOrder, OrderValidation } from '@/store/bookings/forms';
 import { getInfo } from '@/core/appHelpers';
+import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import type { Language } from '@/store/languages/records';
+import type { UserState } from '@/store/user/state';
 import { levelTitle } from '../parts/options';
 import type { ReadContract } from './contract';
 
@@ -21,6 +23,12 @@ export type Question = {
 const ONLY_IF_NEEDED = 'accept_phone_but_prefer_physical';
 
 const namesOf = (entries: { name?: string }[] = []) => entries.map(({ name }) => name).join(', ');
+
+/** A title as it stands among other words: only German leaves it its capital. */
+const midSentence = (key: string) => {
+  const isGerman = (AppStore.getState().user as UserState).language === 'ger';
+  return isGerman ? get(key) : get(key).toLowerCase();
+};
 
 type Order = {
   booking: Pick<BookingOrder, 'type'>;
@@ -60,7 +68,7 @@ export const questionsFor = ({
     {
       key: 'was_asked_physical',
       field: 'physical',
-      question: get('BSP_CHANGE_TO_BOOKING_TYPE', { type: 'phone' }),
+      question: get('BSP_CHANGE_TO_BOOKING_TYPE', { type: midSentence('TELEPHONE') }),
       isShow: isPhysical && !!shortages.physical && !contract.isPhoneAgreed,
       options: [{ ...yes, title: get('YES_TO_PHONE') }, no, phoneIfNeeded],
     },
@@ -77,8 +85,8 @@ export const questionsFor = ({
       key: 'was_asked_gender',
       field: 'gender',
       question: get('BSP_ACCEPT_OTHER_GENDER', {
-        selected: get(selected),
-        suggested: get(suggested),
+        selected: midSentence(selected),
+        suggested: midSentence(suggested),
       }),
       isShow: !!gender && !!shortages.gender,
       options: [yes, no],
