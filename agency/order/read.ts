@@ -9,9 +9,12 @@ type Body = Record<string, any>;
 /** When the order begins. A change says it in one field, an order in two. */
 export const dueOf = ({ due, date, time }: Body): string => due ?? `${date} ${time}`;
 
-/** A message to convey is written in the language that most of the agency's customers speak. */
-export const targetOf = ({ type, to_language_id }: Body) =>
-  to_language_id ?? (type === 'convey' ? COMMON_LANGUAGE : undefined);
+/**
+ * A message to convey is written in the language that most of the agency's customers speak. A text that is
+ * only checked names all its languages at once.
+ */
+export const targetOf = ({ type, to_language_id, toLanguages }: Body) =>
+  to_language_id ?? toLanguages?.[0]?.id ?? (type === 'convey' ? COMMON_LANGUAGE : undefined);
 
 /** Uploaded files as the booking keeps them; those that it has already stay as they are. */
 export function attach(data: Data, files: Body[] = [], kept: Attachment[] = []): Attachment[] {

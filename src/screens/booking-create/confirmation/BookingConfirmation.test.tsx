@@ -71,6 +71,8 @@ test('an order by phone needs one tap, and says who ordered it and whom to tell'
     type: 'phone',
     due: `${inTwoDays} 10:15:00`,
     booker_name: 'Karin Ekström',
+    address: '',
+    city: '',
     notification_types: [{ type: 'email', recipient: 'karin@example.com' }],
   });
 });
@@ -219,4 +221,28 @@ test('a series is ordered for the days that were found', async () => {
   await create();
   await placed();
   expect(phone.agency.data.bookings.slice(before).map(({ due }) => due.slice(0, 10))).toEqual(days);
+});
+
+test('a text is ordered with its deadline, and its form may forget it then', async () => {
+  const clearTextTransState = jest.fn();
+  const text: Partial<BookingOrder> = {
+    type: 'text_translation',
+    to_language_id: undefined,
+    toLanguages: [{ id: 72, name: 'Svenska' }],
+    time: '23:59:00',
+    duration: 10,
+    message: 'Tack',
+    additional_text: 'مرحبا',
+    is_asking_price: 1,
+  };
+  await open(text, { advanceBooking: { clearTextTransState } });
+  expect(screen.getByText(/, 23:59$/)).toBeOnTheScreen();
+  phone.agency.fail(/POST .*\/core\/bookings$/, 422, 'No', 1);
+  await create();
+  expect((await message()).notificationType).toBe('warning');
+  expect(clearTextTransState).not.toHaveBeenCalled();
+  await create();
+  await placed();
+  expect(clearTextTransState).toHaveBeenCalledTimes(1);
+  expect(kept()).toMatchObject({ type: 'text_translation', to_language_id: 72 });
 });

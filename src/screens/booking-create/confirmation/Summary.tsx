@@ -12,7 +12,9 @@ import type { ConfirmationProps } from './fields';
 /** What is being ordered, at one glance. */
 export function Summary({ booking, rawData }: Pick<ConfirmationProps, 'booking' | 'rawData'>) {
   const writeDay = useWriteDay();
-  const { type, date, time = '00:00', duration, is_immediate, fromLanguage, toLanguages } = booking;
+  const { type, date, time = '00:00', is_immediate, fromLanguage, toLanguages } = booking;
+  // A text has to be there by then, however long its order says that it takes.
+  const duration = type === 'text_translation' ? undefined : booking.duration;
   const from =
     rawData?.language?.language ??
     fromLanguage?.name ??

@@ -1,4 +1,5 @@
 import { Config } from '@/core/config';
+import { VideoProvider } from '@/core/constants';
 import { origin } from '@/core/http/origin';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { recipientsOf } from '../details/form';
@@ -19,7 +20,8 @@ const meetingOf = (
   return {
     video_provider: provider as Provider,
     video_provider_other: provider,
-    video_url: videoUrl.trim(),
+    // That one sends its own link.
+    video_url: app === VideoProvider.clinic24 ? '' : videoUrl.trim(),
   };
 };
 
@@ -47,11 +49,11 @@ export const requestOf = (
     lma: fields.lma,
     additional_field: fields.additionalField,
     additional_field_label: contract.has('additional_field') ? contract.label : null,
-    ...(hasPlace(booking.type) && {
-      address: fields.address,
-      city: fields.city,
-      instructions: fields.instructions[0]?.instructions ?? '',
-    }),
+    // Where nobody meets it is empty: one may still be there from before another type was chosen.
+    ...(hasPlace(booking.type)
+      ? { address: fields.address, city: fields.city }
+      : { address: '', city: '' }),
+    instructions: fields.instructions[0]?.instructions ?? '',
     ...(contract.has('client_phone') &&
       fields.client_phone && { client_phone: fields.client_phone }),
     message: booking.message || fields.message,
