@@ -55,8 +55,8 @@ const rich: Partial<Kept> = {
   messages: { id: 900, message: 'Ring på klockan', files: [] },
 };
 
-/** Opens the form with what the list knows of the booking. */
-const open = async (changes: Partial<Kept>) => {
+/** Opens the form with what the list knows of the booking, to which something may have happened `since`. */
+const open = async (changes: Partial<Kept>, since: Partial<Kept> = {}) => {
   const kept = phone.book(changes);
   const before = structuredClone(kept);
   phone.store.dispatch(bookings.actions.getMyBooking());
@@ -64,11 +64,14 @@ const open = async (changes: Partial<Kept>) => {
   const { normal } = phone.store.getState().bookings.myBookings;
   const { id, type, status_id } = kept;
   const listed = normal.find((each) => each.id === id) ?? { id, type, status_id };
+  Object.assign(kept, since);
   app.scenes.push({ key: 'subCustomerMyBooking' }, { key: 'editBooking' });
   await render(<EditBooking booking={listed} />, phone.store);
   await screen.findByRole('button', { name: get('SAVE') });
   return { kept, before };
 };
+
+const accepted = { status_id: 2, translator_id: 201 };
 
 const press = (name: string | RegExp) =>
   fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
@@ -143,9 +146,12 @@ test('what is needed is said when it is gone, and nothing is sent', async () => 
   expect(alert).not.toHaveBeenCalled();
 });
 
-test('what an interpreter has agreed to can’t be changed late', async () => {
+test.each([
+  ['has agreed to', accepted, {}],
+  ['agreed to since the list was loaded', {}, accepted],
+])('what an interpreter %s can’t be changed late', async (_what, before, since) => {
   const due = dayjs().add(3, 'hours').format('YYYY-MM-DD HH:mm:ss');
-  await open({ ...rich, time_slots: [], due, status_id: 2, translator_id: 201 });
+  await open({ ...rich, time_slots: [], due, ...before }, since);
   await act(() => until(() => phone.store.getState().bookings.lateCanelationRules));
   await press(/^Select language/);
   const { key, params } = app.scenes.pop()!;

@@ -19,11 +19,13 @@ export function EditFrame({ title, listed, renderForm }: Props) {
   const { booking, failure, load } = useWholeBooking(listed);
   const isBusy = useStore((state) => state.bookings.loading);
   const { getBookingLcr, getEmailsConfirmation } = useActions(bookings);
-  const { id, status_id } = listed;
+  const { id } = listed;
+  // Somebody may have accepted it since the list was loaded.
+  const isAssigned = (booking ?? listed).status_id === BookingStatus.assigned;
+  useEffect(() => void getEmailsConfirmation(), [getEmailsConfirmation]);
   useEffect(() => {
-    getEmailsConfirmation();
-    if (status_id === BookingStatus.assigned) getBookingLcr(id);
-  }, [id, status_id, getBookingLcr, getEmailsConfirmation]);
+    if (isAssigned) getBookingLcr(id);
+  }, [id, isAssigned, getBookingLcr]);
 
   return (
     <DashboardContainer showHeaderBar title={title}>
