@@ -34,6 +34,7 @@ export const detailsOf = (
     ({ translator_level_id }) => levels.find(({ id }) => id === translator_level_id) ?? [],
   );
   const files = messages?.files ?? [];
+  const isMeeting = hasPlace(type);
   const notifications = booking.notification_types ?? [];
   return [
     {
@@ -75,14 +76,11 @@ export const detailsOf = (
     plain('bookerName', 'BOOKER_NAME', booking.booker_name),
     plain('staffName', 'STAFF_NAME', booking.staff_name),
     plain('reference', 'REFERENCE', booking.reference),
-    ...(hasPlace(type)
-      ? [
-          plain('address', 'ADDRESS', booking.address),
-          plain('city', 'CITY', booking.city),
-          plain('instructions', 'INSTRUCTIONS', booking.instructions),
-        ]
+    ...(isMeeting
+      ? [plain('address', 'ADDRESS', booking.address), plain('city', 'CITY', booking.city)]
       : []),
     { key: 'files', label: 'FILES', value: files, shown: namesOf(files) },
+    ...(isMeeting ? [plain('instructions', 'INSTRUCTIONS', booking.instructions)] : []),
     {
       key: 'confirmation',
       label: 'CONFIRMATION',
