@@ -119,10 +119,12 @@ test('a session ends only after a question', async () => {
 
 test('the next step of a message to convey is the interpreter’s', async () => {
   Config.CONVEYING_RESTRICTIONS = 'false';
-  const booking = makeBooking({ type: 'convey' });
-  expect(nextStep(booking, {})?.title).toBe('START_JOB');
+  const [assigned, started] = [2, 3].map((status_id) => makeBooking({ type: 'convey', status_id }));
+  expect(nextStep(assigned, {})?.title).toBe('START_JOB');
+  expect(nextStep(started, {})?.title).toBe('JOB_DONE');
   become('customer');
-  expect(nextStep(booking, {})).toBeUndefined();
+  expect(nextStep(assigned, {})).toBeUndefined();
+  expect(nextStep({ ...started, customer_id: ME }, {})).toBeUndefined();
 });
 
 test('languages that come later are named then', async () => {

@@ -160,13 +160,20 @@ function reportKey(booking: Booking): string | undefined {
 
 const { accept, end, startConvey, doneConvey, submitFile, feedback } = BookingActions;
 
+/** Messages and texts are done when they have been passed on, not when a session ends. */
+const isHandedOver = (type: string) =>
+  type === BookingType.convey || type === BookingType.textTranslations;
+
 /** The one thing that waits to be done with a booking: it stands on the card as a button. */
 export function nextStep(booking: Booking, place: CardPlace) {
   const job: BookingAction[] = [accept, end, startConvey, doneConvey, submitFile];
   const { isTranslator } = AppStore.getState().user;
   // Afterwards what can be corrected is no longer what has to be done.
   const steps = booking.status_id === completed ? [feedback] : isTranslator ? job : [end];
-  return menuEntries(booking, place).find(({ actionType }) => steps.includes(actionType));
+  return menuEntries(booking, place).find(
+    ({ actionType }) =>
+      steps.includes(actionType) && (actionType !== end || !isHandedOver(booking.type)),
+  );
 }
 
 /** These go to the agency at once: a button that a thumb meets while scrolling asks first. */

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { BookingActions, BookingType } from '@/core/constants';
+import { BookingActions } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { nextStep } from '../../card/menuEntries';
 import { NextStep } from '../../card/NextStep';
@@ -10,8 +10,7 @@ import type { Section } from './props';
 export const EndButton: Section = ({ details, actions }) => {
   const { booking, isMissedBooking } = details;
   const step = nextStep(booking, { isMissedBooking });
-  // Passing a message on has ends of its own.
-  if (booking.type === BookingType.convey || step?.actionType !== BookingActions.end) return null;
+  if (step?.actionType !== BookingActions.end) return null;
   return (
     <View style={styles.line}>
       <NextStep
