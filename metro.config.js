@@ -1,3 +1,4 @@
+const { join } = require('node:path');
 const { getConfig } = require('expo/config');
 const { getDefaultConfig } = require('expo/metro-config');
 
@@ -13,12 +14,15 @@ config.transformer.getTransformOptions = async (_entries, { platform }) => ({
   transform: { experimentalImportSupport: true, inlineRequires: platform === 'web' },
 });
 
+const telephone = join(__dirname, 'src/platform/telephone.ts');
+
 config.resolver.resolveRequest = (context, name, platform) => {
-  // An edition without a partner's line has nobody to call, and carries no telephone.
-  if (name === './telephone' && !exp.extra.settings.SIP_SOCKET_PATH) return { type: 'empty' };
   // This only passes on all of that, which a page's build would leave out but for the default.
   const wanted = name === 'redux-saga' ? '@redux-saga/core' : name;
-  return context.resolveRequest(context, wanted, platform);
+  const found = context.resolveRequest(context, wanted, platform);
+  // An edition without a partner's line has nobody to call.
+  const isIdle = found.filePath === telephone && !exp.extra.settings.SIP_SOCKET_PATH;
+  return isIdle ? { type: 'empty' } : found;
 };
 
 module.exports = config;

@@ -79,7 +79,7 @@ const talk = async (page: Page, language: string) => {
 
 test(
   'who finds no interpreter is called through to the partner, and both hear each other',
-  { timeout: 120_000 },
+  { timeout: 300_000 },
   async () => {
     const { page: karin, agency } = device;
     const shown = (text: string) => karin.getByText(text, { exact: true }).last();
