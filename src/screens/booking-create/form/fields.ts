@@ -132,16 +132,19 @@ export const newOrder = (kind: Kind | null, prefills: Prefills = {}): OrderField
   };
 };
 
-/** The times of a form in which none were chosen, as they are now. */
+/** Keeps a form that is left open from lying in the past: times that nobody chose, and a series' first day. */
 export const keepUp = (form: OrderFormRecord) => {
-  const { isTimeChosen, selectedDueTime, selectedDueDate } = form.get();
+  const { isTimeChosen, selectedDueTime, selectedDueDate, series } = form.get();
   const now = timesNow();
-  if (
-    isTimeChosen ||
-    (now.selectedDueTime === selectedDueTime && now.selectedDueDate === selectedDueDate)
-  )
-    return;
-  form.set(now);
+  const hasMoved =
+    now.selectedDueTime !== selectedDueTime || now.selectedDueDate !== selectedDueDate;
+  if (!isTimeChosen && hasMoved) form.set(now);
+  const today = dayOf();
+  const { startOnDate, endOnDate } = series;
+  if (startOnDate < today)
+    form.set({
+      series: { ...series, startOnDate: today, endOnDate: endOnDate < today ? today : endOnDate },
+    });
 };
 
 export const isImmediate = ({ kind, classification }: OrderFields) =>

@@ -1,4 +1,5 @@
-import { newOrder, type OrderFields } from './fields';
+import { createForm } from '../parts/formRecord';
+import { keepUp, newOrder, type OrderFields } from './fields';
 import { durationOf, orderOf } from './order';
 
 const language = { id: 3, name: 'Arabiska', language: 'Arabiska' };
@@ -25,6 +26,16 @@ test('an order after another booking lies on its own day, and lasts an hour unle
     time: '23:15:00',
     duration: 60,
   });
+});
+
+test('a series that is left open over midnight begins today', () => {
+  jest.useFakeTimers({ now: new Date(2030, 4, 6, 23, 50) });
+  const form = createForm(newOrder('recurring', { language }));
+  form.set({ series: { ...form.get().series, endOnDate: '2030-05-09' } });
+  jest.setSystemTime(new Date(2030, 4, 7, 0, 10));
+  keepUp(form);
+  expect(form.get().series).toMatchObject({ startOnDate: '2030-05-07', endOnDate: '2030-05-09' });
+  jest.useRealTimers();
 });
 
 test.each([
