@@ -158,7 +158,7 @@ export type BookingOrder = {
 } & Recurrence &
   TextToTranslate;
 
-type WithoutFiles = Omit<BookingOrder, 'message_files' | 'convey_files'>;
+export type WithoutFiles = Omit<BookingOrder, 'message_files' | 'convey_files'>;
 
 /** An order on its way: its files are uploaded, for the back-end can't reach those on the device. */
 export type SentOrder = WithoutFiles & {

@@ -1,5 +1,5 @@
 import type { Id } from '@/core/http/endpoints';
-import type { BookingOrder, OrderValidation, PricePreview } from './forms';
+import type { BookingOrder, OrderValidation, PricePreview, WithoutFiles } from './forms';
 import type {
   Booking,
   BookingHistory,
@@ -34,7 +34,7 @@ export const ownState = () => ({
   /** What was ordered last: its form is done with it. */
   createBookingResult: null as BookingOrder | null,
   /** Orders that were sent and never answered: they may stand all the same. */
-  unansweredOrders: [] as BookingOrder[],
+  unansweredOrders: [] as WithoutFiles[],
   /** The booking in the details, with everything that belongs to it. */
   bookingDetails: null as Booking | null,
   /** The booking that the cancellation sheet is about. */

@@ -106,6 +106,20 @@ test('a message that can’t be ordered says why, and the next try cancels nothi
   expect(phone.requests('/cancel')).toHaveLength(1);
 });
 
+test('a message whose answer was lost isn’t ordered twice, though its deadline has moved on', async () => {
+  const added = countNew();
+  phone.agency.lose(/POST .*\/core\/bookings$/, 1);
+  send();
+  expect((await alert()).said).toBe(get('NETWORK_ERROR'));
+  await until(isFree);
+  send({ ...message, time: '10:17:00' });
+  const { said, press } = await alert();
+  expect(said).toContain(String(kept()[0].id));
+  press(get('NO'));
+  await until(isFree);
+  expect(added()).toBe(1);
+});
+
 test('a cancellation that comes too late offers a call, and nothing is ordered', async () => {
   const soon = new Date(Date.now() + 3 * 3_600_000);
   Object.assign(booking, {

@@ -14,6 +14,7 @@ import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { orderMessage } from './conveying';
 import { leaveCalendars } from './leaveCalendars';
+import { lostAnswers } from './lostAnswers';
 import { questionAbout } from './questionAbout';
 import { reloaded } from './reloaded';
 import { callUs, isTooLate, whyNotCancelled } from './whyNotCancelled';
@@ -69,7 +70,9 @@ export const conveyingInsteadSagas = [
       *CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING({ payload: { newBooking, currentBooking } }) {
         function* steps(): Generator<any, void, any> {
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
-          const question = questionAbout(yield* fetchOwn(validate, newBooking));
+          const question =
+            questionAbout(yield* fetchOwn(validate, newBooking)) ||
+            (yield* lostAnswers.questionOfMessage(newBooking.data));
           if (question && !(yield call(ask, question))) return;
           yield put({
             type: 'CONVEY_BOOKING_CANCEL_BOOKING',
@@ -106,6 +109,7 @@ export const conveyingInsteadSagas = [
         try {
           created = yield* busy('CONVEY_BOOKING_SET_LOADING', orderMessage(order));
         } catch (failure) {
+          lostAnswers.note([order], failure);
           // The cancelled booking has left the list, and the new one may stand without its answer.
           yield put({ type: 'BOOKING_GET_MY_BOOKING' });
           throw failure;
