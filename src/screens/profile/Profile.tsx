@@ -1,18 +1,25 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import { commonStyles, DashboardContainer, Icon, PressArea, Spinner, Text } from '@/components';
 import { Config } from '@/core/config';
+import { CrashReporter } from '@/core/crashReporter';
+import { Router } from '@/core/router';
 import { get } from '@/i18n';
+import { module as app } from '@/store/app';
 import { useModule } from '@/store/kit';
-import { module as user } from '@/store/user';
+import { useActions } from '@/store/kit/useStore';
+import { module as userModule } from '@/store/user';
 import { roleKey } from '../session/signInRules';
 import { AccountsPanel } from './AccountsPanel';
+import { profileMenuFor, type ProfileMenuItem } from './profileMenu';
 
 type Props = { title?: string; mainScene?: boolean };
 
-/** Who is signed in, and the way to the other accounts on this device. */
+/** Who is signed in, with the way to what they say of themselves and to the other accounts on this device. */
 export function Profile({ title, mainScene }: Props) {
-  const { userDetails, users, loading, getUsers } = useModule(user);
+  const user = useModule(userModule);
+  const { userDetails, users, loading, getUsers } = user;
+  const { routeChange } = useActions(app);
   const [isPanelOpen, setPanelOpen] = useState(false);
   const start = useEffectEvent(() => getUsers());
   useEffect(() => void start(), [userDetails?.id]);
@@ -20,43 +27,61 @@ export function Profile({ title, mainScene }: Props) {
   const others = users.filter(({ id }) => id !== userDetails?.id);
   const canSwitch = others.length > 0 && Config.MULTI_USER === 'true';
 
+  const open = ({ opens, routeName, log }: ProfileMenuItem) => {
+    CrashReporter.logScreenWithAction(log);
+    Router.open(opens);
+    if (routeName) routeChange(routeName);
+  };
+
   return (
     <DashboardContainer title={title} mainScene={mainScene} showHeaderBar onMenu>
-      {userDetails && (
-        <View style={styles.header}>
-          <Icon name="person-circle" size={56} color={colors.primary} />
-          <View style={styles.texts}>
-            <Text tag="h2" role="heading" style={styles.name}>
-              {userDetails.name}
-            </Text>
-            <Text style={styles.role}>{get(roleKey(userDetails))}</Text>
+      <ScrollView>
+        {userDetails && (
+          <View style={styles.header}>
+            <Icon name="person-circle" size={56} color={colors.primary} />
+            <View style={styles.texts}>
+              <Text tag="h2" role="heading" style={styles.name}>
+                {userDetails.name}
+              </Text>
+              <Text style={styles.role}>{get(roleKey(userDetails))}</Text>
+            </View>
           </View>
-        </View>
-      )}
-      {canSwitch && (
-        <>
-          <PressArea
-            accessibilityLabel={get('CHANGE_USER')}
-            style={styles.row}
-            onPress={() => setPanelOpen(true)}
-          >
-            <Icon name="create" size={22} color={colors.primary} />
-            <Text tag="h3" style={styles.title}>
-              {get('CHANGE_USER')}
-            </Text>
-            <Icon name="chevron-forward" size={20} color={colors.iron} />
-          </PressArea>
-          <AccountsPanel
-            accounts={others}
-            visible={isPanelOpen}
-            onClose={() => setPanelOpen(false)}
+        )}
+        {canSwitch && (
+          <MenuRow title="CHANGE_USER" iconName="create" onPress={() => setPanelOpen(true)} />
+        )}
+        {profileMenuFor(user).map((item) => (
+          <MenuRow
+            key={item.key}
+            title={item.key}
+            iconName={item.iconName}
+            onPress={() => open(item)}
           />
-        </>
+        ))}
+      </ScrollView>
+      {canSwitch && (
+        <AccountsPanel
+          accounts={others}
+          visible={isPanelOpen}
+          onClose={() => setPanelOpen(false)}
+        />
       )}
       <Spinner visible={loading} />
     </DashboardContainer>
   );
 }
+
+type RowProps = { title: string; iconName: string; onPress: () => void };
+
+const MenuRow = ({ title, iconName, onPress }: RowProps) => (
+  <PressArea accessibilityLabel={get(title)} style={styles.row} onPress={onPress}>
+    <Icon name={iconName} size={22} color={colors.primary} />
+    <Text tag="h3" style={styles.title}>
+      {get(title)}
+    </Text>
+    <Icon name="chevron-forward" size={20} color={colors.iron} />
+  </PressArea>
+);
 
 const { colors, fonts, textColor } = commonStyles;
 

@@ -144,8 +144,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
             <Button
               noMargin
               size="large"
-              color="blue"
-              textColor="dark"
+              textColor="light"
               title={get('SAVE')}
               disabled={!isComplete || isSaving}
               onPress={submit}
