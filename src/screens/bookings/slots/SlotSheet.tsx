@@ -76,7 +76,10 @@ export function SlotSheet({
                 date={slot.date}
                 startTime={clock(slot.start_time)}
                 endTime={clock(slot.end_time)}
-                itemSlot={slot}
+                itemSlot={{
+                  ...slot,
+                  reason: whyNot(slot.reason, slot.conflict_booking) ?? slot.reason,
+                }}
                 isEditable={false}
                 isSelectable={isSelectable}
                 fontSize={theme.fontSizes.m.h2}

@@ -91,7 +91,12 @@ test('also a booking that came without the list of its times offers them', () =>
   const acceptable_booking_dates = [{ ...slotIn(60), can_accept: true }];
   const flexible = makeBooking({ acceptable_booking_dates, is_flexible_booking: true });
   expect(slotsOf(flexible)).toEqual(acceptable_booking_dates);
-  expect(slotsOf({ ...flexible, is_flexible_booking: false })).toEqual([]);
+});
+
+test('once one of its times is taken, a booking offers none, also where its list still held them', () => {
+  const booking_time_slots = [slotIn(60)];
+  expect(slotsOf(makeBooking({ booking_time_slots }))).toEqual(booking_time_slots);
+  expect(slotsOf(makeBooking({ booking_time_slots, is_flexible_booking: false }))).toEqual([]);
 });
 
 test('a time that fits can be chosen and taken; another one says why it does not', async () => {
@@ -104,6 +109,7 @@ test('a time that fits can be chosen and taken; another one says why it does not
     <SlotSheet isOpen isSelectable slots={slots} onClose={jest.fn()} onAccept={onAccept} />,
   );
   const [first, second] = screen.getAllByRole('radio');
+  expect(second.props.accessibilityLabel).toContain('#5009');
   await fireEvent.press(second);
   expect(questions[0]).toContain('#5009');
   await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));

@@ -10,7 +10,8 @@ export type OfferedSlot = TimeSlot & Partial<JudgedSlot>;
 export function slotsOf(booking: Booking): OfferedSlot[] {
   const { booking_time_slots, acceptable_booking_dates: judged, is_flexible_booking } = booking;
   const offered = booking_time_slots ?? [];
-  if (!offered.length && !is_flexible_booking) return [];
+  // Once one of them is taken, the list that somebody opened it from still holds them all.
+  if (!(is_flexible_booking ?? offered.length)) return [];
   return judged?.length ? judged : offered;
 }
 
