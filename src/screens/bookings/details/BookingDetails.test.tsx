@@ -25,6 +25,33 @@ test('it stands with what the list knew, and asks for the rest once', async () =
   expect(phone.requests(`/${id}?`)).toHaveLength(1);
 });
 
+test('an offer that another interpreter took tells no more than that', async () => {
+  watchScenes('subBookingDetails');
+  const { id } = phone.book({ customer_id: 101 });
+  const booking = { id, type: 'phone', status_id: 1 } as Booking;
+  await render(<BookingDetails booking={booking} />, phone.store);
+  await screen.findByText('Accept booking');
+
+  phone.agency.advance(id, 'assigned', 202);
+  await act(() => phone.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: [] }));
+  await screen.findByText(/already been accepted by another/);
+  for (const text of [/Assigned/, 'Karin Ekström', 'Cancel booking'])
+    expect(screen.queryByText(text)).toBeNull();
+});
+
+test('what the user decides while the booking is still being fetched shows that it is under way', async () => {
+  watchScenes('subBookingDetails');
+  const { id } = phone.book({});
+  const letGo = phone.agency.hold(`/${id}?`);
+  const booking = { id, type: 'phone', status_id: 1 } as Booking;
+  await render(<BookingDetails booking={booking} />, phone.store);
+  expect(screen.queryByLabelText('Loading')).toBeNull();
+  await act(() => phone.store.dispatch(bookings.actions.rejectBooking(booking)));
+  screen.getByLabelText('Loading');
+  letGo();
+  await act(() => phone.store.hears('SET_BOOKING_DETAILS'));
+});
+
 test('it follows what becomes of the booking elsewhere, but only in front of the user', async () => {
   watchScenes('subBookingDetails');
   const { id } = phone.book({ translator_id: 201, status_id: 2 });

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { DashboardContainer, Spinner } from '@/components';
 import { theme } from '@/core/theme';
 import type { Booking } from '@/store/bookings/records';
+import { useStore } from '@/store/kit/useStore';
 import { useCancelSheet } from '../cancel/CancelSheet';
 import { useGrounds } from '../card/useGrounds';
 import { actionsFor } from './actions';
@@ -22,13 +23,14 @@ import { MessagesCard } from './sections/MessagesCard';
 import { MissedButtons } from './sections/MissedButtons';
 import { MoreActions } from './sections/MoreActions';
 import { Notices } from './sections/Notices';
+import type { Section } from './sections/props';
+import { TakenNote } from './sections/TakenNote';
 import { TranslationButtons } from './sections/TranslationButtons';
 import { TranslationFilesCard } from './sections/TranslationFilesCard';
 import { TravelCard } from './sections/TravelCard';
 import { TypeCard } from './sections/TypeCard';
 import { TimeSlots } from './TimeSlots';
 import { useExtras } from './useExtras';
-import { useIsBusy } from './useIsBusy';
 import { useLoading } from './useLoading';
 import { useNotDoneReason } from './useNotDoneReason';
 import { useRecord } from './useRecord';
@@ -53,7 +55,9 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
   const { askReason, reasonForm } = useNotDoneReason();
   const { cancelInSteps, cancelSheet } = useCancelSheet();
   const [isFetching, fetching] = useFetching();
-  const isBusy = useIsBusy();
+  const isBusy = useStore(
+    ({ bookings, user }) => bookings.loading || bookings.isPotentialLoading || user.loading,
+  );
   useLoading(booking.id);
 
   const actions = actionsFor(details, {
@@ -74,25 +78,9 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
       >
         <ScrollView contentContainerStyle={styles.body} maintainVisibleContentPosition={keepPlace}>
           <Header {...both} />
-          <Notices {...both} />
-          <TypeCard {...both} />
-          <GroupCard {...both} />
-          <TravelCard {...both} />
-          <MessagesCard {...both} />
-          <ConveyedMessageCard {...both} />
-          <FactsCard {...both} />
-          <ConveyFilesCard {...both} />
-          <TranslationFilesCard {...both} />
-          <MoreActions {...both} />
+          {details.isOfAnother ? <TakenNote /> : <Sections {...both} />}
         </ScrollView>
-        {/* What is next to do stays in sight, however long the rest. */}
-        <View style={styles.next}>
-          <AnswerButtons {...both} />
-          <MissedButtons {...both} />
-          <ConveyButtons {...both} />
-          <TranslationButtons {...both} />
-          <EndButton {...both} />
-        </View>
+        {!details.isOfAnother && <NextSteps {...both} />}
         <TimeSlots {...both} isOpen={isChoosingSlot} onClose={() => chooseSlot(false)} />
         <Spinner visible={isBusy || isFetching} />
       </DashboardContainer>
@@ -101,6 +89,32 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
     </>
   );
 }
+
+const Sections: Section = (both) => (
+  <>
+    <Notices {...both} />
+    <TypeCard {...both} />
+    <GroupCard {...both} />
+    <TravelCard {...both} />
+    <MessagesCard {...both} />
+    <ConveyedMessageCard {...both} />
+    <FactsCard {...both} />
+    <ConveyFilesCard {...both} />
+    <TranslationFilesCard {...both} />
+    <MoreActions {...both} />
+  </>
+);
+
+/** What is next to do stays in sight, however long the rest. */
+const NextSteps: Section = (both) => (
+  <View style={styles.next}>
+    <AnswerButtons {...both} />
+    <MissedButtons {...both} />
+    <ConveyButtons {...both} />
+    <TranslationButtons {...both} />
+    <EndButton {...both} />
+  </View>
+);
 
 /** A file that is fetched, under a spinner; nothing opens any more once its screen is gone. */
 function useFetching(): [boolean, Fetching] {

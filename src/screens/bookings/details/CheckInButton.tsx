@@ -8,10 +8,10 @@ import { checkIn } from './actions/checkIn';
 import type { Details } from './details';
 
 /** For the interpreter who stands at the customer's door. */
-export function CheckInButton({ booking, isTranslator }: Details) {
+export function CheckInButton({ booking, isTranslator, isOfAnother }: Details) {
   const isUnderWay =
     booking.status_id === BookingStatus.started && booking.type === BookingType.physical;
-  if (!isTranslator || !isUnderWay || !getInfo('CHECKIN')) return null;
+  if (!isTranslator || isOfAnother || !isUnderWay || !getInfo('CHECKIN')) return null;
   return (
     <PressArea onPress={() => checkIn(booking)} style={styles.button}>
       <Icon name="location-sharp" size={moderateScale(18)} color={theme.colors.white} />

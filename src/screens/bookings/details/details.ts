@@ -4,7 +4,7 @@ import { hasFields } from '@/core/hasFields';
 import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store/bookings/records';
-import { statusText } from '../card/texts';
+import { isOffer, statusText } from '../card/texts';
 import { slotsOf } from '../slots/slotsOf';
 
 /** What is asked for beside the booking itself; until it arrives, and when it fails, it is as here. */
@@ -59,6 +59,18 @@ const travelTimeText = (setting: SalarySetting | null) => {
     : get('TRAVEL_TIME_NOT_FILLED');
 };
 
+const statusOf = (booking: Booking) =>
+  booking.status_id === declined ? get('DECLINED') : statusText(booking);
+
+/** Whether another interpreter has it: what becomes of it is between them and the customer. */
+function isOfAnother(booking: Booking): boolean {
+  const { isTranslator, userDetails } = AppStore.getState().user;
+  const { assigned_translator: assigned, planned_translator: planned } = booking;
+  if (!isTranslator || isOffer(booking)) return false;
+  const holder = hasFields(assigned) ? assigned : planned;
+  return hasFields(holder) && (holder.translator_id ?? holder.translator?.id) !== userDetails?.id;
+}
+
 /** All that the sections show and decide by, worked out once for a booking and whoever looks at it. */
 export function detailsOf(
   booking: Booking,
@@ -69,6 +81,7 @@ export function detailsOf(
   const { booking_group, presumptive_translator, specific_translators } = booking;
   const isMe = (id: unknown) => id != null && id === userDetails?.id;
   const bookingTimeSlots = slotsOf(booking);
+  const isLost = isOfAnother(booking);
   return {
     ...extras,
     booking,
@@ -76,6 +89,7 @@ export function detailsOf(
     isTranslator,
     /** An interpreter whom the agency employs. */
     isEmployed: userEmploymentStatus === true,
+    isOfAnother: isLost,
     isEmergency: !!booking.is_immediate,
     isMissedBooking: !!booking.isMissedBooking,
     /** Whom the customer meets. */
@@ -86,7 +100,7 @@ export function detailsOf(
     convey: (booking.type === convey && booking.convey) || null,
     bookingTimeSlots,
     isFlexibleBooking: bookingTimeSlots.length > 0,
-    showStatus: booking.status_id === declined ? get('DECLINED') : statusText(booking),
+    showStatus: isLost ? '' : statusOf(booking),
     isBookingSpecificToTranslator:
       booking.status_id === pending &&
       !!specific_translators?.some(({ translator_id }) => isMe(translator_id)),

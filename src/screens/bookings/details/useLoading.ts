@@ -6,11 +6,11 @@ import { useActions, useStore } from '@/store/kit/useStore';
 /**
  * Fetches a booking when its details open, and again when it may have become another: the lists were
  * loaded anew, for which something has happened here or on the other side, or somebody comes back from
- * a form that lay over it.
+ * a form that lay over it. What is known already can be read and used meanwhile: the spinner belongs
+ * to what the user asked for.
  */
 export function useLoading(id: number) {
-  const { getBookingDetailsById, getBookingDetailsByIdWithoutLoading, setLoading } =
-    useActions(bookings);
+  const { getBookingDetailsByIdWithoutLoading, setLoading } = useActions(bookings);
   const { mine, offered } = useStore(({ bookings: { myBookings, potentialBookings } }) => ({
     mine: myBookings,
     offered: potentialBookings,
@@ -35,10 +35,10 @@ export function useLoading(id: number) {
   }, [navigation]);
   useEffect(() => {
     isOpen.current = true;
-    getBookingDetailsById({ id });
+    getBookingDetailsByIdWithoutLoading({ id });
     return () => {
       isOpen.current = false;
       setLoading(false);
     };
-  }, [getBookingDetailsById, setLoading, id]);
+  }, [getBookingDetailsByIdWithoutLoading, setLoading, id]);
 }
