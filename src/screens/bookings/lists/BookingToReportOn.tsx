@@ -29,7 +29,7 @@ export function BookingToReportOn({ title }: { title: string }) {
     getBookingsToReport();
   }, [getBookingsToReport, getLocalBookingsToReport]);
 
-  const error = useFailedLoad(toReport, isFetching, getLocalBookingsToReport);
+  const error = useFailedLoad(toReport, isFetching);
 
   return (
     <DashboardContainer title={title} showHeaderBar>

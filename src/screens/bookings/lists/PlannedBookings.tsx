@@ -41,7 +41,7 @@ export function PlannedBookings({ title, mainScene }: { title: string; mainScene
     getPlannedBookings();
   }, [getLocalPlannedBookings, getPlannedBookings]);
 
-  const error = useFailedLoad(planned, isFetching, getLocalPlannedBookings);
+  const error = useFailedLoad(planned, isFetching);
 
   return (
     <ListFrame title={title} mainScene={mainScene}>

@@ -8,6 +8,8 @@ import { module as bookings } from '@/store/bookings';
 import { module as languageLine } from '@/store/languageLine';
 import { module as languages } from '@/store/languages';
 import { openSession, until } from '@/store/testing/session';
+import { pull } from '../../interpreter/testing/phone';
+import { BookingToReportOn } from './BookingToReportOn';
 import { HistoricBooking } from './HistoricBooking';
 import { MyBooking } from './MyBooking';
 import { PlannedBookings } from './PlannedBookings';
@@ -45,11 +47,17 @@ test('without a connection the list stands as the device has kept it, and says s
   screen.getByRole('button', { name: /^Standard Bookings, 1$/ });
 });
 
-test('planned bookings that did not come are not said to be none', async () => {
-  phone.agency.fail('/planned-bookings', 0);
-  await render(<PlannedBookings title="PLANNED_BOOKINGS" />, phone.store);
+test.each([
+  ['PLANNED_BOOKINGS', PlannedBookings, '/planned-bookings'],
+  ['BOOKING_TO_REPORT_ON', BookingToReportOn, '/historic'],
+])('the list %s says that it did not come anew', async (title, List, path) => {
+  await render(<List title={title} />, phone.store);
+  const asked = (times: number) => act(() => until(() => phone.requests(path).length === times));
+  await asked(1);
+  phone.agency.fail(path, 500);
+  await pull();
+  await asked(2);
   await shown(/problem with your connection/);
-  expect(screen.queryByText(/no upcoming/i)).toBeNull();
 });
 
 test('the filter of one list never hides jobs in the other', async () => {
