@@ -1,8 +1,10 @@
 import { act, fireEvent, screen, within } from '@testing-library/react-native';
+import { Profiler } from 'react';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
 import type { ActionType } from '@/core/actionTypes';
 import { Config } from '@/core/config';
+import { CustomDrawer } from '@/screens/profile/CustomDrawer';
 import { store } from '@/store';
 import { TabBar } from './TabBar';
 
@@ -69,3 +71,26 @@ test('an immediate phone booking covers the bar until it is made small', async (
   expect(screen.queryAllByRole('tab')).toHaveLength(4);
   await dispatch('LANGUAGE_LINE_RESET_STATES', {});
 });
+
+test.each([
+  ['bar', TabBar],
+  ['menu', CustomDrawer],
+])(
+  'the %s is drawn anew in another language, and not for what it does not show',
+  async (_, Frame) => {
+    await dispatch('USER_SET_CUSTOMER', { userType: 2 });
+    await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'en' });
+    const drawn = jest.fn();
+    await render(
+      <Profiler id="frame" onRender={drawn}>
+        <Frame />
+      </Profiler>,
+    );
+    drawn.mockClear();
+    await dispatch('USER_SET_LOADING', { payload: true });
+    await dispatch('BOOKING_SET_LOADING', { payload: true });
+    expect(drawn).not.toHaveBeenCalled();
+    await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'da' });
+    screen.getByText('Mine bestillinger');
+  },
+);

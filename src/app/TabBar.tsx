@@ -8,8 +8,7 @@ import { theme } from '@/core/theme';
 import { isTablet } from '@/platform/device';
 import { module as appModule } from '@/store/app';
 import { module as bookingsModule } from '@/store/bookings';
-import { useModule } from '@/store/kit';
-import { module as languageLineModule } from '@/store/languageLine';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { module as notificationsModule } from '@/store/notifications';
 import { module as userModule } from '@/store/user';
 import { useCurrentScene } from './router/currentScene';
@@ -17,42 +16,49 @@ import { isSelected, tabsFor } from './tabs';
 
 export function TabBar() {
   const { key: currentScene, hidesTabBar } = useCurrentScene();
-  const app = useModule(appModule);
-  const user = useModule(userModule);
-  const bookings = useModule(bookingsModule);
-  const notification = useModule(notificationsModule);
-  const call = useModule(languageLineModule);
+  const { isCustomer, filter, count, isCovered } = useStore(
+    ({ user, notifications: { total_notifications, total_messages }, languageLine }) => ({
+      // No scene draws it anew in another language.
+      language: user.language,
+      isCustomer: user.isCustomer,
+      filter: user.bookingViewPreference,
+      count: (total_notifications || 0) + (total_messages || 0),
+      isCovered: languageLine.isOpenModal && !languageLine.isMinimizedModal,
+    }),
+  );
+  const { routeChange } = useActions(appModule);
+  const { setBookingUserViewPreference } = useActions(userModule);
+  const { getMyBooking } = useActions(bookingsModule);
+  const { getAllNotifications } = useActions(notificationsModule);
   const { bottom } = useSafeAreaInsets();
   // The pressed tab is drawn as selected at once; the scene follows a moment later.
   const [remembered, setRemembered] = useState({ key: currentScene, scene: currentScene });
   if (remembered.scene !== currentScene) setRemembered({ key: currentScene, scene: currentScene });
 
-  const { getAllNotifications } = notification;
   useEffect(() => {
     getAllNotifications();
   }, [getAllNotifications]);
 
-  if (hidesTabBar || (call.isOpenModal && !call.isMinimizedModal)) return null;
+  if (hidesTabBar || isCovered) return null;
 
   const press = (key: SceneKey) => {
     const isOwnList = key === 'customerMyBooking' || key === 'translatorMyBooking';
-    if (isOwnList && user.bookingViewPreference) {
-      user.setBookingUserViewPreference(null);
-      bookings.getMyBooking();
+    if (isOwnList && filter) {
+      setBookingUserViewPreference(null);
+      getMyBooking();
     }
     if (Router.currentScene() === 'subBookingDetails') Router.pop();
     Router.open(key);
-    app.routeChange(key);
+    routeChange(key);
     setRemembered({ key, scene: currentScene });
   };
 
-  const count = (notification.total_notifications || 0) + (notification.total_messages || 0);
   return (
     <View
       role="tablist"
       style={[styles.bar, { height: (isTablet() ? 90 : 70) + bottom, paddingBottom: bottom }]}
     >
-      {tabsFor(user.isCustomer).map(({ key, title, iconName }) => (
+      {tabsFor(isCustomer).map(({ key, title, iconName }) => (
         <PressArea
           key={key}
           role="tab"

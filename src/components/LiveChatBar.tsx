@@ -4,8 +4,7 @@ import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useModule } from '@/store/kit';
-import { module as userModule } from '@/store/user';
+import { useStore } from '@/store/kit/useStore';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
 import { Text } from './Text';
@@ -15,7 +14,7 @@ export const chatColor = '#4b92f8';
 
 /** Leads back to a support chat that is still open. */
 export const LiveChatBar = ({ hidden = false }: { hidden?: boolean }) => {
-  const { isChatSessionOpen } = useModule(userModule);
+  const isChatSessionOpen = useStore(({ user }) => user.isChatSessionOpen);
   if (hidden || !isChatSessionOpen) return null;
   return (
     <PressArea hitSlop={2} onPress={() => Router.open('livechat')} style={styles.bar}>

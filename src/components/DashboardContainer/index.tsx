@@ -16,8 +16,7 @@ import { Router } from '@/core/router';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
 import { module as blogsModule } from '@/store/blogs';
-import { useModule } from '@/store/kit';
-import { module as userModule } from '@/store/user';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { Header } from '../Header';
 import {
   barHeight,
@@ -76,8 +75,12 @@ export const DashboardContainer = ({
   onPressedDrawer,
   mainScene,
 }: Props) => {
-  const { isChatSessionOpen } = useModule(userModule);
-  const { urgentInfo, isUrgentInfoClosed, setIsUrgentInfoClosed } = useModule(blogsModule);
+  const { isChatSessionOpen, urgentInfo, isUrgentInfoClosed } = useStore(({ user, blogs }) => ({
+    isChatSessionOpen: user.isChatSessionOpen,
+    urgentInfo: blogs.urgentInfo,
+    isUrgentInfoClosed: blogs.isUrgentInfoClosed,
+  }));
+  const { setIsUrgentInfoClosed } = useActions(blogsModule);
   const callForm = useCallForm();
   const back = () => void goBack({ mainScene, onPressedBack });
   const openMenu = () => {

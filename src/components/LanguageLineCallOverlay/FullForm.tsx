@@ -4,7 +4,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useModule } from '@/store/kit';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { module, STEPS } from '@/store/languageLine';
 import { Icon } from '../Icon';
 import { moveFocus } from '../moveFocus';
@@ -19,7 +19,15 @@ import { steps } from './steps';
 
 /** Covers the frame, until the customer wants to see the app again. */
 export const FullForm = () => {
-  const { step, bookingInfo, sipCall, sipRecord, voip, setMinimized, reset } = useModule(module);
+  // Not the time that is left, which changes every second and isn't shown.
+  const { step, bookingInfo, sipCall, sipRecord, voip } = useStore(({ languageLine: line }) => ({
+    step: line.step,
+    bookingInfo: line.bookingInfo,
+    sipCall: line.sipCall,
+    sipRecord: line.sipRecord,
+    voip: line.voip,
+  }));
+  const { setMinimized, reset } = useActions(module);
   const { top, bottom } = useSafeAreaInsets();
   const layer = useRef<HostInstance>(null);
   const minimize = () => setMinimized(true);

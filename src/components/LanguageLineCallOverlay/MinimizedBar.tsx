@@ -3,7 +3,7 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useModule } from '@/store/kit';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { module, STEPS } from '@/store/languageLine';
 import { Icon } from '../Icon';
 import { IconLogo } from '../logos';
@@ -23,7 +23,12 @@ const Sign = () => (
 
 /** Stays at the bottom of the frame while the customer goes on with the app. */
 export const MinimizedBar = () => {
-  const { step, bookingInfo, sipCall, setMinimized } = useModule(module);
+  const { step, bookingInfo, sipCall } = useStore(({ languageLine: line }) => ({
+    step: line.step,
+    bookingInfo: line.bookingInfo,
+    sipCall: line.sipCall,
+  }));
+  const { setMinimized } = useActions(module);
   const { bottom } = useSafeAreaInsets();
   const isAccepted = step === STEPS.INTERNAL_INTERPRETER;
   const phase = callPhase(sipCall);

@@ -4,7 +4,7 @@ import { SlidingUpPanel, type SlidingUpPanelHandle } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
-import { useModule } from '@/store/kit';
+import { useActions } from '@/store/kit/useStore';
 import { module as user } from '@/store/user';
 import type { StoredUser } from '@/store/user/records';
 import { AccountList } from '../session/AccountList';
@@ -13,7 +13,7 @@ type Props = { accounts: StoredUser[]; visible: boolean; onClose: () => void };
 
 /** The other accounts on this device, to switch to with one tap. */
 export function AccountsPanel({ accounts, visible, onClose }: Props) {
-  const { activateUser, removeUser } = useModule(user);
+  const { activateUser, removeUser } = useActions(user);
   const { width, height } = useWindowDimensions();
   const [isRemoving, setRemoving] = useState(false);
   const panel = useRef<SlidingUpPanelHandle>(undefined);

@@ -2,10 +2,11 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { useDispatch } from 'react-redux';
 import { commonStyles, Icon, PressArea, Text } from '@/components';
 import { labelSize } from '@/components/labelSize';
 import { useFontSizes } from '@/components/useFontSizes';
+import type { ActionType } from '@/core/actionTypes';
+import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
@@ -13,13 +14,13 @@ import { moderateScale } from '@/core/scaling';
 import { get } from '@/i18n';
 import { module as app } from '@/store/app';
 import { module as auth } from '@/store/auth';
-import { useModule } from '@/store/kit';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { module as userModule } from '@/store/user';
 import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
 import { reportIssue } from './reportIssue';
 
 /** Lists that open unfiltered from here, with the load that fills them anew. */
-const filteredLists: Record<string, string> = {
+const filteredLists: Record<string, ActionType> = {
   historicbooking: 'BOOKING_GET_BOOKING_HISTORY',
   customerMyBooking: 'BOOKING_GET_MY_BOOKING',
   translatorMyBooking: 'BOOKING_GET_MY_BOOKING',
@@ -31,10 +32,19 @@ const GAP = 14;
 
 /** The side menu. */
 export function CustomDrawer() {
-  const user = useModule(userModule);
-  const { routeChange } = useModule(app);
-  const { onLogout } = useModule(auth);
-  const dispatch = useDispatch();
+  const user = useStore(({ user: state }) => ({
+    isSignedIn: state.isSignedIn,
+    isCustomer: state.isCustomer,
+    isTranslator: state.isTranslator,
+    userDetails: state.userDetails,
+    tenant: state.tenant,
+    bookingViewPreference: state.bookingViewPreference,
+    // No scene draws it anew in another language.
+    language: state.language,
+  }));
+  const { setBookingUserViewPreference } = useActions(userModule);
+  const { routeChange } = useActions(app);
+  const { onLogout } = useActions(auth);
   const { top, bottom } = useSafeAreaInsets();
   const { h4 } = useFontSizes();
   const [width, setWidth] = useState(Infinity);
@@ -43,7 +53,7 @@ export function CustomDrawer() {
   const signOut = () => {
     CrashReporter.logScreenWithAction('Logout');
     onLogout();
-    dispatch({ type: 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR' });
+    AppStore.dispatch({ type: 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR' });
   };
 
   const writeToSupport = () => {
@@ -71,8 +81,8 @@ export function CustomDrawer() {
     routeChange(routeName);
     const reload = filteredLists[routeName];
     if (!reload || !user.bookingViewPreference) return;
-    user.setBookingUserViewPreference(null);
-    dispatch({ type: reload });
+    setBookingUserViewPreference(null);
+    AppStore.dispatch({ type: reload });
   };
 
   const rows = menuFor(user).map((item) => {

@@ -6,8 +6,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { module as app } from '@/store/app';
-import { useModule } from '@/store/kit';
-import { useActions } from '@/store/kit/useStore';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { module as userModule } from '@/store/user';
 import { roleKey } from '../session/signInRules';
 import { AccountsPanel } from './AccountsPanel';
@@ -17,8 +16,15 @@ type Props = { title?: string; mainScene?: boolean };
 
 /** Who is signed in, with the way to what they say of themselves and to the other accounts on this device. */
 export function Profile({ title, mainScene }: Props) {
-  const user = useModule(userModule);
-  const { userDetails, users, loading, getUsers } = user;
+  const user = useStore(({ user: state }) => ({
+    userDetails: state.userDetails,
+    userEmploymentStatus: state.userEmploymentStatus,
+    isTranslator: state.isTranslator,
+    users: state.users,
+    loading: state.loading,
+  }));
+  const { userDetails, users, loading } = user;
+  const { getUsers } = useActions(userModule);
   const { routeChange } = useActions(app);
   const [isPanelOpen, setPanelOpen] = useState(false);
   const start = useEffectEvent(() => getUsers());

@@ -3,7 +3,7 @@ import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { module as auth } from '@/store/auth';
-import { useModule } from '@/store/kit';
+import { useActions } from '@/store/kit/useStore';
 import { module as user } from '@/store/user';
 import { SignInForm } from './SignInForm';
 
@@ -14,8 +14,8 @@ type Props = {
 
 /** Signs in to a further account. The one that is signed in stays on the device. */
 export function AddAccount({ email }: Props) {
-  const { getUsers, addUser } = useModule(user);
-  const { reset } = useModule(auth);
+  const { getUsers, addUser } = useActions(user);
+  const { reset } = useActions(auth);
   const start = useEffectEvent(() => {
     if (Config.MULTI_USER === 'true') getUsers();
   });

@@ -12,7 +12,7 @@ import { besideDrawing } from '@/platform/drawing';
 import { face as app } from '@/store/app/face';
 import { face as auth } from '@/store/auth/face';
 import { opened } from '@/store/first';
-import { useModule } from '@/store/kit/useModule';
+import { useActions } from '@/store/kit/useStore';
 import { face as user } from '@/store/user/face';
 import { FormButton } from './FormButton';
 import { openRecruitment } from './openRecruitment';
@@ -26,9 +26,9 @@ const PATIENCE = 2000;
 
 /** The first screen of the app. A session that is still good moves on from here by itself. */
 export function Login() {
-  const { onInit } = useModule(app);
-  const { onInit: restore, onLogin } = useModule(auth);
-  const users = useModule(user);
+  const { onInit } = useActions(app);
+  const { onInit: restore, onLogin } = useActions(auth);
+  const users = useActions(user);
 
   const start = useEffectEvent(() => {
     if (Config.MULTI_USER === 'true') users.getUsers();

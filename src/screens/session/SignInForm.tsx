@@ -11,8 +11,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { get } from '@/i18n';
-import { face as auth } from '@/store/auth/face';
-import { useModule } from '@/store/kit/useModule';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { face as user } from '@/store/user/face';
 import type { StoredUser } from '@/store/user/records';
 import { Field } from './Field';
@@ -32,8 +31,12 @@ type Props = {
 
 /** The form of the login screen and of adding an account. It keeps what was typed, however a sign-in ends. */
 export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: Props) {
-  const { loading } = useModule(auth);
-  const { users, language: current, removeUser, setPreferredLanguage } = useModule(user);
+  const { loading, users, current } = useStore((state) => ({
+    loading: state.auth.loading,
+    users: state.user.users,
+    current: state.user.language,
+  }));
+  const { removeUser, setPreferredLanguage } = useActions(user);
   const accounts = Config.MULTI_USER === 'false' ? [] : users;
   const [email, setEmail] = useState(initialEmail);
   const [password, setPassword] = useState('');

@@ -5,13 +5,17 @@ import { PressArea } from '@/components/PressArea';
 import { Text } from '@/components/Text';
 import { theme } from '@/core/theme';
 import { Router } from '@/core/router';
-import { useModule } from '@/store/kit';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { module as user } from '@/store/user';
 import type { Tenant } from '@/store/user/records';
 
 /** Lets somebody who belongs to several tenants choose the one to work in. */
 export function Tenants() {
-  const { tenants, tenant, selectTenant } = useModule(user);
+  const { tenants, tenant } = useStore(({ user: state }) => ({
+    tenants: state.tenants,
+    tenant: state.tenant,
+  }));
+  const { selectTenant } = useActions(user);
   const [listHeight, setListHeight] = useState(0);
   const offered = Array.isArray(tenants) ? tenants : [];
   // Two fill the list; of more, the third looks in, or nobody would know that there is one.

@@ -6,11 +6,10 @@ import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useModule } from '@/store/kit';
-import { module as userModule } from '@/store/user';
+import { useStore } from '@/store/kit/useStore';
 
 export function Birthday() {
-  const { userDetails } = useModule(userModule);
+  const name = useStore(({ user }) => user.userDetails?.name);
   const { height } = useWindowDimensions();
   return (
     <LightBoxModal onEscape={Router.pop}>
@@ -24,7 +23,7 @@ export function Birthday() {
           </View>
           <View style={[styles.panel, { minHeight: height / 3 }]}>
             <Text tag="h1" role="heading" style={styles.name}>
-              {userDetails?.name?.toUpperCase()}
+              {name?.toUpperCase()}
             </Text>
             <View style={[styles.line, { width: '70%' }]} />
             <Text tag="h2" style={styles.text}>
