@@ -36,6 +36,17 @@ test('a record without a number stands among the others', async () => {
   expect(screen.getAllByText('Damaged')).toHaveLength(2);
 });
 
+test('a record that cannot be drawn leaves the others where they are, and is tried anew', async () => {
+  jest.spyOn(console, 'error').mockReturnValue();
+  const [first, second, third] = records();
+  const broken = { id: 2, title: {} } as unknown as typeof second;
+  await render(<RecordList {...given} items={[first, broken, third]} />);
+  expect(screen.getAllByText(/^Booking/)).toHaveLength(2);
+  screen.getByText(/^2: Something went wrong/);
+  await screen.rerender(<RecordList {...given} items={[first, second, third]} />);
+  expect(screen.getAllByText(/^Booking/)).toHaveLength(3);
+});
+
 test('a list that is on its way is not called empty, and a failed one says why', async () => {
   await render(<RecordList {...given} items={[]} isLoading />);
   screen.getByText('Loading');

@@ -22,6 +22,7 @@ import { platform } from '@/platform/device';
 import { HeldPlace } from './HeldPlace';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
+import { RowGuard } from './RowGuard';
 import { Text } from './Text';
 import { useGlide } from './useGlide';
 import { useSteadyRows, type Row } from './useSteadyRows';
@@ -95,7 +96,11 @@ export function RecordList<Item extends { id?: unknown }>({
   }, [isLoading]);
 
   const renderRow = useCallback(
-    ({ item: row }: { item: Row<Item> }) => <MemoRow item={row.item} render={renderItem} />,
+    ({ item: { item } }: { item: Row<Item> }) => (
+      <RowGuard item={item}>
+        <MemoRow item={item} render={renderItem} />
+      </RowGuard>
+    ),
     [renderItem],
   );
 

@@ -29,6 +29,8 @@ test('an offer is accepted against another job only by choice, and once', async 
   expect(phone.asked('/accept').map(({ body }) => body)).toMatchObject([
     { withdraw_other_bookings: true, time_slot: '2039-01-04 10:00' },
   ]);
+  // Or it opens over the next test's scenes.
+  await phone.until(() => phone.scenes().includes('notificationModal'));
 });
 
 test('who keeps the other job leaves the group where it is', async () => {
