@@ -25,7 +25,7 @@ export function DistanceField({ value, onChange }: Props) {
             value={value}
             // What is no number would be paid as none.
             onChangeText={(text) => {
-              if (/^\d{0,5}([.,]\d{0,2})?$/.test(text)) onChange(text);
+              if (/^\d{0,5}([.,]\d*)?$/.test(text)) onChange(text);
             }}
             onRef={(input) => void (field.current = input)}
             backgroundColor="transparent"

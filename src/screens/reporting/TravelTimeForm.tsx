@@ -66,6 +66,9 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
     else sendTravelTime(report);
   };
 
+  // Where no distance is asked for, an older report may have none.
+  const isComplete = !!journey.time && (mode !== TravelMode.car || !!journey.distance);
+
   const submit = () => {
     if (isCommentMissing(journey, proposed(mode, booking, saved).minutes)) {
       setTimeout(() => showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_ALERT_COMMENT')), 500);
@@ -83,13 +86,7 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
     <ReportFrame
       title="TRAVEL_TIME"
       isBusy={isLoading || isSending}
-      footer={
-        <FormButtons
-          title="SAVE"
-          onPress={submit}
-          disabled={isSending || !journey.time || !journey.distance}
-        />
-      }
+      footer={<FormButtons title="SAVE" onPress={submit} disabled={isSending || !isComplete} />}
     >
       <Section
         title={Config.TRAVEL_TIME_CHOOSE_TRANSPORT === 'true' ? modeName(mode) : get('TRAVEL_TIME')}

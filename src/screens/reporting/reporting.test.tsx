@@ -14,6 +14,7 @@ import { BookingExpenses } from './BookingExpenses';
 import { EditSessionTime } from './EditSessionTime';
 import { EditSessionTimeModal } from './EditSessionTimeModal';
 import { SessionAndTravelTime } from './SessionAndTravelTime';
+import { TravelTimeForm } from './TravelTimeForm';
 
 const phone = openSession(appModule, bookings, blogs, languageLine);
 const press = (title: string) => fireEvent.press(screen.getByRole('button', { name: get(title) }));
@@ -103,4 +104,27 @@ test('who ended a session late is asked, and hands on what was reported', async 
   expect(timeField('INTERPRETATION_TIME', '01:05')).toBeTruthy();
   await press('SAVE');
   expect(listener).toHaveBeenCalledWith(booking, '01:05:00', '', null);
+});
+
+test.each([
+  ['on foot, which has no distance', 'walking', undefined, 0],
+  ['by car, with more digits than one types', 'driving', 8.3471, 8.347],
+] as const)('a journey %s can be changed', async (_what, mode, travel_distance, sent) => {
+  const saved = { id: 7, traveled_by: mode, travel_time: 20, travel_time_update_counter: 1 };
+  const { kept, booking } = held({
+    type: 'physical',
+    pays_travel: true,
+    travel_time: { ...saved, travel_distance: travel_distance ?? 0, comment: '' },
+  });
+  const travelTime = { ...saved, travel_distance };
+  await render(
+    <TravelTimeForm mode={mode} booking={booking} travelTime={travelTime} />,
+    phone.store,
+  );
+  await settled(() => screen.queryByRole('progressbar') === null);
+  if (travel_distance)
+    await fireEvent.changeText(screen.getByLabelText(get('NUM_KM')), String(sent));
+  await press('SAVE');
+  await settled(() => kept.travel_time!.travel_time_update_counter === 2);
+  expect(kept.travel_time).toMatchObject({ travel_time: 20, travel_distance: sent });
 });
