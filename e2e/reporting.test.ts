@@ -86,6 +86,10 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await details.context().setOffline(false);
   await button(details, 'Save').click();
   await tells('Success');
+  await button(details, 'Reported expenses').click();
+  await button(details, 'Expense 1, Pending').waitFor();
+  await button(details, 'Back').click();
+  await button(details, 'Report expenses').waitFor();
   const expenses = agency.data.expenses.filter(({ booking_id }) => booking_id === booking.id);
   assert.equal(expenses.length, 1);
   assert.deepEqual([expenses[0].amount, expenses[0].attachments.length], ['35.50', 1]);

@@ -30,6 +30,15 @@ export const reportEscapedCustomer = (booking: Booking) =>
     ),
   });
 
+/** Details over the app close for its scenes: those below them take their place, for the way back. */
+const openExpenses = (key: 'reportExpense' | 'bookingExpenses', booking: Booking) => {
+  const open = () => Router.open(key, { booking });
+  if (Router.currentScene() !== 'bookingDetailsModal') return open();
+  Router.open('bookingDetails', { booking });
+  // Only once they are drawn, they stay under the next scene.
+  setTimeout(open);
+};
+
 /** What is told, and asked for, when the job is over; and the answer to a price. */
 export function reporting({ booking, salarySettings }: Details) {
   const price = { booking_id: booking.id, text_translation_id: booking.text_translation?.id ?? '' };
@@ -61,11 +70,11 @@ export function reporting({ booking, salarySettings }: Details) {
     },
     onClickReportExpense() {
       logAction('Open Report Expense', booking);
-      Router.open('reportExpense', { booking });
+      openExpenses('reportExpense', booking);
     },
     onClickBookingExpenses() {
       logAction('Open Booking Expenses', booking);
-      Router.open('bookingExpenses', { booking });
+      openExpenses('bookingExpenses', booking);
     },
     onClickAcceptPrice() {
       AppStore.dispatch(acceptPrice(price));
