@@ -17,6 +17,9 @@ type Props = {
   children: ReactNode;
 };
 
+/** In a browser the Tab key would lead to the buttons under the word. */
+const outOfReach = { inert: true };
+
 /** By reader and booking: a list forgets the cards that are far away, and draws them anew. */
 const read = new Set<string>();
 
@@ -36,7 +39,11 @@ export function NamedInterpreter({ booking, isTold, isLarge, children }: Props) 
   const isCovered = isTold && isNamed;
   return (
     <View style={styles.both}>
-      <View aria-hidden={isCovered} style={[styles.layer, isCovered && styles.faded]}>
+      <View
+        aria-hidden={isCovered}
+        {...(isCovered && outOfReach)}
+        style={[styles.layer, isCovered && styles.faded]}
+      >
         {children}
       </View>
       {isCovered && (
