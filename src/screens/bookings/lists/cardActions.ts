@@ -1,13 +1,12 @@
 import { AppStore } from '@/core/appStore';
-import { BookingActions, BookingStatus, type BookingAction } from '@/core/constants';
-import { dayjs } from '@/core/dates';
+import { BookingActions, type BookingAction } from '@/core/constants';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { logAction, type CallbackAction } from '../card/actions';
-import { reportEscapedCustomer } from '../details/actions/reporting';
+import { reportEscapedCustomer, showCosting } from '../details/actions/reporting';
 
 /** What a list does with each wish of its cards; others it doesn't know. */
 export type Answers = Partial<Record<BookingAction, (booking: Booking) => void>>;
@@ -18,14 +17,6 @@ export const answering =
     answers[actionType]?.(data);
 
 export const open = (scene: SceneKey) => (booking: Booking) => Router.open(scene, { booking });
-
-/** An invoice can still change in its own month: the session's time is looked at first. */
-function showCosting(booking: Booking) {
-  const isThisMonth = dayjs(booking.due ?? null).isSame(dayjs(), 'month');
-  if (isThisMonth && booking.status_id === BookingStatus.completed)
-    Router.open('editSessionTimeModal', { booking });
-  else AppStore.dispatch(bookings.actions.getCosting({ booking }));
-}
 
 /** For bookings that are over. */
 export const answersOver: Answers = {

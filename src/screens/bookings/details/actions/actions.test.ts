@@ -1,4 +1,5 @@
 import { Config } from '@/core/config';
+import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
 import * as links from '@/platform/links';
@@ -89,6 +90,16 @@ test('an offer is checked for conflicts; a group that clashes is confirmed as a 
     'multiBookingConfirmationModal',
     [2],
     [8, 9],
+  ]);
+});
+
+test('the time of a session is looked at before its cost, where there was a session', () => {
+  const due = dayjs().format('YYYY-MM-DD 00:00:00');
+  actionsOn({ due, status_id: 4 }).onClickInvoice();
+  actionsOn({ due, status_id: 6 }).onClickInvoice();
+  expect([app.scenes[0].key, app.actions]).toEqual([
+    'editSessionTimeModal',
+    ['BOOKING_GET_COSTING'],
   ]);
 });
 

@@ -1,11 +1,11 @@
 import { AppStore } from '@/core/appStore';
-import { dayjs } from '@/core/dates';
+import { BookingStatus } from '@/core/constants';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { BookingRules } from '@/store/bookings/rules';
+import { BookingRules, isThisMonth } from '@/store/bookings/rules';
 import { showOutcome } from '@/store/kit/outcomes';
 import { logAction } from '../../card/actions';
 import { submitTranslation } from '../../submitTranslation';
@@ -39,6 +39,13 @@ const openExpenses = (key: 'reportExpense' | 'bookingExpenses', booking: Booking
   setTimeout(open);
 };
 
+/** An invoice can still change in its own month: the session's time, if there was one, is looked at first. */
+export function showCosting(booking: Booking) {
+  if (isThisMonth(booking) && booking.status_id === BookingStatus.completed)
+    Router.open('editSessionTimeModal', { booking });
+  else AppStore.dispatch(getCosting({ booking }));
+}
+
 /** What is told, and asked for, when the job is over; and the answer to a price. */
 export function reporting({ booking, salarySettings }: Details) {
   const price = { booking_id: booking.id, text_translation_id: booking.text_translation?.id ?? '' };
@@ -61,12 +68,9 @@ export function reporting({ booking, salarySettings }: Details) {
           BookingRules.showEditTravelTime2(booking, salarySettings),
       });
     },
-    /** An invoice can still change in its own month: the time is looked at first. */
     onClickInvoice() {
       logAction('Open Invoice', booking);
-      if (dayjs(booking.due ?? null).isSame(dayjs(), 'month'))
-        Router.open('editSessionTimeModal', { booking });
-      else AppStore.dispatch(getCosting({ booking }));
+      showCosting(booking);
     },
     onClickReportExpense() {
       logAction('Open Report Expense', booking);
