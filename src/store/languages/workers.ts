@@ -1,10 +1,9 @@
 import { call, race } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
-import { Router } from '@/core/router';
 import { put, take } from '../kit';
 import { busy } from '../kit/busy';
 import { lasting, showSuccess, warning } from '../kit/endings';
-import { popFrom } from '../kit/popFrom';
+import { popFrom, sceneInFront } from '../kit/popFrom';
 import { loadUser } from '../session/reloadUser';
 import { withDisplayNames } from './displayName';
 import { LanguageStorage } from './languageStorage';
@@ -69,7 +68,7 @@ const listSagas = lasting({
 const profileSagas = warning({
   *LANGUAGES_DISALLOWED_CUSTOMER_TYPES({ payload, isRemove }) {
     const { isEmployedTranslator, ...changes } = payload;
-    const picker = Router.currentScene();
+    const picker = sceneInFront();
     if (isEmployedTranslator) {
       // The screen has told them that the agency decides; nothing is to be seen of the attempt.
       try {

@@ -1,3 +1,4 @@
+import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
@@ -37,6 +38,15 @@ type Opened = {
   written?: object;
 };
 
+let comeBack = () => {};
+const navigation = {
+  isFocused: () => true,
+  addListener(_focus: string, hear: () => void) {
+    comeBack = hear;
+    return () => {};
+  },
+} as any;
+
 /** The confirmation as it follows on the check of an order. */
 const open = async (changes: Partial<BookingOrder> = {}, more: Opened = {}) => {
   app.scenes.push({ key: 'subCustomerBooking' });
@@ -44,7 +54,12 @@ const open = async (changes: Partial<BookingOrder> = {}, more: Opened = {}) => {
   const draft = { data: order(changes), rawData: { ...rawData, written }, prefills };
   phone.store.dispatch(bookings.actions.validateBooking(draft, advanceBooking));
   await until(() => app.scenes.at(-1)!.key === 'bookingConfirmation');
-  await render(<BookingConfirmation {...(app.scenes.at(-1)!.params as any)} />, phone.store);
+  await render(
+    <NavigationContext value={navigation}>
+      <BookingConfirmation {...(app.scenes.at(-1)!.params as any)} />
+    </NavigationContext>,
+    phone.store,
+  );
 };
 
 const field = (name: string) => screen.getByLabelText(name);
@@ -186,6 +201,19 @@ test('a copy keeps its recipients and its place, whatever was entered last', asy
     city: 'Malmö',
     staff_name: 'Bo',
   });
+});
+
+test('an order that was placed while something lay over it can’t be placed again from there', async () => {
+  await open();
+  const answer = phone.agency.hold(/POST .*\/core\/bookings$/);
+  await create();
+  app.scenes.push({ key: 'bookingDetails' });
+  answer();
+  await placed();
+  app.scenes.pop();
+  expect(app.scenes.at(-1)!.key).toBe('bookingConfirmation');
+  await act(() => comeBack());
+  expect(app.scenes.at(-1)!.key).toBe('subCustomerBooking');
 });
 
 test('of several, one is added to the others, and the last sends them all', async () => {

@@ -43,8 +43,9 @@ export type ConfirmationFields = DetailFields & {
   bookingSpecificQuestions: Question[];
   /** Which other ones the interpreter may speak. */
   selectedRelatedLanguages: Language[];
-  /** It is on its way. */
+  /** It is on its way, or has arrived. */
   disableSubmit: boolean;
+  isPlaced: boolean;
 };
 
 export type ConfirmationForm = DetailsForm<ConfirmationFields>;
@@ -107,6 +108,7 @@ const newConfirmation = (
     selectedRelatedLanguages: [],
     wasTried: false,
     disableSubmit: false,
+    isPlaced: false,
   };
 };
 
@@ -135,7 +137,13 @@ const missingFrom =
   };
 
 /** These are the order's own, each time. */
-const anew = ['bookingSpecificQuestions', 'selectedRelatedLanguages', 'wasTried', 'disableSubmit'];
+const anew = [
+  'bookingSpecificQuestions',
+  'selectedRelatedLanguages',
+  'wasTried',
+  'disableSubmit',
+  'isPlaced',
+];
 
 /** Opens with what was entered before the customer went back to change the order. */
 export const openConfirmation = (order: ConfirmationProps, user: User | null): ConfirmationForm => {

@@ -18,7 +18,7 @@ const SOON = 500;
 
 /** Leaves the wait, unless the customer has done so. */
 export const leaveFor = (open: () => void) => {
-  popFrom('bookingCounter');
+  popFrom({ key: 'bookingCounter' });
   open();
 };
 export const toBookings = () => leaveFor(() => Router.open('customerMyBooking'));

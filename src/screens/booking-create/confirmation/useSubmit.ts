@@ -1,3 +1,5 @@
+import { NavigationContext } from '@react-navigation/native';
+import { use, useEffect } from 'react';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
@@ -13,6 +15,15 @@ import { finishTyping, isSmsNumber } from '../details/form';
 import type { ConfirmationForm, ConfirmationProps } from './fields';
 import { requestOf } from './request';
 
+/** Leaves an order that was placed while another scene lay over it: from here it would be placed again. */
+const useLeaving = (form: ConfirmationForm) => {
+  const navigation = use(NavigationContext);
+  useEffect(
+    () => navigation?.addListener('focus', () => void (form.get().isPlaced && Router.pop())),
+    [navigation, form],
+  );
+};
+
 /** Orders what was confirmed, or puts it to the others that wait. `sayMissing` shows what it still lacks. */
 export const useSubmit = (
   props: ConfirmationProps,
@@ -23,6 +34,7 @@ export const useSubmit = (
   const { startConfirmBooking } = useActions(languageLine);
   const { booking, rawData, validationResponse, advanceBooking = {} } = props;
   const { callback = {} } = advanceBooking;
+  useLeaving(form);
 
   const addToOthers = (order: BookingOrder) => {
     const { localBookings } = AppStore.getState().bookings as BookingsState;
@@ -35,28 +47,33 @@ export const useSubmit = (
 
   const place = (order: BookingOrder) => {
     form.set({ disableSubmit: true });
-    const onFinish = () => {
-      form.set({ disableSubmit: false });
-      // Whoever wrote the order may forget it only when it was taken.
-      const { createBookingResult } = AppStore.getState().bookings as BookingsState;
-      if (createBookingResult === request) advanceBooking.clearTextTransState?.();
-    };
-    const request: OrderForm = { ...order, onFinish };
     const { isMultiple, isSameTranslator, isRecurring, isBookingForCollegue } = advanceBooking;
+    const onFinish = () => {
+      const { createBookingResult } = AppStore.getState().bookings as BookingsState;
+      const isPlaced = !!createBookingResult && sent.includes(createBookingResult);
+      form.set({ disableSubmit: isPlaced, isPlaced });
+      // Whoever wrote the order may forget it only when it was taken.
+      if (isPlaced) advanceBooking.clearTextTransState?.();
+    };
+    const request: OrderForm = {
+      ...order,
+      onFinish,
+      ...(isRecurring && { recurring_dates: validationResponse.recurring_dates }),
+    };
+    const { localBookings } = AppStore.getState().bookings as BookingsState;
+    const sent: BookingOrder[] = isMultiple
+      ? [...localBookings, order].map(
+          ({ rawData: _shown, ...each }: BookingOrder & { rawData?: unknown }) => each,
+        )
+      : [request];
     if (isMultiple) {
-      const { localBookings } = AppStore.getState().bookings as BookingsState;
-      const all = [...localBookings, order].map(
-        ({ rawData: _shown, ...each }: BookingOrder & { rawData?: unknown }) => each,
-      );
       const done = callback.clearState ?? advanceBooking.clearState;
       actions.createMultipleBooking(
-        { bookings: all, same_translator: isSameTranslator, onFinish },
+        { bookings: sent, same_translator: isSameTranslator, onFinish },
         done,
       );
-    } else if (isRecurring) {
-      const { recurring_dates } = validationResponse;
-      actions.createRecurringBooking({ ...request, recurring_dates });
-    } else if (Config.ENV === 'PELMARAPP' && booking.is_immediate) {
+    } else if (isRecurring) actions.createRecurringBooking(request);
+    else if (Config.ENV === 'PELMARAPP' && booking.is_immediate) {
       Router.pop();
       startConfirmBooking(request);
     } else actions.createBooking(request, isBookingForCollegue);

@@ -9,7 +9,7 @@ import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
-import { popFrom } from '../../kit/popFrom';
+import { popFrom, sceneInFront } from '../../kit/popFrom';
 import type { Acceptance } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
@@ -142,7 +142,7 @@ export const decisionSagas = [
       'BOOKING_REJECT_PLANNED_BOOKING.every': reloading('BOOKING_GET_PLANNED_BOOKINGS')(function* ({
         payload: { booking, onFinished },
       }) {
-        const scene = Router.currentScene();
+        const scene = sceneInFront();
         yield* loading('BOOKING_SET_LOADING', rejectPlannedBooking, booking);
         yield* leaveCalendars(booking);
         onFinished?.();

@@ -4,7 +4,7 @@ import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { tellSoon } from '../../kit/endings';
 import { showOutcome } from '../../kit/outcomes';
-import { popFrom } from '../../kit/popFrom';
+import { popFrom, sceneInFront, type Waiting } from '../../kit/popFrom';
 import { errorText } from '../errorText';
 import type { BookingOrder, MultipleOrder, OrderForm } from '../forms';
 import type { Booking } from '../records';
@@ -37,7 +37,7 @@ const LATER = 1000;
 /** Under the confirmation of a copy, from the top. */
 const copying = ['createBookingFromClone', 'subBookingClone'];
 
-const leave = (form: string | undefined, booking?: Booking) => {
+const leave = (form: Waiting, booking?: Booking) => {
   if (!popFrom(form)) return;
   for (const scene of copying) if (Router.currentScene() === scene) Router.pop();
   // Who needs somebody at once waits for them, and sees how long.
@@ -49,7 +49,7 @@ const leave = (form: string | undefined, booking?: Booking) => {
 type Sent = { type: Orders; payload: OrderForm | MultipleOrder; cb?: () => void };
 
 /** The order stands: what it was written in is done with it. */
-const settle = (order: Sent, form: string | undefined, booking?: Booking) => {
+const settle = (order: Sent, form: Waiting, booking?: Booking) => {
   order.cb?.();
   if (order.type === 'BOOKING_CREATE_MULTIPLE_BOOKING')
     AppStore.dispatch({ type: 'ADD_LOCAL_BOOKING', payload: [] });
@@ -59,7 +59,7 @@ const settle = (order: Sent, form: string | undefined, booking?: Booking) => {
 };
 
 /** What to do about orders that stand already: place them once more, or leave it at that and order the rest. */
-const answersFor = (order: Sent, form: string | undefined, standing: BookingOrder[]) => {
+const answersFor = (order: Sent, form: Waiting, standing: BookingOrder[]) => {
   const place = (sent: Sent) => {
     lostAnswers.forget(standing);
     AppStore.dispatch(sent as Action);
@@ -85,7 +85,7 @@ export const ordering = <Type extends Orders>(
   place: (action: Fields[Type]) => Generator<any, Ordered, any>,
 ) =>
   function* (action: Fields[Type]): Generator<any, void, any> {
-    const form = Router.currentScene();
+    const form = sceneInFront();
     const order = action as unknown as Sent;
     const { payload } = order;
     const orders = ordersIn(payload);

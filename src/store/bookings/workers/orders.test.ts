@@ -141,6 +141,19 @@ test('of several whose answer was lost, those that stand aren’t ordered again 
   expect(kept(3).map(({ from_language_id }) => from_language_id)).toEqual([3, 15, 40]);
 });
 
+test('the answer to an order leaves the confirmation of the next one open', async () => {
+  const [first, second] = [order(), order({ from_language_id: 15 })];
+  const confirm = (booking: object) =>
+    void (app.scenes[1] = { key: 'bookingConfirmation', params: { booking } });
+  const answer = phone.agency.hold(/POST .*\/core\/bookings$/);
+  confirm(first);
+  dispatch(createBooking(first));
+  confirm(second);
+  answer();
+  expect((await message()).notificationType).toBe('success');
+  expect(scenes()).toEqual(['dashboard', 'bookingConfirmation']);
+});
+
 test.each(roads)(
   '%s that is refused says what is wrong, field by field',
   async (_what, _next, send) => {

@@ -6,7 +6,7 @@ import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
-import { popFrom } from '../../kit/popFrom';
+import { popFrom, sceneInFront } from '../../kit/popFrom';
 import { refusalText } from '../errorText';
 import type { BookingAttempt, BookingChange, BookingOrder } from '../forms';
 import type { Booking } from '../records';
@@ -59,7 +59,7 @@ export const orderChangeSagas = [
   ...warning(
     {
       *'BOOKING_UPDATE_BOOKING.every'({ payload: change }) {
-        const form = Router.currentScene();
+        const form = sceneInFront();
         const booking = yield* busy('BOOKING_SET_LOADING', save(change));
         if (popFrom(form)) returnToList(booking);
         showSuccess('SUCCESS', { booking: booking ?? change, wait: MESSAGE });

@@ -1,13 +1,12 @@
 import { call, delay } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
-import { Router } from '@/core/router';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
 import { openFetched } from '../../kit/openFetched';
-import { popFrom } from '../../kit/popFrom';
+import { popFrom, sceneInFront } from '../../kit/popFrom';
 import type { CostingRequest } from '../forms';
 import { BookingApi } from '../services';
 import { reportSessionTime } from './reportingSession';
@@ -20,7 +19,7 @@ const SPINNER_FADES = 500;
 /** Gives the invoice, which the back-end makes of the time that it holds. */
 function* fetchInvoice({ booking, sessionTime }: CostingRequest): Generator<any, string, any> {
   if (sessionTime) {
-    const check = Router.currentScene();
+    const check = sceneInFront();
     const show = yield* reportOn(booking.id, reportSessionTime(sessionTime));
     popFrom(check);
     show();

@@ -7,7 +7,7 @@ import { busy } from '../../kit/busy';
 import { quiet, showSuccess, tellSoon, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
-import { popFrom } from '../../kit/popFrom';
+import { popFrom, sceneInFront } from '../../kit/popFrom';
 import { settled } from '../../kit/settled';
 import type { ExpenseChange, ExpenseReport } from '../forms';
 import type { Expense } from '../records';
@@ -82,7 +82,7 @@ export const expenseSagas = [
   ...warning(
     {
       *'BOOKING_ADD_EXPENSE.every'({ payload: report }) {
-        const form = Router.currentScene();
+        const form = sceneInFront();
         const steps = sendExpense(report, () => addExpense(report));
         yield* busy('BOOKING_SET_LOADING', steps);
         popFrom(form);

@@ -9,7 +9,7 @@ import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
-import { popFrom } from '../../kit/popFrom';
+import { popFrom, sceneInFront } from '../../kit/popFrom';
 import { settled, type Settled } from '../../kit/settled';
 import type {
   BookingOrder,
@@ -120,7 +120,7 @@ export const textTranslationSagas = [
       payload: submission,
     }) {
       const { booking } = submission;
-      const form = Router.currentScene();
+      const form = sceneInFront();
       yield* busy('BOOKING_SET_LOADING', handIn(submission));
       popFrom(form);
       if (isShown(booking)) Router.refresh({ booking: inReview(booking) });

@@ -11,7 +11,7 @@ import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, showSuccess, tellSoon, warning } from '../../kit/endings';
 import { found } from '../../kit/found';
-import { popFrom } from '../../kit/popFrom';
+import { popFrom, sceneInFront } from '../../kit/popFrom';
 import { loading } from '../../kit/loading';
 
 function* loadIssues(onLoaded?: () => void) {
@@ -54,7 +54,7 @@ export const issueSagas = [
     },
 
     *USER_SEND_REPLY_TO_ISSUE({ payload, inboxPayload }) {
-      const scene = Router.currentScene();
+      const scene = sceneInFront();
       yield* busy('USER_SET_LOADING', sendReply(payload, inboxPayload));
       yield put({ type: 'USER_GET_MY_ISSUES' });
       popFrom(scene);

@@ -1,5 +1,4 @@
 import { call, select } from 'redux-saga/effects';
-import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { User } from '../records';
@@ -10,7 +9,7 @@ import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
-import { popFrom } from '../../kit/popFrom';
+import { popFrom, sceneInFront } from '../../kit/popFrom';
 import { loadUser, reloadUser } from '../../session/reloadUser';
 
 function* loadCustomerTypes() {
@@ -104,7 +103,7 @@ export const profileSagas = [
     },
 
     *USER_CHANGE_PASSWORD({ payload, cb }) {
-      const scene = Router.currentScene();
+      const scene = sceneInFront();
       yield* busy('USER_SET_LOADING', call(UserService.changePassword, payload));
       if (typeof cb === 'function') cb();
       showToast(get('SUCCESS_CHANGE_PASSWORD'));
