@@ -100,7 +100,7 @@ const Welcome = () => {
   return (
     <View style={styles.welcome}>
       <Text tag="h2" style={styles.name}>
-        {`${get('WELCOME')} ${person.name}\u00a0-\u00a0${person.id}`}
+        {`${get('WELCOME')} ${person.name}\u00a0-\u2060\u00a0${person.id}`}
       </Text>
       <Text role="heading" tag="h3" style={styles.today}>
         {`${get('TODAYS_DASHBOARD')}:`}
