@@ -1,5 +1,7 @@
+import { BookingStatus } from '@/core/constants';
+import { hasFields } from '@/core/hasFields';
 import { get } from '@/i18n';
-import type { Customer } from '@/store/bookings/records';
+import type { Booking, Customer } from '@/store/bookings/records';
 import { isOffer } from '../../card/texts';
 import type { Section } from './props';
 import { Row } from './Row';
@@ -47,11 +49,19 @@ const OfJob = ({ customer: { name, customer_data, department } }: Props) => (
   </>
 );
 
+const { expired, canceled } = BookingStatus;
+
+/** An offer, also one that ended before anybody took it. */
+const isOfNobody = (booking: Booking) =>
+  isOffer(booking) ||
+  ([expired, canceled].some((each) => each === booking.status_id) &&
+    !hasFields(booking.assigned_translator));
+
 /** For whom the interpreter works; the customer's name is told to who has taken the job. */
 export const CustomerRows: Section = ({ details }) => {
   const { booking, isTranslator, customerDetails } = details;
   const customer = isTranslator && customerDetails;
-  const isOffered = isOffer(booking);
+  const isOffered = isOfNobody(booking);
   return (
     <>
       {customer && isOffered && (

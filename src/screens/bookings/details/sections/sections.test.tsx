@@ -134,6 +134,8 @@ test.each<Case>([
   ['interpreter', 'pending', 'missed and asked for', '', "Price list, Reject, I changed my mind. I can't take this job"],
   ['interpreter', 'offered', 'phone', '', `${offer}, ACCEPT BOOKING`],
   ['interpreter', 'offered', 'missed', '', 'Price list'],
+  ['interpreter', 'cancelled', 'phone', '', 'Price list'],
+  ['interpreter', 'expired', 'phone', '', 'Price list'],
   ['interpreter', 'planned', 'phone', 'Karin Ekström', 'Price list, Reject'],
   ['interpreter', 'assigned', 'on site', 'Karin Ekström', `${way}, Price list, Cancel booking`],
   ['interpreter', 'assigned', 'video', 'Karin Ekström', 'VIDEO URL OPEN VIDEO ROOM, Price list, Cancel booking'],
