@@ -113,11 +113,16 @@ describe('status 401', () => {
     ['the account', () => phone.storage],
     ['the token', () => phone.secureStorage],
   ])('never comes of %s that could not be read for a moment', async (_, storage) => {
-    jest.spyOn(storage(), 'get').mockImplementationOnce(() => {
-      throw new Error('The keychain is locked');
-    });
-    const change = async () => HttpClient.post('/a', {}, { headers: await authHeaders() });
-    await expect(change()).rejects.toMatchObject({ status: 0, message: WRONG });
+    const requests = [
+      async () => HttpClient.post('/a', {}, { headers: await authHeaders() }),
+      () => HttpClient.downloadFromS3('a'),
+    ];
+    for (const request of requests) {
+      jest.spyOn(storage(), 'get').mockImplementationOnce(() => {
+        throw new Error('The keychain is locked');
+      });
+      await expect(request()).rejects.toMatchObject({ status: 0, message: WRONG });
+    }
     expect([...backend.asked(), ...backend.maintenanceAsked()]).toEqual([]);
     expect(app.actions).toEqual([]);
   });

@@ -43,6 +43,9 @@ export const quiet = (table: Workers) =>
  */
 export const lasting = (table: Workers) => ending(table, silently);
 
+/** The `wait` of a message that gives the scenes time to change, in milliseconds. */
+export const LATER = 1000;
+
 const accountId = () => AppStore.getState().user?.userDetails?.id;
 
 /** What is said of somebody's bookings is not for whoever takes their place before it comes. */

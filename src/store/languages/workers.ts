@@ -2,7 +2,7 @@ import { call, race } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { put, take } from '../kit';
 import { busy } from '../kit/busy';
-import { lasting, showSuccess, warning } from '../kit/endings';
+import { LATER, lasting, showSuccess, warning } from '../kit/endings';
 import { popFrom, sceneInFront } from '../kit/popFrom';
 import { loadUser } from '../session/reloadUser';
 import { withDisplayNames } from './displayName';
@@ -81,7 +81,7 @@ const profileSagas = warning({
     const saving = busy('LANGUAGES_SET_LOADING', save(changes));
     yield* isRemove ? busy('USER_SET_LOADING', saving) : saving;
     if (!isRemove) popFrom(picker);
-    showSuccess('SUCCESS', { wait: 1000 });
+    showSuccess('SUCCESS', { wait: LATER });
   },
 });
 

@@ -6,7 +6,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { once, put } from '../../kit';
 import { busy } from '../../kit/busy';
-import { quiet, showSuccess, warning } from '../../kit/endings';
+import { LATER, quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
 import { popFrom, sceneInFront } from '../../kit/popFrom';
@@ -23,9 +23,6 @@ type Offer = Pick<Booking, 'id'>;
 
 const { bookingConflictWith, cancel, getInvoiceLcr, reject, rejectPlannedBooking } = BookingApi;
 const { reserve, unreserve, widthraw } = BookingApi;
-
-/** Milliseconds that a message gives the scenes to change. */
-const LATER = 1000;
 
 const reloadingOffers = reloading('BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING');
 

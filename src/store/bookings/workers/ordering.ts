@@ -2,7 +2,7 @@ import { AppStore, type Action, type Fields } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
-import { tellSoon } from '../../kit/endings';
+import { LATER, tellSoon } from '../../kit/endings';
 import { showOutcome } from '../../kit/outcomes';
 import { popFrom, sceneInFront, type Waiting } from '../../kit/popFrom';
 import { errorText } from '../errorText';
@@ -30,9 +30,6 @@ type Orders =
 
 const ordersIn = (payload: OrderForm | MultipleOrder): BookingOrder[] =>
   'bookings' in payload ? payload.bookings : [payload];
-
-/** Milliseconds that a message gives the scenes to change. */
-const LATER = 1000;
 
 /** Under the confirmation of a copy, from the top. */
 const copying = ['createBookingFromClone', 'subBookingClone'];

@@ -1,11 +1,9 @@
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { put } from '../../kit';
-import { showSuccess, warning } from '../../kit/endings';
+import { LATER, showSuccess, warning } from '../../kit/endings';
 import { reportAll } from './reportingParts';
 import { reportOn } from './reportingShown';
-
-const LATER = 1000;
 
 export const combinedSagas = warning(
   {

@@ -4,7 +4,7 @@ import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
-import { quiet, showSuccess, tellSoon, warning } from '../../kit/endings';
+import { LATER, quiet, showSuccess, tellSoon, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
 import { popFrom, sceneInFront } from '../../kit/popFrom';
@@ -16,8 +16,6 @@ import type { BookingsState } from '../state';
 import { sendOnce } from './reportingOnce';
 
 const { addExpense, addExpenseAttachment, deleteExpenseAttachment, editExpense } = BookingApi;
-
-const LATER = 1000;
 
 const expensesOf = async (id: Id): Promise<Expense[]> =>
   (await BookingApi.expenses(id)).data.expenses ?? [];

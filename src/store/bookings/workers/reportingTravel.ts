@@ -1,11 +1,9 @@
 import { Router } from '@/core/router';
 import { put } from '../../kit';
-import { showSuccess, warning } from '../../kit/endings';
+import { LATER, showSuccess, warning } from '../../kit/endings';
 import type { TravelReport } from '../forms';
 import { reportAll } from './reportingParts';
 import { reportOn } from './reportingShown';
-
-const LATER = 1000;
 
 /** Closes the form and what lies under it of the report, unless the user has left it meanwhile. */
 const closing = (scenes: number) =>

@@ -6,7 +6,7 @@ import { Router } from '@/core/router';
 import { extensionOf } from '../../user/attachments';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
-import { quiet, showSuccess, warning } from '../../kit/endings';
+import { LATER, quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
 import { popFrom, sceneInFront } from '../../kit/popFrom';
@@ -124,12 +124,12 @@ export const textTranslationSagas = [
       yield* busy('BOOKING_SET_LOADING', handIn(submission));
       popFrom(form);
       if (isShown(booking)) Router.refresh({ booking: inReview(booking) });
-      showSuccess('SUCCESS', { wait: 1000 });
+      showSuccess('SUCCESS', { wait: LATER });
     }),
 
     *REQUEST_RESUBMIT_FILE({ payload: id }) {
       yield* loading('BOOKING_SET_LOADING', resubmitFileRequest, id);
-      showSuccess('SUCCESS', { wait: 1000 });
+      showSuccess('SUCCESS', { wait: LATER });
     },
 
     // Each document counts: one more must not cancel the one before.
