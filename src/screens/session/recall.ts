@@ -1,9 +1,9 @@
 import { getInfo } from '@/core/appHelpers/edition';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { hasFields } from '@/core/hasFields';
-import { AccountStore, AppSettingsStorage } from '@/core/storage';
+import { AccountStore } from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
+import { keptTextSize } from '@/store/app/keptTextSize';
 import { storedLanguage } from '@/store/user/language';
 import type { StoredUser } from '@/store/user/records';
 
@@ -15,9 +15,8 @@ const language = async () => {
 };
 
 const textSize = async () => {
-  const settings = await new AppSettingsStorage().getAppSettings();
-  if (hasFields(settings))
-    AppStore.dispatch({ type: 'APP_SET_FONT_CLASS', payload: settings.fontClass });
+  const kept = await keptTextSize();
+  if (kept) AppStore.dispatch(kept);
 };
 
 const accounts = async () => {

@@ -1,27 +1,21 @@
 import { call } from 'redux-saga/effects';
 import { openApp } from '@/core/appHelpers';
-import { FontClass } from '@/core/constants';
+import type { Action } from '@/core/appStore';
 import { dayjs } from '@/core/dates';
-import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { AppSettingsStorage, orFailure, type AppSettings } from '@/core/storage';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { DeviceCalendarService } from '../calendar/deviceCalendarService';
+import { keptTextSize } from './keptTextSize';
 import { AppVersionService, type AppVersions } from './versionService';
 import { put } from '../kit';
 
 const storage = new AppSettingsStorage();
 
-const classes: unknown[] = Object.values(FontClass);
-
 export function* restoreTextSize() {
-  const settings: AppSettings | never[] = yield call([storage, storage.getAppSettings]);
-  if (!hasFields(settings)) return;
-  const { fontClass } = settings;
-  // Anything else would be there again at every start, in all that is drawn.
-  const payload = classes.includes(fontClass) ? fontClass : undefined;
-  yield put({ type: 'APP_SET_FONT_CLASS', payload });
+  const kept: Action<'APP_SET_FONT_CLASS'> | undefined = yield call(keptTextSize);
+  if (kept) yield put(kept);
 }
 
 export function* saveTextSize({ payload }: { payload: AppSettings }) {

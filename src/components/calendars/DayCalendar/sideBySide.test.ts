@@ -26,7 +26,10 @@ test.each([
   expect(blocks.map(({ left, width }) => `${left} to ${left + width}`)).toEqual(columns);
 });
 
-test('keeps to the day, however late an event starts or ends', () => {
-  const night = { ...event('23:55-23:55'), end: dayjs('2026-06-11 02:00') };
-  expect(sideBySide([night], 20)).toMatchObject([{ from: 1420, to: 1440 }]);
+test.each([
+  ['20:00', 1200],
+  ['23:55', 1420],
+])('what runs from %s into the night reaches to the end of its day', (start, from) => {
+  const night = { ...event(`${start}-${start}`), end: dayjs('2026-06-11 02:00') };
+  expect(sideBySide([night], 20)).toMatchObject([{ from, to: 1440 }]);
 });
