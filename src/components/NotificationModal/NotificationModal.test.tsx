@@ -47,6 +47,20 @@ test('a question brings its own buttons, each pressed for itself', async () => {
   expect(asked).toEqual([]);
 });
 
+test('an answer counts once, also by a double tap while the question fades', async () => {
+  let isFocused = true;
+  const accept = jest.fn(() => void (isFocused = false));
+  const navigation = { isFocused: () => isFocused, addListener: () => {} } as any;
+  await render(
+    <NavigationContext value={navigation}>
+      <NotificationModal renderButtons={modalButtons({ title: 'Accept', onPress: accept })} />
+    </NavigationContext>,
+  );
+  const button = screen.getByRole('button', { name: 'Accept' });
+  for (const _tap of [1, 2]) await fireEvent.press(button);
+  expect(accept).toHaveBeenCalledTimes(1);
+});
+
 test("Android's back key says OK, and leaves no question unanswered", async () => {
   const { asked } = watchScenes('notificationModal', 'dashboard');
   const listening = jest.spyOn(BackHandler, 'addEventListener');

@@ -1,8 +1,11 @@
-import { plugInButtons } from '@/core/modalButtons';
+import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import { Button } from '../Button';
+import { useIsInFront } from '../useIsInFront';
 
-plugInButtons((buttons) =>
-  buttons.map(({ title, onPress, color = 'primary', outline }) => (
+/** Each acts once: on phones they can still be pressed while the modal fades. */
+function Answers({ buttons }: { buttons: ModalButton[] }) {
+  const isInFront = useIsInFront();
+  return buttons.map(({ title, onPress, color = 'primary', outline }) => (
     <Button
       key={title}
       title={title}
@@ -10,7 +13,9 @@ plugInButtons((buttons) =>
       color={color}
       outline={outline}
       textColor={outline ? 'dark' : 'light'}
-      onPress={onPress}
+      onPress={() => void (isInFront() && onPress())}
     />
-  )),
-);
+  ));
+}
+
+plugInButtons((buttons) => <Answers buttons={buttons} />);
