@@ -241,11 +241,15 @@ test('of several, one is added to the others, and the last sends them all', asyn
 
 test('a series is ordered for the days that were found', async () => {
   const before = phone.agency.data.bookings.length;
-  const days = [2, 3].map((ahead) => dayjs().add(ahead, 'days').format('YYYY-MM-DD'));
+  const [today, ...days] = [0, 2, 3].map((ahead) =>
+    dayjs().add(ahead, 'days').format('YYYY-MM-DD'),
+  );
   await open(
-    { repeat_frequency: 'daily', start_on_date: days[0], end_on_date: days[1] },
+    { date: today, repeat_frequency: 'daily', start_on_date: days[0], end_on_date: days[1] },
     { advanceBooking: { isRecurring: true } },
   );
+  const [first, last] = days.map((day) => dayjs(day).format('ddd D MMM'));
+  expect(screen.getByText(`${first} – ${last} (2), 10:15 – 11:00`)).toBeOnTheScreen();
   await create();
   await placed();
   expect(phone.agency.data.bookings.slice(before).map(({ due }) => due.slice(0, 10))).toEqual(days);

@@ -9,10 +9,21 @@ import { clockOf, laterBy, momentAt } from '../parts/times';
 import { useWriteDay } from '../parts/useWriteDay';
 import type { ConfirmationProps } from './fields';
 
+type Props = Pick<ConfirmationProps, 'booking' | 'rawData' | 'validationResponse'>;
+
+/** A series needn't have a booking on the day from which it was asked for: its own days tell. */
+const daysOf = ({ booking: { date }, validationResponse: { recurring_dates } }: Props) => {
+  const days = Array.isArray(recurring_dates)
+    ? recurring_dates.filter((day): day is string => typeof day === 'string')
+    : [];
+  return days.length || !date ? days : [date];
+};
+
 /** What is being ordered, at one glance. */
-export function Summary({ booking, rawData }: Pick<ConfirmationProps, 'booking' | 'rawData'>) {
+export function Summary(order: Props) {
+  const { booking, rawData } = order;
   const writeDay = useWriteDay();
-  const { type, date, time = '00:00', is_immediate, fromLanguage, toLanguages } = booking;
+  const { type, time = '00:00', is_immediate, fromLanguage, toLanguages } = booking;
   // A text has to be there by then, however long its order says that it takes.
   const duration = type === 'text_translation' ? undefined : booking.duration;
   const from =
@@ -21,8 +32,12 @@ export function Summary({ booking, rawData }: Pick<ConfirmationProps, 'booking' 
     languageById(booking.from_language_id).language;
   const to = toLanguages?.flatMap(({ name }) => name ?? []).join(', ');
   const start = clockOf(time);
+  const days = daysOf(order);
+  const ends = [...new Set([days[0], days.at(-1)])].flatMap((day) =>
+    day ? writeDay(momentAt(day, start)) : [],
+  );
   const when = [
-    date && writeDay(momentAt(date, start)),
+    ends.join(' – ') + (days.length > 1 ? ` (${days.length})` : ''),
     duration ? `${start} – ${laterBy(duration, start)}` : start,
   ];
   return (
