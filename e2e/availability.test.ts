@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import { daysFromToday } from '../agency/clock.ts';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, openDevice, signIn, turn, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
@@ -27,13 +27,6 @@ async function offers() {
   return shown;
 }
 
-/** Turns a wheel of the picker, which hears no keys while it is still coming up. */
-async function turn(name: string, value: string) {
-  const wheel = device.page.getByRole('slider', { name });
-  while ((await wheel.getAttribute('aria-valuetext')) !== value)
-    await wheel.pressSequentially(value);
-}
-
 async function openCalendar() {
   const { page } = device;
   await button(page, 'Menu').click();
@@ -53,8 +46,8 @@ test('what an interpreter says of their week decides what is offered to them', a
   await page.getByRole('checkbox', { name: tomorrow }).click();
   await button(page, `Add, ${tomorrow}`).click();
   await page.getByRole('button', { name: /^Start time, / }).click();
-  await turn('hr', '13');
-  await turn('minutes', '00');
+  await turn(page, 'hr', '13');
+  await turn(page, 'minutes', '00');
   await button(page, 'OK').click();
   await button(page, 'End time, 14:00').waitFor();
   await page.getByRole('checkbox', { name: 'Telephone' }).click();
@@ -68,7 +61,7 @@ test('what an interpreter says of their week decides what is offered to them', a
   await openCalendar();
   await button(page, 'Unavailable time').click();
   await page.getByRole('button', { name: /^To, / }).click();
-  await turn('Year', String(new Date().getFullYear() + 1));
+  await turn(page, 'Year', String(new Date().getFullYear() + 1));
   await button(page, 'OK').click();
   await button(page, 'Save').click();
   await page.getByText('Item Successfully created').waitFor();

@@ -72,6 +72,13 @@ export async function signIn(page: Page, email: string, password = 'interpret') 
   await button(page, 'Log in').click();
 }
 
+/** Turns a wheel of the picker, which hears no keys while it is still coming up. */
+export async function turn(page: Page, name: string, value: string) {
+  const wheel = page.getByRole('slider', { name });
+  while ((await wheel.getAttribute('aria-valuetext')) !== value)
+    await wheel.pressSequentially(value);
+}
+
 /** Lets the next request of that address through, but not its answer, and then maybe nothing more. */
 export const loseAnswer = (page: Page, address: string | RegExp, isOffline = false) =>
   page.route(

@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
+import { card } from './bookings.ts';
 import { button, openDevice, signIn, type Device } from './device.ts';
 
 let device: Device;
@@ -14,15 +15,11 @@ const SAMIRA = 201;
 /** Presses the strong button of an offer's card, and says yes. */
 async function accept(id: number) {
   const { page } = device;
-  const number = page.getByText(String(id), { exact: true }).last();
-  await number.scrollIntoViewIfNeeded();
-  const below = page.getByRole('button', { name: 'Accept booking' });
-  const top = (await number.boundingBox())!.y;
-  for (const each of await below.all())
-    if (((await each.boundingBox())?.y ?? 0) > top) {
-      await each.click();
-      break;
-    }
+  await card(page, id)
+    .locator('xpath=following::*[@role="button" or self::button]')
+    .getByText('Accept booking')
+    .first()
+    .click();
   await button(page, 'Accept').click();
 }
 

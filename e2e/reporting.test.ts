@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import { minutesFromNow, stamp } from '../agency/clock.ts';
-import { button, loseAnswer, openDevice, signIn, type Device } from './device.ts';
+import { button, loseAnswer, openDevice, signIn, turn, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
@@ -9,14 +9,6 @@ before(async () => {
 });
 after(() => device?.stop());
 beforeEach(() => device.renew());
-
-/** Turns the picker that is open, and takes its time. */
-async function pick(hours: string, minutes: string) {
-  const { page } = device;
-  await page.getByRole('slider').first().pressSequentially(hours);
-  await page.getByRole('slider').last().pressSequentially(minutes);
-  await button(page, 'OK').click();
-}
 
 const tells = async (text: string | RegExp) => {
   const { page } = device;
@@ -54,7 +46,9 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await page.getByRole('radio', { name: 'Car' }).click();
   assert.equal(booking.session_time, '01:10:00');
   await button(page, 'Travel time, 00:00').click();
-  await pick('0', '45');
+  await turn(page, 'hr', '00');
+  await turn(page, 'minutes', '45');
+  await button(page, 'OK').click();
   await page.getByRole('textbox', { name: 'Number of km' }).fill('12,5');
   await loseAnswer(device.page, '**/travel-calculation');
   await button(page, 'Send').click();

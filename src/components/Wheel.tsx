@@ -90,10 +90,15 @@ export const Wheel = ({
 
   const type = (digit: string) => {
     const now = Date.now();
-    const digits = now - typed.current.at < TYPING ? typed.current.digits + digit : digit;
-    typed.current = { digits, at: now };
-    for (let row = 0; row < count; row++)
-      if (Number(textOf(row).match(/\d+/)?.[0]) === Number(digits)) return choose(row);
+    const before = now - typed.current.at < TYPING ? typed.current.digits : '';
+    const numbers = Array.from({ length: count }, (_, row) => textOf(row).match(/\d+/)?.[0]);
+    // What leads to no row, such as "313", begins anew with its last digit.
+    for (const digits of [before + digit, digit]) {
+      typed.current = { digits, at: now };
+      const row = numbers.findIndex((number) => Number(number) === Number(digits));
+      if (row >= 0) return choose(row);
+      if (numbers.some((number) => number?.startsWith(digits))) return;
+    }
   };
 
   const pressKey = (event: KeyDownEvent) => {

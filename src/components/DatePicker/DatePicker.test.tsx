@@ -37,6 +37,15 @@ test('a time is turned to and confirmed', async () => {
   expect(screen.queryByRole('slider')).toBeNull();
 });
 
+test('digits are typed, and a number after another one begins anew', async () => {
+  await open({ date: '09:30' });
+  const hours = screen.getByRole('slider', { name: get('HOUR') });
+  for (const key of '313')
+    await fireEvent(hours, 'keyDown', { nativeEvent: { key }, preventDefault() {} });
+  await fireEvent.press(screen.getByText(get('OK')));
+  expect(change).toHaveBeenCalledWith('13:30');
+});
+
 test('cancelling reports nothing, and the next opening starts from the field', async () => {
   await open({ mode: 'date', date: '2026-03-31' });
   await turn('DAY', 'decrement');
