@@ -130,8 +130,11 @@ test('the link that started the app waits until the session is restored', async 
 
 test('it waits no longer for a session that turns out to be over', async () => {
   app.state.user.isSignedIn = false;
+  const start = performance.now();
   const followed = followLaunchLink('https://www.vantorel.example/password/reset/xyz');
   await AccountStore.logout(interpreter.id);
   await followed;
   expect(opened()).toEqual(['resetpassword']);
+  // Without an end of the restore it would have been ten seconds.
+  expect(performance.now() - start).toBeLessThan(9000);
 });

@@ -325,7 +325,17 @@ describe('the device calendar', () => {
     const own = ['Vantorel course', 'Ask about Vantorel bokning: #7'];
     await until(() => events.length === 2);
     events.push(...own.map((title) => ({ ...events[0], id: title, title })));
+    // Several at once are too much for some phones.
+    const { removeEvent } = deviceCalendar;
+    let running = 0;
+    jest.spyOn(deviceCalendar, 'removeEvent').mockImplementation(async (id) => {
+      expect((running += 1)).toBe(1);
+      await sleep(1);
+      await removeEvent(id);
+      running -= 1;
+    });
     await switchOff();
+    jest.restoreAllMocks();
     await showMine(booking(3, on('07-03')));
     await sleep(30);
     // The user's own events may name the app, too.
@@ -355,6 +365,9 @@ describe('the device calendar', () => {
     await showMine(booking(1, on('07-01')));
     jest.spyOn(deviceCalendar, 'saveEvent').mockRejectedValue(new Error('The calendar is full'));
     await Promise.all([sync(), sync(), switchOff(), switchOff()]);
+    // Without access nothing can be removed.
+    device.calendar.access = false;
+    await switchOff();
     jest.restoreAllMocks();
   });
 });

@@ -66,9 +66,14 @@ describe('the channel', () => {
     expect(phone.store.heard).toContainEqual(again);
   });
 
-  test('is tried less and less often when nobody answers', () => {
+  // Each try takes fifteen seconds; between them pass 5, 10, 20, 40, 80 and then 120 seconds, or down to
+  // half of that: after an outage, phones must not return all at once.
+  test.each([
+    [0.5, [5, 4]],
+    [0, [6, 8]],
+  ])('is tried less and less often when nobody answers (luck: %d)', (luck, expected) => {
     const tries = jest.spyOn(RealtimeClient.prototype, 'onConnect').mockResolvedValue();
-    jest.spyOn(Math, 'random').mockReturnValue(0.5);
+    jest.spyOn(Math, 'random').mockReturnValue(luck);
     const triesIn = (minutes: number) => {
       tries.mockClear();
       jest.advanceTimersByTime(minutes * 60_000);
@@ -77,8 +82,7 @@ describe('the channel', () => {
     phone.store.dispatch(module.actions.init());
     const [first, second] = [triesIn(5), triesIn(9)];
     jest.restoreAllMocks();
-    // Each takes fifteen seconds; between them pass 5, 10, 20, 40, 80 and then 120 seconds.
-    expect([first, second]).toEqual([5, 4]);
+    expect([first, second]).toEqual(expected);
   });
 });
 
