@@ -106,6 +106,14 @@ describe('the customer types that an interpreter declines', () => {
     expect(app.scenes.at(-1)!.params).toMatchObject({ notificationType: 'success' });
   });
 
+  test('are shown as they were saved, also when the profile cannot be read again', async () => {
+    phone.agency.fail('GET /api/v3/core/users/profile', 500);
+    phone.store.dispatch(actions.disallowedCustomerTypes(types));
+    await until(() => app.scenes.at(-1)?.key === 'notificationModal');
+    expect(app.scenes.at(-1)!.params).toMatchObject({ notificationType: 'success' });
+    expect(phone.store.getState().user.userDetails).toMatchObject(types);
+  });
+
   test('keep their screen open when they are refused, which is said', async () => {
     phone.agency.fail('PUT /api/v3/core/users/profile', 500);
     phone.store.dispatch(actions.disallowedCustomerTypes(types));

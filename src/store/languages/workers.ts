@@ -4,7 +4,7 @@ import { put, take } from '../kit';
 import { busy } from '../kit/busy';
 import { LATER, lasting, showSuccess, warning } from '../kit/endings';
 import { popFrom, sceneInFront } from '../kit/popFrom';
-import { loadUser } from '../session/reloadUser';
+import { showSaved } from '../session/reloadUser';
 import { withDisplayNames } from './displayName';
 import { LanguageStorage } from './languageStorage';
 import type { Language } from './records';
@@ -48,7 +48,7 @@ const unlessAsked = (other: ActionType, load: () => Generator<any, unknown, any>
 
 function* save(changes: Parameters<typeof LanguageService.disallowedCustomerTypes>[0]) {
   yield call(LanguageService.disallowedCustomerTypes, changes);
-  yield* loadUser();
+  yield* showSaved(() => changes);
 }
 
 const listSagas = lasting({

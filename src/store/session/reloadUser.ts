@@ -1,6 +1,8 @@
+import { select } from 'redux-saga/effects';
 import { profiles } from './profiles';
 import { put } from '../kit';
 import { fetchOwn } from '../kit/fetchOwn';
+import type { User } from '../user/records';
 
 let asked = 0;
 let shown = 0;
@@ -20,5 +22,19 @@ export function* reloadUser() {
     yield* loadUser();
   } catch {
     // The one that is held still serves.
+  }
+}
+
+/**
+ * Brings a change that was saved to the screens, also when the profile can't be read again: from one
+ * without it, the next change would undo it.
+ */
+export function* showSaved(change: (held: User) => Partial<User>): Generator<any, void, any> {
+  try {
+    yield* loadUser();
+  } catch {
+    const held: User | null = yield select(({ user }) => user.userDetails);
+    if (held)
+      yield put({ type: 'USER_SET_USER_DETAILS', userDetails: { ...held, ...change(held) } });
   }
 }

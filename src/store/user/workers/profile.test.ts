@@ -170,3 +170,9 @@ test.each([
   expect(onFinish).toHaveBeenCalledTimes(isRefused ? 0 : 1);
   expect(message()).toMatch(isRefused ? /^warning: Unknown notification/ : /^success: /);
 });
+
+test('settings that were saved are a success, whether the profile can be read again or not', async () => {
+  agency.fail(`GET /api/v3${PROFILE}`, 500);
+  await run(actions.setSettings({ settings: { mobile: '070-5' } }));
+  expect(message()).toMatch(/^success: /);
+});

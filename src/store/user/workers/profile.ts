@@ -1,7 +1,6 @@
-import { call, select } from 'redux-saga/effects';
+import { call } from 'redux-saga/effects';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import type { User } from '../records';
 import { roleAction } from '../role';
 import { UserService } from '../services';
 import { CustomerTypeService, type CustomerType } from '../services/customerTypeService';
@@ -10,7 +9,7 @@ import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { popFrom, sceneInFront } from '../../kit/popFrom';
-import { loadUser, reloadUser } from '../../session/reloadUser';
+import { loadUser, reloadUser, showSaved } from '../../session/reloadUser';
 
 function* loadCustomerTypes() {
   const payload: CustomerType[] = yield call(CustomerTypeService.getAll);
@@ -20,18 +19,6 @@ function* loadCustomerTypes() {
 function* changeThenReload(change: (payload: any) => Promise<unknown>, payload: unknown) {
   yield call(change, payload);
   yield put({ type: 'USER_GET_USER_DETAILS' });
-}
-
-/** What was saved is a success, also when the profile can't be read again: then the held one says so. */
-function* showAvailability({ available }: { available?: unknown }): Generator<any, void, any> {
-  try {
-    yield* loadUser();
-  } catch {
-    const held: User | null = yield select(({ user }) => user.userDetails);
-    if (!held?.translator_data) return;
-    const translator_data = { ...held.translator_data, available, available_until: null };
-    yield put({ type: 'USER_SET_USER_DETAILS', userDetails: { ...held, translator_data } });
-  }
 }
 
 /** Employed interpreters change some things on a screen that goes on by itself, whatever comes of it. */
@@ -96,7 +83,13 @@ export const profileSagas = [
     *USER_SET_AVAILABILITY({ payload: { availability, onFinished } }) {
       const change = function* () {
         yield call(UserService.updateTranslatorAvailability, availability);
-        yield* showAvailability(availability);
+        yield* showSaved(({ translator_data: data }) => ({
+          translator_data: data && {
+            ...data,
+            available: availability.available,
+            available_until: null,
+          },
+        }));
       };
       yield* busy('USER_SET_LOADING', change());
       onFinished?.();

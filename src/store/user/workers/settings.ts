@@ -5,7 +5,7 @@ import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
-import { loadUser } from '../../session/reloadUser';
+import { reloadUser } from '../../session/reloadUser';
 
 export const settingsSagas = [
   ...warning({
@@ -14,7 +14,7 @@ export const settingsSagas = [
         if (settings) yield call(UserService.settings, settings);
         if (hasPreferences(notification_preferences))
           yield call(UserService.saveNotifPreference, notification_preferences);
-        yield* loadUser();
+        yield* reloadUser();
       };
       yield* busy('USER_SET_LOADING', save());
       onFinish?.();
@@ -24,7 +24,7 @@ export const settingsSagas = [
     *USER_SAVE_NOTIFICATION_SOUND({ payload }) {
       const save = function* () {
         yield call(UserService.saveNotifPreference, payload);
-        yield* loadUser();
+        yield* reloadUser();
       };
       yield* busy('USER_SET_LOADING', save());
       showSuccess();
