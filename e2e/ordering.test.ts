@@ -102,9 +102,12 @@ test('a colleague gets a booking, a series its days, and several are ordered tog
 
   await openAdvanced('Multiple Bookings');
   await chooseLanguage(page, 'Polska');
+  await page.getByRole('switch', { name: /^Add preferences/ }).scrollIntoViewIfNeeded();
   await button(page, 'Add another booking').click();
   await confirmation();
   await button(page, 'Add').click();
+  const added = await page.getByRole('button', { name: /^Remove, Polska/ }).boundingBox();
+  assert.ok(added!.y > 0, 'what was added stands in sight');
   await chooseLanguage(page, 'Engelska');
   await finish();
   assert.deepEqual(

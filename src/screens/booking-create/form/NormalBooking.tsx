@@ -1,4 +1,4 @@
-import { useRef, type ReactNode } from 'react';
+import { useEffect, useRef, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
 import { Button } from '@/components';
 import { get } from '@/i18n';
@@ -26,7 +26,12 @@ type Props = {
 export function NormalBooking({ form, submit, children }: Props) {
   const kind = useField(form, (fields) => fields.kind);
   const isNow = useField(form, isImmediate);
+  const isNew = useField(form, (fields) => !fields.sent);
   const page = useRef<ScrollViewInstance>(null);
+  // The next order begins at the top, where those that were added stand.
+  useEffect(() => {
+    if (isNew) page.current?.scrollTo({ y: 0, animated: false });
+  }, [isNew]);
   return (
     <>
       <ScrollView
