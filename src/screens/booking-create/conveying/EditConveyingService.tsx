@@ -31,6 +31,7 @@ export const EditConveyingService = ({ booking }: { booking: Booking }) => (
 function Form({ booking }: { booking: Booking }) {
   const [form] = useState(() => openMessage(booking));
   const { updateBooking } = useActions(bookings);
+  const { selectedNotificationType: way } = form.get();
   // What is locked shows it as soon as the rules are known.
   useStore((state) => state.bookings.lateCanelationRules);
 
@@ -50,9 +51,9 @@ function Form({ booking }: { booking: Booking }) {
       renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
     >
       <MessageRows form={form} />
-      {!!form.get().selectedNotificationType && (
-        <Group form={form} title={get('CONFIRMATION')}>
-          <RecipientField form={form} isRequired={false} />
+      {!!way && (
+        <Group form={form} holds={['fax', 'sms']} title={get('CONFIRMATION')}>
+          <RecipientField form={form} isRequired={way !== 'email'} />
         </Group>
       )}
       <ReferenceFields booking={booking} form={form} />

@@ -173,6 +173,15 @@ describe('a change', () => {
     });
   });
 
+  test('is not sent without the number that hears of it', async () => {
+    await open(kept({ notification_types: [{ type: 'fax', recipient: '031123456' }] }));
+    await screen.findByDisplayValue('031123456');
+    await write('FAX', '');
+    expect(screen.getByRole('button', { name: get('SAVE') })).toBeDisabled();
+    await fireEvent.press(screen.getByRole('button', { name: get('SAVE') }).parent!.parent!);
+    screen.getByText(get('STILL_MISSING'));
+  });
+
   test('of what an interpreter has agreed to comes too late, but for the rest', async () => {
     const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:00');
     await open(kept({ status_id: 2, translator_id: 202, due }));

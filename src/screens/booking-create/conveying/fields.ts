@@ -3,7 +3,12 @@ import type { BookingOrder, OrderDraft } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { Tenant } from '@/store/user/records';
 import { origin } from '@/core/http/origin';
-import { createDetails, type DetailFields, type DetailsForm } from '../details/form';
+import {
+  createDetails,
+  missingRecipient,
+  type DetailFields,
+  type DetailsForm,
+} from '../details/form';
 import { toldOf } from '../edit/change';
 import { fieldsOf, hasAdditionalField, lockOf, type EditFields } from '../edit/fields';
 import { ownLanguage } from '../parts/options';
@@ -111,6 +116,8 @@ export const openMessage = (booking: Booking): DetailsForm<MessageEditFields> =>
         !fields.additionalField.trim()
           ? ['additionalField']
           : []),
+        // Nobody has to be told by mail, but a number that is empty can't be saved.
+        ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
       ],
     },
   );

@@ -111,8 +111,9 @@ function Colleagues({ title = 'CUSTOMERS', ...params }: PickerProps) {
         titleOf={titleOf}
         search={text}
         isLoading={isLoading}
-        hasFailed={!all.length}
-        onRefresh={load}
+        // Who belongs to no department has no colleagues, and nothing to load.
+        hasFailed={!!department && !all.length}
+        onRefresh={department ? load : undefined}
       />
       <Spinner visible={isLoading} />
     </PickerFrame>

@@ -148,6 +148,8 @@ describe('people', () => {
     await setCustomer({ department: null });
     await selectPeople({ isCustomer: true });
     expect(phone.requests('/customers')).toHaveLength(before);
+    screen.getByText(get('NO_DATA'));
+    expect(screen.queryByRole('button', { name: 'Refresh' })).toBeNull();
   });
 });
 
