@@ -134,6 +134,16 @@ test('a thread of somebody who signs out meanwhile opens for nobody', async () =
   expect((await open('new-inbox-item', { ticket_id: 7 })).scenes).toEqual([]);
 });
 
+test('a booking of somebody who signs out before it opens is shown to nobody', async () => {
+  booking(BookingStatus.assigned);
+  jest.useFakeTimers();
+  follow('booking-accepted', { id: 42 });
+  await jest.advanceTimersByTimeAsync(500);
+  app.state.user.userDetails = { id: 2 };
+  await jest.advanceTimersByTimeAsync(1100);
+  expect(app.scenes).toEqual([]);
+});
+
 test('a reminder of an issue opens its question, unless it was answered', async () => {
   const issue = (booking_id: number, actions = '') => ({
     actions,

@@ -12,6 +12,7 @@ import { BlogService } from '../blogs/service';
 import { BookingApi } from '../bookings/services';
 import { put } from '../kit';
 import { fetchOwn } from '../kit/fetchOwn';
+import { sameAccount } from '../kit/sameAccount';
 import { groupIssues } from '../user/issues';
 import { UserService } from '../user/services';
 import { loadUser } from '../session/reloadUser';
@@ -21,9 +22,11 @@ import { routeOf, type NotificationRoute } from './notificationRoutes';
 type Opened = { type: string; payload: any };
 type Route = (opened: Opened) => Generator<any, void, any>;
 
-/** Time for what was in front to close before the next scene comes. */
-const openLater = (key: SceneKey, params?: SceneParams) =>
-  void setTimeout(() => Router.open(key, params), 1000);
+/** Gives what was in front time to close. Nobody else sees it who signs in meanwhile. */
+const openLater = (key: SceneKey, params?: SceneParams) => {
+  const isWanted = sameAccount();
+  setTimeout(() => isWanted() && Router.open(key, params), 1000);
+};
 
 const warnLater = (label: string, params?: SceneParams) =>
   openLater('notificationModal', {

@@ -1,9 +1,9 @@
-import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { parsedError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 import { once, watchers, type Workers } from '.';
 import { showOutcomeSoon, type About } from './outcomes';
+import { sameAccount } from './sameAccount';
 import { untilLeft } from './untilLeft';
 
 type Worker = (action: any) => Generator<any, void, any>;
@@ -46,13 +46,9 @@ export const lasting = (table: Workers) => ending(table, silently);
 /** The `wait` of a message that gives the scenes time to change, in milliseconds. */
 export const LATER = 1000;
 
-const accountId = () => AppStore.getState().user?.userDetails?.id;
-
 /** What is said of somebody's bookings is not for whoever takes their place before it comes. */
-export const tellSoon = (...[outcome, usual, about]: Parameters<typeof showOutcomeSoon>) => {
-  const id = accountId();
-  showOutcomeSoon(outcome, usual, about, () => id === accountId());
-};
+export const tellSoon = (...[outcome, usual, about]: Parameters<typeof showOutcomeSoon>) =>
+  showOutcomeSoon(outcome, usual, about, sameAccount());
 
 type Sent<Key extends keyof Workers> = {
   [Each in Key]: Parameters<NonNullable<Workers[Each]>>[0];
