@@ -186,6 +186,24 @@ test('who goes back to change the order finds what was entered', async () => {
   expect(field(get('CITY')).props.value).toBe('Göteborg');
 });
 
+test('a meeting on the customer’s own platform has its link, and none of another one', async () => {
+  const choose = async (id: string) => {
+    await fireEvent.press(
+      screen.getByRole('button', { name: new RegExp(`^${get('VIDEO_APPLICATION').trim()}`) }),
+    );
+    await act(() => app.scenes.pop()!.params!.onFinish([{ id, name: id }]));
+  };
+  await open({ type: 'video_skype' });
+  await create();
+  expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
+  await choose('zoom');
+  await type(get('VIDEO_URL'), ' https://zoom.us/j/1 ');
+  await choose('clinic');
+  await create();
+  await placed();
+  expect(kept().video_booking).toMatchObject({ provider: 'clinic', url: '' });
+});
+
 test('a copy keeps its recipients and its place, whatever was entered last', async () => {
   const confirmation = [
     { type: 'email', recipient: 'a@klinik.se' },
