@@ -22,8 +22,13 @@ function* loadIssues(onLoaded?: () => void) {
   onLoaded?.();
 }
 
+/** The reply that the back-end has taken, and the inbox service has not: sent again, it would be there twice. */
+let taken: string | undefined;
+
 /** The back-end and the inbox service keep files apart, so each gets its own copies. */
-function* sendReply({ id, data, attachments }: IssueReply, ticket: Ticket) {
+function* sendReply(reply: IssueReply, ticket: Ticket) {
+  const { id, attachments } = reply;
+  let { data } = reply;
   if (attachments) {
     const { multipleUpload } = FileTransferService;
     const files: UploadResult[] = yield call(multipleUpload, attachments);
@@ -31,8 +36,11 @@ function* sendReply({ id, data, attachments }: IssueReply, ticket: Ticket) {
     data = { ...data, comment_files: attachmentEntries(files, 'file_name') };
     ticket = { ...ticket, attachments: attachmentEntries(inboxFiles, 'filename') };
   }
-  yield call(UserService.replyToIssue, { id, data });
+  const text = JSON.stringify(reply);
+  if (taken !== text) yield call(UserService.replyToIssue, { id, data });
+  taken = text;
   yield call(UserService.ticketReplyInbox, ticket);
+  taken = undefined;
 }
 
 export const issueSagas = [

@@ -51,6 +51,8 @@ test('an answer to an issue goes to both services, each with its own copies of t
   expect(app.scenes).toEqual([{ key: 'replyToIssue' }]);
 
   await run(actions.replyToIssue(Object.freeze(reply), Object.freeze(ticket)));
+  // The first try had reached one of the two.
+  expect(asked().filter(({ path }) => path.endsWith('/comment'))).toHaveLength(1);
   const file = { key: expect.any(String), extension: 'pdf', name: 'attachment' };
   expect(bodyOf('/comment')).toMatchObject({
     comment_files: [{ ...file, file_name: 'attachment' }],
