@@ -65,13 +65,24 @@ test('with it a booking is reported as not used', async () => {
   expect(written()).toEqual(['feedback', 'invalidate']);
 });
 
-test('a refused block is told, with the form still open', async () => {
-  phone.agency.fail('blacklisted-users', 422, { message: 'Already blocked' });
-  await review(101, { block: { user_id: 101, translator_id: 201 } });
+test('a review that was taken is a success, also when its booking cannot be loaded', async () => {
+  phone.agency.fail('GET /api/v3/core/bookings', 500);
+  await review(201);
+  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  expect(app.scenes.map(({ key }) => key)).toEqual(['subBookingDetails']);
+});
+
+test('a refused block is told, with the form still open, and the review is not sent again', async () => {
+  phone.agency.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
+  const block = { user_id: 101, translator_id: 201 };
+  await review(101, { block });
   await until(() => app.scenes.length === 3);
   expect(written()).toEqual(['feedback', 'blacklisted-users']);
   expect(app.scenes.slice(1)).toEqual([
     { key: 'feedback' },
     { key: 'notificationModal', params: expect.objectContaining({ label: 'Already blocked' }) },
   ]);
+  phone.store.dispatch(phone.store.heard.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!);
+  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  expect(written()).toEqual(['feedback', 'blacklisted-users', 'blacklisted-users']);
 });

@@ -1,4 +1,3 @@
-import { call } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
@@ -6,8 +5,10 @@ import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
+import { reloaded } from '../bookings/workers/reloaded';
 import { busy } from '../kit/busy';
 import { warning } from '../kit/endings';
+import { inParts } from '../kit/inParts';
 import { defineModule, put } from '../kit';
 import { carrying, set } from '../kit/shapes';
 import { UserService } from '../user/services';
@@ -29,11 +30,15 @@ const touched: ActionType[] = [
   'BOOKING_GET_BOOKINGS_TO_REPORT',
 ];
 
-function* send({ feedback, block, customerDidNotUse }: Review['params']) {
-  yield call(FeedbackService.sendFeedback, feedback);
-  if (block) yield call(UserService.blockTranslator, block);
-  if (customerDidNotUse) yield call(BookingApi.customerEscaped, customerDidNotUse.booking);
-}
+const send = (review: Review['params']) => {
+  const { feedback, block, customerDidNotUse } = review;
+  return inParts(
+    review,
+    () => FeedbackService.sendFeedback(feedback),
+    async () => block && UserService.blockTranslator(block),
+    async () => customerDidNotUse && BookingApi.customerEscaped(customerDidNotUse.booking),
+  );
+};
 
 declare module '@/core/appStore' {
   interface Fields {
@@ -56,9 +61,10 @@ export const module = defineModule({
       yield* busy('FEEDBACK_SET_LOADING', send(params));
       showToast(get('FEEDBACK_SUCCESS'));
       Router.close('feedback');
-      const reviewed: Booking = yield call(BookingApi.getBookingById, booking.id);
+      const reviewed = yield* reloaded(booking.id);
       // Whoever has gone on to another booking must not find this one in its place.
-      if (Router.params()?.booking?.id === booking.id) Router.refresh({ booking: reviewed });
+      if (reviewed && Router.params()?.booking?.id === booking.id)
+        Router.refresh({ booking: reviewed });
       for (const type of touched) yield put({ type });
     },
   }),

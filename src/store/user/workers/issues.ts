@@ -11,6 +11,7 @@ import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, showSuccess, tellSoon, warning } from '../../kit/endings';
 import { found } from '../../kit/found';
+import { inParts } from '../../kit/inParts';
 import { popFrom, sceneInFront } from '../../kit/popFrom';
 import { loading } from '../../kit/loading';
 
@@ -21,9 +22,6 @@ function* loadIssues(onLoaded?: () => void) {
   yield put({ type: 'USER_SET_MY_ISSUES', payload });
   onLoaded?.();
 }
-
-/** The reply that the back-end has taken, and the inbox service has not: sent again, it would be there twice. */
-let taken: string | undefined;
 
 /** The back-end and the inbox service keep files apart, so each gets its own copies. */
 function* sendReply(reply: IssueReply, ticket: Ticket) {
@@ -36,11 +34,11 @@ function* sendReply(reply: IssueReply, ticket: Ticket) {
     data = { ...data, comment_files: attachmentEntries(files, 'file_name') };
     ticket = { ...ticket, attachments: attachmentEntries(inboxFiles, 'filename') };
   }
-  const text = JSON.stringify(reply);
-  if (taken !== text) yield call(UserService.replyToIssue, { id, data });
-  taken = text;
-  yield call(UserService.ticketReplyInbox, ticket);
-  taken = undefined;
+  yield* inParts(
+    reply,
+    () => UserService.replyToIssue({ id, data }),
+    () => UserService.ticketReplyInbox(ticket),
+  );
 }
 
 export const issueSagas = [
