@@ -30,6 +30,7 @@ const phone = openSession(
 );
 
 const arabic = { id: 3, name: 'Arabiska', language: 'Arabiska', countries: ['SY', 'IQ'] };
+const polish = { id: 51, name: 'Polska', language: 'Polska' };
 const in45 = { id: 45, value: 45, label: '45 min', name: '45 min' };
 const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD');
 const morning = { dueDate: tomorrow, startTime: '08:00:00', endTime: '09:30:00' };
@@ -206,16 +207,20 @@ test.each([
   expect((await confirmation()).booking).toMatchObject({ from_language_id: 3, type: 'physical' });
 });
 
-test('once an order is placed, its form is new', async () => {
+test.each([
+  ['once an order is placed, its form is new', arabic, /^Select language, Arabiska/, false],
+  ['the next order, begun meanwhile, stays', polish, /^Select language, Polska/, true],
+])('%s', async (_what, next, row, isKept) => {
   await open({ prefills: morning });
   await choose(language, arabic);
   await send();
   const { booking } = await confirmation();
+  await choose(/^Select language, Arabiska/, next);
   await act(async () => {
     phone.store.dispatch(bookings.actions.createBooking(booking));
     await until(() => app.scenes.some(({ key }) => key === 'notificationModal'));
   });
-  expect(seen(/^Select language, Arabiska/)).toBe(false);
+  expect(seen(row)).toBe(isKept);
 });
 
 test('the customer’s own levels are asked for, also when they load late, until others are chosen', async () => {

@@ -33,7 +33,10 @@ function useUsualLevels(form: OrderFormRecord, prefills: Prefills) {
 function useWhenPlaced(form: OrderFormRecord, startAnew: () => void) {
   const placed = useStore((state) => state.bookings.createBookingResult);
   const compare = useEffectEvent(() => {
-    if (placed && isSameOrder(placed, form.get().sent)) startAnew();
+    const { sent, selectedLanguage } = form.get();
+    // Whoever went back while it was on its way may have begun the next one.
+    const isNext = selectedLanguage?.id !== placed?.from_language_id;
+    if (placed && isSameOrder(placed, sent) && !isNext) startAnew();
   });
   useEffect(() => compare(), [placed]);
 }
