@@ -11,7 +11,7 @@ export type AvailabilityRecord = {
   /** By the English names of the weekdays. */
   translatorSchedule: Record<
     string,
-    { active: boolean; day_schedule: ScheduleEntry[] } | undefined
+    { active: boolean; day_schedule?: ScheduleEntry[] | null } | undefined
   >;
 };
 
@@ -28,7 +28,7 @@ const entriesOf = (record: AvailabilityRecord) => {
     const schedule = translatorSchedule[day];
     if (!schedule?.active) continue;
     const text = date.format('YYYY-MM-DD');
-    for (const { start_time, end_time, booking_types } of schedule.day_schedule)
+    for (const { start_time, end_time, booking_types } of schedule.day_schedule ?? [])
       entries.push({
         id,
         translator_id,

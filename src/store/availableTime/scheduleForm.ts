@@ -43,7 +43,8 @@ export const emptyForm = (): ScheduleForm => ({
 export const formWith = (form: ScheduleForm, schedule: AvailabilityRecord): ScheduleForm => {
   const { translatorSchedule: week, start_date, end_date } = schedule;
   const days = weekdays.map((name) => {
-    const day = (week[name] as Day | undefined) ?? form.translatorSchedule[name];
+    const day = week[name];
+    if (!day?.day_schedule) return [name, form.translatorSchedule[name]];
     if (!day.active) return [name, day];
     const day_schedule = day.day_schedule.map((row) => ({
       ...row,

@@ -115,10 +115,15 @@ test.each([
   ],
   ['05-04 10:00:00', '05-04 15:00:00', { '05-04': ['10:00:00-15:00:00'] }],
   ['05-04 10:00:00', 'unreadable', {}],
+  ['05-04 10:00:00', null, { '05-04': ['10:00:00-23:59:00'] }],
 ])('away from %s until %s takes these hours of each day', async (from, until_, expected) => {
   const times = new UnavailableTimeStorage();
   times.setUnavailableTime([
-    { id: 1, unavailable_from: `${year}-${from}`, unavailable_until: `${year}-${until_}` },
+    {
+      id: 1,
+      unavailable_from: `${year}-${from}`,
+      unavailable_until: until_ && `${year}-${until_}`,
+    },
   ]);
   await put('CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR');
   expect(days()).toEqual(expected);

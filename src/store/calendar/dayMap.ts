@@ -66,10 +66,11 @@ export const mergeBookings = (
 /** A period as one entry a day, each with its hours of that day in `date`. */
 const entriesOf = (record: CalendarItem['event'], eventType: EventType): Entry[] => {
   const isAvailable = eventType === avilableTime;
-  const from: string = isAvailable ? record.available_from : record.unavailable_from;
-  const until: string = isAvailable ? record.available_until : record.unavailable_until;
-  const [firstDay, start] = from.split(' ');
-  const [lastDay, end] = until.split(' ');
+  const from: string | null = isAvailable ? record.available_from : record.unavailable_from;
+  const until: string | null = isAvailable ? record.available_until : record.unavailable_until;
+  const [firstDay, start] = (from ?? '').split(' ');
+  // One that is open to an end stands at least where it begins.
+  const [lastDay, end] = (until ?? `${firstDay} 23:59:00`).split(' ');
   const entries: Entry[] = [];
   // Nothing comes before an unreadable day: then there are no entries, and no endless loop.
   const after = dayjs(lastDay).add(1, 'day');

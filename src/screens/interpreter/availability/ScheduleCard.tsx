@@ -37,7 +37,7 @@ export const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onD
           <Text role="heading" style={styles.day}>
             {name}
           </Text>
-          {day?.day_schedule.map(({ start_time, end_time, booking_types }, place) => (
+          {day?.day_schedule?.map(({ start_time, end_time, booking_types }, place) => (
             <View key={`${start_time} ${place}`} style={[styles.slot, place > 0 && styles.next]}>
               <View style={styles.times}>
                 <Fact label={get('START_TIME')} value={start_time} />

@@ -44,6 +44,10 @@ test('a new week starts today, needs hours, and is sent once', async () => {
 });
 
 test('a stored week is changed, and what is refused stays in the form', async () => {
+  // A day may come without its hours.
+  Object.assign(phone.agency.data.schedules[0].translatorSchedule, {
+    Sunday: { active: true, day_schedule: null },
+  });
   await render(<WeeklySchedules />, phone.store);
   await phone.until(() => phone.state().availableTime.data.length);
   await press('Update');
