@@ -15,6 +15,7 @@ import { openSession, until } from '@/store/testing/session';
 import { module as translators } from '@/store/translators';
 import { createForm } from '../parts/formRecord';
 import { Booking } from './Booking';
+import { ExcludedDates } from './ExcludedDates';
 import { newOrder } from './fields';
 import { NormalBooking } from './NormalBooking';
 import { newSeries } from './series';
@@ -171,6 +172,14 @@ test('interpreters’ times and the clock are asked about the first day of a ser
   expect(alert).not.toHaveBeenCalled();
   expect(seen(get('ADD_TIME'))).toBe(true);
   alert.mockRestore();
+});
+
+test('a day that a series leaves out counts from the moment it is marked', async () => {
+  const form = createForm(newOrder('recurring'));
+  await render(<ExcludedDates form={form} />, phone.store);
+  await press(get('EXCLUDED_RECURRING_DATES'));
+  await press(dayjs().locale('en').format('dddd LL'));
+  expect(form.get().excludedRecurringDates).toEqual([dayjs().format('YYYY-MM-DD')]);
 });
 
 test('of several, those that were added wait in a list, and removing one leaves the form alone', async () => {

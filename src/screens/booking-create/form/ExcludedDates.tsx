@@ -17,10 +17,8 @@ export function ExcludedDates({ form }: { form: OrderFormRecord }) {
     return (
       <ExcludedDatesCalendar
         excludedRecurringDates={days}
-        handleExcludedDates={(chosen) => {
-          set(chosen);
-          setOpen(false);
-        }}
+        handleExcludedDates={set}
+        onClose={() => setOpen(false)}
       />
     );
   return (

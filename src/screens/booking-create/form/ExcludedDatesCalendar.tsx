@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { View } from 'react-native';
 import { Button, MonthGrid, type MarkedDates } from '@/components';
 import { theme } from '@/core/theme';
@@ -8,7 +7,9 @@ import { dayOf } from '../parts/times';
 type Props = {
   /** "YYYY-MM-DD". */
   excludedRecurringDates: string[];
+  /** Hears of each day: an order that is sent meanwhile leaves it out as well. */
   handleExcludedDates: (days: string[]) => void;
+  onClose: () => void;
 };
 
 const mark: MarkedDates[string] = {
@@ -21,10 +22,15 @@ const mark: MarkedDates[string] = {
 };
 
 /** Marks the days that a series leaves out. */
-export function ExcludedDatesCalendar({ excludedRecurringDates, handleExcludedDates }: Props) {
-  const [days, setDays] = useState(excludedRecurringDates);
+export function ExcludedDatesCalendar({
+  excludedRecurringDates: days,
+  handleExcludedDates,
+  onClose,
+}: Props) {
   const toggle = (day: string) =>
-    setDays(days.includes(day) ? days.filter((each) => each !== day) : [...days, day].sort());
+    handleExcludedDates(
+      days.includes(day) ? days.filter((each) => each !== day) : [...days, day].sort(),
+    );
   return (
     <View>
       <MonthGrid
@@ -32,13 +38,7 @@ export function ExcludedDatesCalendar({ excludedRecurringDates, handleExcludedDa
         minimumDate={dayOf()}
         onPressDay={toggle}
       />
-      <Button
-        title={get('OK')}
-        size="small"
-        color="gray"
-        textColor="light"
-        onPress={() => handleExcludedDates(days)}
-      />
+      <Button title={get('OK')} size="small" color="gray" textColor="light" onPress={onClose} />
     </View>
   );
 }
