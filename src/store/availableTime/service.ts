@@ -2,6 +2,7 @@ import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import type { TimeWindow } from '@/core/sharedHelpers/timeSlots';
 import { authorised } from '../kit/authorised';
+import { bodyOf } from '../kit/bodyOf';
 import { parsed } from '../kit/parsed';
 import type { ScheduleBody } from './scheduleForm';
 
@@ -20,15 +21,13 @@ export const AvailableTimeService = {
   getAvailabeTime: async (): Promise<{ translator_weekly_schedules: AvailabilityRecord[] }> =>
     (await authorised.get(`${schedules}?formatter=daily&include=days`)).data.data,
 
-  addAvailableTime: parsed(
-    async (body: ScheduleBody) =>
-      (await authorised.post(`${schedules}?formatter=daily`, body)).data,
+  addAvailableTime: parsed((body: ScheduleBody) =>
+    bodyOf(authorised.post(`${schedules}?formatter=daily`, body)),
   ),
 
-  updateAvailableTime: parsed(async ({ id, data }: { id: Id; data: ScheduleBody }) => {
-    const path = `${schedules}/${pathSegment(id)}?formatter=daily`;
-    return (await authorised.put(path, data)).data;
-  }),
+  updateAvailableTime: parsed(({ id, data }: { id: Id; data: ScheduleBody }) =>
+    bodyOf(authorised.put(`${schedules}/${pathSegment(id)}?formatter=daily`, data)),
+  ),
 
   deleteAvailableTime: parsed(
     async (id: Id) => (await authorised.delete(`${schedules}/${pathSegment(id)}`)).data,

@@ -1,5 +1,6 @@
 import { pathSegment, type Id } from '@/core/http/endpoints';
 import { authorised } from '../kit/authorised';
+import { bodyOf } from '../kit/bodyOf';
 import { storedAccount } from '../session/storedAccount';
 
 /** A period in which the user works from another place. */
@@ -18,10 +19,10 @@ export const TempLocationService = {
   getTempLocations: async (): Promise<TempLocation[]> => (await authorised.get(path)).data.data,
 
   newTempLocation: async (fields: TempLocationFields) =>
-    (await authorised.post(path, await withOwner(fields))).data,
+    bodyOf(authorised.post(path, await withOwner(fields))),
 
   updateTempLocation: async ({ id, data }: { id: Id; data: TempLocationFields }) =>
-    authorised.put(`${path}/${pathSegment(id)}`, { id, data: await withOwner(data) }),
+    bodyOf(authorised.put(`${path}/${pathSegment(id)}`, { id, data: await withOwner(data) })),
 
   deleteTempLocation: async (id: Id) =>
     (await authorised.delete(`${path}/${pathSegment(id)}`)).data,

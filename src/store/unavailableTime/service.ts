@@ -1,5 +1,6 @@
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { authorised } from '../kit/authorised';
+import { bodyOf } from '../kit/bodyOf';
 import { parsed } from '../kit/parsed';
 import { storedAccount } from '../session/storedAccount';
 import type { PeriodBody, UnavailablePeriod } from './records';
@@ -14,10 +15,10 @@ export const UnavailableTimeService = {
     return (await authorised.get(`${path}?${query}`)).data.data;
   },
 
-  newUnavailableTime: parsed(async (body: PeriodBody) => (await authorised.post(path, body)).data),
+  newUnavailableTime: parsed((body: PeriodBody) => bodyOf(authorised.post(path, body))),
 
   updateUnavailableTime: parsed((body: PeriodBody & { id: Id }) =>
-    authorised.put(`${path}/${pathSegment(body.id)}`, body),
+    bodyOf(authorised.put(`${path}/${pathSegment(body.id)}`, body)),
   ),
 
   deleteUnavailableTime: parsed(

@@ -62,6 +62,13 @@ test.each([
   expect(toasts).toEqual([]);
 });
 
+test('an empty answer is no word that a time was stored', async () => {
+  phone.agency.fail('POST', 200, '');
+  await run(actions.newUnavailableTime(period));
+  await until(() => app.scenes.at(-1)?.key === 'notificationModal');
+  expect([app.scenes[0].key, toasts]).toEqual(['unavailabletime', []]);
+});
+
 test('whoever leaves the editor before the answer stays where they are then', async () => {
   app.scenes.push({ key: 'addressSelector' });
   phone.store.dispatch(actions.newUnavailableTime(period));

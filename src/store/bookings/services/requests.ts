@@ -1,23 +1,17 @@
 import type { AxiosResponse } from 'axios';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
+import { bodyOf } from '../../kit/bodyOf';
 import { complete } from '../../kit/complete';
 import type { Booking } from '../records';
+
+export { bodyOf };
 
 export type WithId = { id: Id };
 
 type Request = Promise<AxiosResponse<any>>;
 
 export const pathOf = (id: Id) => `${ApiEndpoints.bookings}/${pathSegment(id)}`;
-
-const NO_CONTENT = 204;
-
-/** The whole answer. One that holds nothing is nobody's word that a booking was cancelled, or taken. */
-export const bodyOf = async (request: Request) => {
-  const { data, status } = await request;
-  if (!data && status !== NO_CONTENT) throw new SyntaxError('The answer is empty');
-  return data;
-};
 
 /** What the back-end wraps into its answers. */
 export const dataOf = async (request: Request) => (await bodyOf(request)).data;
