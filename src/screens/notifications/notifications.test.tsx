@@ -77,6 +77,7 @@ describe('the list', () => {
 test.each([
   ['booking.started.reminder', { booking_due: '2024-05-01 14:30:00' }, /2024-05-01, 02:30pm/],
   ['booking.started.reminder', {}, /Booking 7 is about to begin/],
+  ['booking.started.reminder', { booking_due: 'soon' }, /Booking 7 is about to begin/],
   [
     'text-translation.deadline-reminder',
     { title: 'text_translation_first_reminder_title', deadline: '2024-05-01 14:30:00' },

@@ -16,8 +16,12 @@ export type TypeEntry = {
   icon?: string;
 };
 
-const dateText = (date: unknown, format: string) =>
-  date ? dayjs(date as string).format(format) : '';
+/** Nothing for what is no date. Without a zone it is the phone's. */
+const dateText = (date: unknown, format: string, zone?: string) => {
+  const text = String(date ?? '');
+  if (!dayjs(text).isValid()) return '';
+  return (zone ? dayjs.tz(text, zone) : dayjs(text)).format(format);
+};
 
 const tick = 'checkmark-circle-outline';
 const minus = 'remove-circle-outline';
@@ -71,7 +75,7 @@ const deadlineReminders: Record<string, Describe> = {
     title: get('TEXT_TRANSLATION_FIRST_DEADLINE_REMINDER_TITLE', { number }),
     content: get('TEXT_TRANSLATION_FIRST_DEADLINE_CONTENT', {
       number,
-      time: deadline && dayjs.tz(deadline, 'Europe/Stockholm').format('DD-MM-YYYY HH:mm'),
+      time: dateText(deadline, 'DD-MM-YYYY HH:mm', 'Europe/Stockholm'),
     }),
   }),
 };
@@ -105,14 +109,15 @@ const rows: Row[] = [
   ],
   [
     ['booking.started.reminder'],
-    ({ booking_id: number, booking_due }) => ({
-      title: get('BOOKING_START_REMINDER_TITLE', { number }),
-      content: booking_due
-        ? get('BOOKING_STARTED_REMINDER_NEW', {
-            date: dateText(booking_due, 'YYYY-MM-DD, hh:mma'),
-          })
-        : get('BOOKING_STARTED_REMINDER', { number }),
-    }),
+    ({ booking_id: number, booking_due }) => {
+      const date = dateText(booking_due, 'YYYY-MM-DD, hh:mma');
+      return {
+        title: get('BOOKING_START_REMINDER_TITLE', { number }),
+        content: date
+          ? get('BOOKING_STARTED_REMINDER_NEW', { date })
+          : get('BOOKING_STARTED_REMINDER', { number }),
+      };
+    },
     minus,
     'bookingDetails',
   ],
