@@ -36,8 +36,8 @@ test.each([
     "the edition's English before the full one",
     other,
     'da',
-    'UNDERMAINTENANCE_SUB_MSG',
-    /serve you better :\)$/,
+    'PHYSICAL_BOOKING',
+    'Physical Bookings',
   ],
   [
     'the full Swedish where the edition is silent',

@@ -161,17 +161,22 @@ test.each(Object.entries(additions))(
   },
 );
 
-test('every key that the code looks up by name is in the vocabulary', () => {
+/** The texts that have a stand-in of their own. */
+const stoodInFor = ['INPUT_END_TIME_SAME_ERROR', 'CUSTOMER_DID_NOT_NEED_TRANSLATOR'];
+
+test('every text that the code looks up by name is there in every language', () => {
   const src = join(__dirname, '..');
-  const unknown = globSync('**/*.{ts,tsx}', { cwd: src }).flatMap((file) => {
+  const languages = ['en', 'sv', 'da', 'nor', 'ger'];
+  const beside: Record<string, Texts> = additions;
+  const lacking = (key: string) =>
+    languages.filter((name) => !lists(heldBy[key], name) && !(key in (beside[name] ?? {})));
+  const missing = globSync('**/*.{ts,tsx}', { cwd: src }).flatMap((file) => {
     const code = readFileSync(join(src, file), 'utf8');
     if (file.includes('.test.') || !code.includes("from '@/i18n'")) return [];
-    return [...code.matchAll(/\bget\(\s*'([^']+)'/g)]
-      .map(([, key]) => key)
-      .filter(
-        (key) => !(key in heldBy || key in controls.en || key === 'INPUT_END_TIME_SAME_ERROR'),
-      )
-      .map((key) => `${file}: ${key}`);
+    return [...code.matchAll(/(?<!\.)\bget\(([^()]*)/g)]
+      .flatMap(([, looked]) => [...looked.matchAll(/'([A-Z]\w+)'/g)].map(([, key]) => key))
+      .filter((key) => !(key in controls.en || stoodInFor.includes(key)))
+      .flatMap((key) => lacking(key).map((name) => `${file}: ${key} in ${name}`));
   });
-  expect(unknown).toEqual([]);
+  expect(missing).toEqual([]);
 });
