@@ -43,7 +43,9 @@ const mutations: Mutations<NotificationState> = {
     notifications.isFetching = payload;
   },
   GET_NOTIFICATIONS: (notifications, { payload }) => {
-    if (!payload?.again) notifications.unread_only = payload?.unread_only === true;
+    if (payload?.again) return;
+    notifications.unread_only = payload?.unread_only === true;
+    notifications.page = payload?.page || 1;
   },
   SET_NOTIFICATIONS: (notifications, { payload }: { payload: NotificationList }) => {
     notifications.notifications = withoutCopies(payload.data?.notifications ?? []);

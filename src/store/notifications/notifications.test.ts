@@ -40,6 +40,16 @@ test('a list that is loaded again keeps its pages and its filter', async () => {
   await until(() => !ids().length);
 });
 
+test('a further page that is under way when the list is loaded again comes all the same', async () => {
+  await load();
+  const answer = phone.agency.hold('page=2');
+  phone.store.dispatch(actions.getAllNotifications({ page: 2 }));
+  await until(() => phone.requests('page=2').length);
+  phone.store.dispatch(actions.getAllNotifications({ again: true }));
+  answer();
+  await until(() => ids().length === 12);
+});
+
 test('counts that come as texts are added up, and not strung together', async () => {
   const counts = { total_unread_notifications: '3', total_unread_inbox_notifications: '1' };
   phone.agency.fail('/notifications', 200, { data: { notifications: [] }, ...counts });

@@ -8,6 +8,8 @@ export type NotificationState = {
   notifications: Notification[];
   /** Whether they were asked for without those that are read. */
   unread_only: boolean;
+  /** Up to which page. */
+  page: number;
   /** How many are unread, of notifications and of inbox messages. */
   total_notifications: number;
   total_messages: number;
@@ -19,6 +21,7 @@ export const state: NotificationState = {
   isFetching: false,
   notifications: [],
   unread_only: false,
+  page: 1,
   total_notifications: 0,
   total_messages: 0,
   meta: null,

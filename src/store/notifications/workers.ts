@@ -39,10 +39,10 @@ function* reload(options: ListOptions = {}) {
   );
 }
 
-/** A list that is being read stays as long as it is. */
+/** A list that is being read stays as long as it is; a page that was on its way to it comes along. */
 function* reloadShown() {
-  const { notifications, unread_only } = yield select((state) => state.notifications);
-  const pages = Math.max(1, Math.ceil(notifications.length / PAGE));
+  const { notifications, unread_only, page: asked } = yield select((state) => state.notifications);
+  const pages = Math.max(asked, Math.ceil(notifications.length / PAGE));
   const all: Notification[] = [];
   for (let page = 1; ; page += 1) {
     const answer = yield* fetchOwn(getNotifications, {
