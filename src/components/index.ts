@@ -49,5 +49,6 @@ export { Test } from './Test';
 export { Text } from './Text';
 export { TextInput, type FieldHandle } from './TextInput';
 export { ToastHost } from './ToastHost';
+export { useLargeText } from './useLargeText';
 export { WeeklyCalendar } from './calendars/WeeklyCalendar';
 export { theme as commonStyles } from '@/core/theme';

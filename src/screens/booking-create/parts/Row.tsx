@@ -1,9 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon, ListItem, Text } from '@/components';
+import { Icon, ListItem, Text, useLargeText } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useLargeText } from '@/screens/bookings/card/useLargeText';
 
 type Props = {
   title: string;

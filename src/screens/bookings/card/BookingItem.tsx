@@ -1,6 +1,6 @@
 import { memo, useState, type ReactNode } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
-import { Button, Icon, PressArea, Text } from '@/components';
+import { Button, Icon, PressArea, Text, useLargeText } from '@/components';
 import { PressSurface } from '@/components/PressSurface';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { BookingActions, BookingListType, BookingType, type BookingAction } from '@/core/constants';
@@ -18,7 +18,6 @@ import { NamedInterpreter } from './NamedInterpreter';
 import { StatusText } from './StatusText';
 import { languageText, momentOf, statusText, translationTexts } from './texts';
 import { useGrounds } from './useGrounds';
-import { useLargeText } from './useLargeText';
 
 type Props = {
   data: Booking;

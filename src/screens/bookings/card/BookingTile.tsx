@@ -1,7 +1,7 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon, PressArea, Text } from '@/components';
+import { Icon, PressArea, Text, useLargeText } from '@/components';
 import { PressSurface } from '@/components/PressSurface';
 import { handleDuration, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
@@ -30,7 +30,6 @@ import {
   whenText,
 } from './texts';
 import { useGrounds } from './useGrounds';
-import { useLargeText } from './useLargeText';
 
 export type BookingTileProps = {
   booking: Booking;

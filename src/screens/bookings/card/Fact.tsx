@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
-import { Text } from '@/components';
+import { Text, useLargeText } from '@/components';
 import { theme } from '@/core/theme';
-import { useLargeText } from './useLargeText';
 
 type Props = {
   label: string;

@@ -1,7 +1,6 @@
 import { StyleSheet } from 'react-native';
-import { Icon, PressArea, Text } from '@/components';
+import { Icon, PressArea, Text, useLargeText } from '@/components';
 import { theme } from '@/core/theme';
-import { useLargeText } from '../card/useLargeText';
 
 type Props = { title: string; isChosen: boolean; onPress: () => void };
 

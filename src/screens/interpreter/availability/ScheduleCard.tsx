@@ -1,11 +1,10 @@
 import { Fragment, memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Button, Text } from '@/components';
+import { Button, Text, useLargeText } from '@/components';
 import { bookingTypeNames } from '@/components/calendars/bookingTypes';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useLargeText } from '@/screens/bookings/card/useLargeText';
 
 type Props = {
   schedule: AvailabilityRecord;

@@ -1,12 +1,18 @@
 import type { Ref } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { BottomSheet, Button, CheckBox, Text, type BottomSheetHandle } from '@/components';
+import {
+  BottomSheet,
+  Button,
+  CheckBox,
+  Text,
+  useLargeText,
+  type BottomSheetHandle,
+} from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { MomentRow } from '@/screens/booking-create/parts/MomentRow';
 import { dayOf, laterBy, momentAt } from '@/screens/booking-create/parts/times';
-import { useLargeText } from '@/screens/bookings/card/useLargeText';
 import type { Draft } from './slots';
 import { slotTypes } from './slotTypes';
 

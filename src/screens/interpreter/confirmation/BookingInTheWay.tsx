@@ -1,10 +1,9 @@
 import { StyleSheet, View, type StyleProp, type TextStyle } from 'react-native';
-import { Text } from '@/components';
+import { Text, useLargeText } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useLargeText } from '@/screens/bookings/card/useLargeText';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 

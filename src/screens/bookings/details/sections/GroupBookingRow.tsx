@@ -1,13 +1,12 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon, PressArea, Text } from '@/components';
+import { Icon, PressArea, Text, useLargeText } from '@/components';
 import { dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { GroupMember } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { useLargeText } from '../../card/useLargeText';
 import { whyNot } from '../../slots/whyNot';
 
 /** Whether the interpreter has time, in a word. */
