@@ -39,7 +39,7 @@ type Props<Item> = {
   /** What would stand here. A second line that tells to pull is left out where nobody can. */
   emptyText?: string;
   emptyIcon?: string;
-  /** Why the last load failed; it stands above what is still there. */
+  /** Why the last load failed, as `useLoadFailure` says it; it stands above what is still there. */
   error?: string;
   /** Scrolls away with the rows. What has to stay in sight stands above the list. */
   header?: ReactElement;

@@ -1,9 +1,8 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { DashboardContainer, RecordList, Spinner, Text } from '@/components';
+import { DashboardContainer, RecordList, Spinner, Text, useLoadFailure } from '@/components';
 import { setDateLocale } from '@/core/dateLocale';
 import { get } from '@/i18n';
-import { useLoadFailure } from '@/screens/bookings/lists/useLoadFailure';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { module as notificationsModule } from '@/store/notifications';
 import type { Notification } from '@/store/notifications/records';

@@ -1,6 +1,14 @@
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { DashboardContainer, Icon, LightBoxModal, ListItem, RecordList, Text } from '@/components';
+import {
+  DashboardContainer,
+  Icon,
+  LightBoxModal,
+  ListItem,
+  RecordList,
+  Text,
+  useLoadFailure,
+} from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -8,7 +16,6 @@ import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
 import type { Booking, Expense } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { useLoadFailure } from '../bookings/lists/useLoadFailure';
 import { statusColor, statusName } from './expenseTexts';
 
 type Props = { booking: Booking; title?: string };

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { CheckMark, DashboardContainer, PressArea, Spinner, Text } from '@/components';
+import { CheckMark, DashboardContainer, LoadFailure, PressArea, Spinner, Text } from '@/components';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -12,7 +12,6 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { module as translators } from '@/store/translators';
 import type { Person } from '@/store/translators/records';
 import { TranslatorService } from '@/store/translators/service';
-import { LoadFailure } from '../details/LoadFailure';
 import { useWholeBooking } from '../details/useWholeBooking';
 import { detailsOf, prefillsOf } from './details';
 

@@ -1,10 +1,9 @@
 import { useEffect, type ReactElement } from 'react';
-import { DashboardContainer, Spinner } from '@/components';
+import { DashboardContainer, LoadFailure, Spinner } from '@/components';
 import { BookingStatus } from '@/core/constants';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { LoadFailure } from '../details/LoadFailure';
 import { useWholeBooking } from '../details/useWholeBooking';
 
 type Props = {

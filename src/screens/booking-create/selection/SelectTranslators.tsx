@@ -1,6 +1,5 @@
 import { useCallback, useLayoutEffect, useState } from 'react';
-import { Spinner } from '@/components';
-import { useFailedLoad } from '@/screens/interpreter/offers/useFailedLoad';
+import { Spinner, useLoadFailure } from '@/components';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { module as translators } from '@/store/translators';
 import type { Person } from '@/store/translators/records';
@@ -56,7 +55,7 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
   }));
   const { searchTranslator } = useActions(translators);
   const isSearch = text.length >= SHORTEST;
-  const hasFailed = !!useFailedLoad(found, isLoading) && isSearch;
+  const hasFailed = !!useLoadFailure(found, isLoading) && isSearch;
   const { list, done } = useChoice(params);
   return (
     <PickerFrame title={title} onDone={done}>

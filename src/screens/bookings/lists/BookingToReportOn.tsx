@@ -1,11 +1,10 @@
 import { useEffect } from 'react';
-import { DashboardContainer, RecordList } from '@/components';
+import { DashboardContainer, RecordList, useLoadFailure } from '@/components';
 import { BookingStatus } from '@/core/constants';
 import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { useFailedLoad } from '../../interpreter/offers/useFailedLoad';
 import { BookingTile } from '../card';
 import { answerOver } from './cardActions';
 
@@ -29,7 +28,7 @@ export function BookingToReportOn({ title }: { title: string }) {
     getBookingsToReport();
   }, [getBookingsToReport, getLocalBookingsToReport]);
 
-  const error = useFailedLoad(toReport, isFetching);
+  const error = useLoadFailure(toReport, isFetching);
 
   return (
     <DashboardContainer title={title} showHeaderBar>

@@ -1,5 +1,5 @@
 import { useCallback, useEffect } from 'react';
-import { RecordList } from '@/components';
+import { RecordList, useLoadFailure } from '@/components';
 import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
@@ -7,7 +7,6 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { BookingTile } from '../card';
 import { answerOver } from './cardActions';
 import { ListFrame } from './ListFrame';
-import { useLoadFailure } from './useLoadFailure';
 import { usePages } from './usePages';
 import { useSharedFilter } from './useSharedFilter';
 

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
 import { AppState } from 'react-native';
-import { RecordList } from '@/components';
+import { RecordList, useLoadFailure } from '@/components';
 import { EventBus } from '@/core/eventBus';
 import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
@@ -12,7 +12,6 @@ import { useNotDoneReason } from '../details/useNotDoneReason';
 import { ListFrame } from './ListFrame';
 import { answerMine } from './myActions';
 import { SectionHeader } from './SectionHeader';
-import { useLoadFailure } from './useLoadFailure';
 import { usePages } from './usePages';
 import { useSharedFilter } from './useSharedFilter';
 

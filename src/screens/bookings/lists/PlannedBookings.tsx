@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { RecordList } from '@/components';
+import { RecordList, useLoadFailure } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { BookingActions, BookingListType } from '@/core/constants';
 import { isListedEdition } from '@/core/isListedEdition';
@@ -7,7 +7,6 @@ import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { useFailedLoad } from '../../interpreter/offers/useFailedLoad';
 import { BookingItem, BookingTile } from '../card';
 import { answering, open } from './cardActions';
 import { ListFrame } from './ListFrame';
@@ -41,7 +40,7 @@ export function PlannedBookings({ title, mainScene }: { title: string; mainScene
     getPlannedBookings();
   }, [getLocalPlannedBookings, getPlannedBookings]);
 
-  const error = useFailedLoad(planned, isFetching);
+  const error = useLoadFailure(planned, isFetching);
 
   return (
     <ListFrame title={title} mainScene={mainScene}>

@@ -6,6 +6,7 @@ import {
   Icon,
   LightBoxModal,
   ListItem,
+  LoadFailure,
   Spinner,
   Text,
 } from '@/components';
@@ -43,10 +44,7 @@ export function CustomerTypes({ title }: { title?: string }) {
         <Text style={styles.explanation}>{get('EXPLAINATION_DISALLOWED_CUSTOMER_TYPE')}</Text>
         <ScrollView contentContainerStyle={styles.column}>
           {!isLoaded && !loading && (
-            <View style={styles.failure}>
-              <Text role="alert">{get('NETWORK_ERROR')}</Text>
-              <Button title={get('REFRESH')} textColor="light" onPress={initProfile} />
-            </View>
+            <LoadFailure reason={get('NETWORK_ERROR')} onRetry={initProfile} />
           )}
           {isLoaded &&
             declinedByLanguage(userDetails?.languages, pairs, customerTypes).map((language) => (
@@ -111,7 +109,6 @@ const styles = StyleSheet.create({
     backgroundColor: colors.grey,
   },
   column: { width: '100%', maxWidth: 680, alignSelf: 'center', paddingBottom: 24 },
-  failure: { alignItems: 'center', gap: 16, padding: 32 },
   language: { paddingBottom: 16, borderBottomWidth: 1, borderColor: borderColors.medium },
   row: { minHeight: 64, paddingHorizontal: 16 },
   name: { color: colors.dusky, fontFamily: fonts.bold },

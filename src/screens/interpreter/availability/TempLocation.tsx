@@ -1,11 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { DashboardContainer } from '@/components';
+import { DashboardContainer, useLoadFailure } from '@/components';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { module as tempLocation } from '@/store/tempLocation';
 import type { TempLocation as Location } from '@/store/tempLocation/service';
-import { useFailedLoad } from '../offers/useFailedLoad';
 import type { Period } from './AddressSelector';
 import { askToDelete } from './askToDelete';
 import { PeriodList } from './PeriodList';
@@ -26,7 +25,7 @@ export function TempLocation({ title, mainScene }: Props) {
   const [chosenId, setChosenId] = useState<number>();
   const start = useEffectEvent(() => void getTempLocations());
   useEffect(() => start(), []);
-  const error = useFailedLoad(data, loading);
+  const error = useLoadFailure(data, loading);
   const chosen = data.find(({ id }) => id === chosenId);
 
   const remove = () =>

@@ -1,11 +1,10 @@
 import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
-import { DashboardContainer, LightBoxModal, Spinner } from '@/components';
+import { DashboardContainer, LightBoxModal, Spinner, useLoadFailure } from '@/components';
 import { get } from '@/i18n';
 import { module as app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { module as unavailableTime } from '@/store/unavailableTime';
 import type { UnavailablePeriod } from '@/store/unavailableTime/records';
-import { useFailedLoad } from '../offers/useFailedLoad';
 import { PeriodList, type ListedPeriod } from './PeriodList';
 import { periodTypeNames } from './periodTypes';
 import { useUnavailableTimes } from './useUnavailableTimes';
@@ -37,7 +36,7 @@ export function UnavailableTime({ title, mainScene }: Props) {
   const [chosenId, setChosenId] = useState<number>();
   const start = useEffectEvent(() => void getUnavailableTime());
   useEffect(() => start(), []);
-  const error = useFailedLoad(data, isFetching);
+  const error = useLoadFailure(data, isFetching);
 
   const chosen = data.find(({ id }) => id === chosenId);
   const chooseNone = () => setChosenId(undefined);

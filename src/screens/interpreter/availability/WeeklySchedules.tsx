@@ -1,12 +1,11 @@
 import { useCallback, useEffect, useEffectEvent } from 'react';
-import { DashboardContainer, RecordList, Spinner } from '@/components';
+import { DashboardContainer, RecordList, Spinner, useLoadFailure } from '@/components';
 import { Router } from '@/core/router';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { module as availableTime } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { useFailedLoad } from '../offers/useFailedLoad';
 import { ADD_BUTTON_ROOM, AddButton } from './AddButton';
 import { ScheduleCard } from './ScheduleCard';
 
@@ -20,7 +19,7 @@ export function WeeklySchedules({ title }: { title?: string }) {
     useActions(availableTime);
   const start = useEffectEvent(() => void getAvailableTime());
   useEffect(() => start(), []);
-  const error = useFailedLoad(data, isFetching);
+  const error = useLoadFailure(data, isFetching);
 
   const edit = useCallback(
     (schedule?: AvailabilityRecord) => {

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { DashboardContainer, RecordList, Spinner, Text } from '@/components';
+import { DashboardContainer, RecordList, Spinner, Text, useLoadFailure } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import { Router } from '@/core/router';
@@ -13,7 +13,6 @@ import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { module as user } from '@/store/user';
-import { useFailedLoad } from '../offers/useFailedLoad';
 import { useOffers } from '../offers/useOffers';
 import { IssuesRow } from './IssuesRow';
 import { NewsList } from './NewsList';
@@ -35,9 +34,9 @@ export function TodaysDashboard({ mainScene }: { mainScene?: boolean }) {
   const reload = useReload(tasks.isTranslator);
   const { getLocalPotentialBooking } = useActions(bookings);
   const failures = [
-    useFailedLoad(tasks.potentialBookings, tasks.isPotentialFetching, getLocalPotentialBooking),
-    useFailedLoad(tasks.needFeedback, tasks.isFetchingNeedFeedback),
-    useFailedLoad(tasks.bookingsToReport, tasks.isFetchingBookingsToReport),
+    useLoadFailure(tasks.potentialBookings, tasks.isPotentialFetching, getLocalPotentialBooking),
+    useLoadFailure(tasks.needFeedback, tasks.isFetchingNeedFeedback),
+    useLoadFailure(tasks.bookingsToReport, tasks.isFetchingBookingsToReport),
   ];
   useEmploymentStatus();
 

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { DashboardContainer, RecordList, Spinner } from '@/components';
+import { DashboardContainer, RecordList, Spinner, useLoadFailure } from '@/components';
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { BookingTile } from '@/screens/bookings/card';
@@ -11,7 +11,6 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { module as user } from '@/store/user';
 import { AvailabilityRow } from './AvailabilityRow';
 import { ListTabs } from './ListTabs';
-import { useFailedLoad } from './useFailedLoad';
 import { useOffers } from './useOffers';
 
 /** Editions with missed bookings have tabs; others have a section for immediate bookings. */
@@ -30,7 +29,7 @@ export function PotentialBooking({ title, mainScene }: { title: string; mainScen
     isFetching: bookings.isPotentialFetching,
   }));
   const { getLocalPotentialBooking } = useActions(bookings);
-  const error = useFailedLoad(offered, isFetching, getLocalPotentialBooking);
+  const error = useLoadFailure(offered, isFetching, getLocalPotentialBooking);
   const refresh = useRefresh();
   const { answer, slotSheet } = useOffers(accept);
   const [shown, setShown] = useState<View | null>('pending');

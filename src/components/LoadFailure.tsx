@@ -1,11 +1,12 @@
 import { StyleSheet, View } from 'react-native';
-import { Button, Text } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { Button } from './Button';
+import { Text } from './Text';
 
 type Props = { reason?: string; onRetry: () => void };
 
-/** Stands in place of a form whose booking couldn't be read. */
+/** Stands in place of a form whose record couldn't be read. A `RecordList` says it by itself. */
 export const LoadFailure = ({ reason, onRetry }: Props) =>
   reason === undefined ? null : (
     <View style={styles.page}>
