@@ -139,6 +139,18 @@ test('a change whose file can’t be uploaded is not sent', async () => {
   expect(booking.duration).not.toBe(90);
 });
 
+test('a file whose change lost its answer isn’t attached twice, and one that is picked then comes too', async () => {
+  const booking = booked();
+  const message_files = [picked('map.txt')];
+  phone.agency.lose(/PUT .*\/core\/bookings/, 1);
+  dispatch(actions.updateBooking(change(booking, { message_files })));
+  expect((await message()).label).toBe(get('NETWORK_ERROR'));
+  message_files.push(picked('letter.txt'));
+  dispatch(actions.updateBooking(change(booking, { message_files, duration: 60 })));
+  expect((await message()).notificationType).toBe('success');
+  expect([booking.messages!.files.length, booking.duration]).toEqual([2, 60]);
+});
+
 test('the address of a meeting is changed from its details', async () => {
   const booking = booked({ type: 'physical' });
   dispatch(actions.updatePhysicalVideo({ ...booking, address: 'Ny gata 1' } as never));

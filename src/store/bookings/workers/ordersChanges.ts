@@ -1,6 +1,7 @@
 import { call } from 'redux-saga/effects';
-import { Router } from '@/core/router';
 import { AppStore } from '@/core/appStore';
+import type { LocalFile } from '@/core/http/httpClient';
+import { Router } from '@/core/router';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
@@ -8,21 +9,36 @@ import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
 import { popFrom, sceneInFront } from '../../kit/popFrom';
 import { refusalText } from '../errorText';
-import type { BookingAttempt, BookingChange, BookingOrder } from '../forms';
+import type { Attachment, BookingAttempt, BookingChange, BookingOrder } from '../forms';
 import type { Booking } from '../records';
 import { uploadFiles } from '../messageFiles';
 import { BookingApi } from '../services';
 import { reloaded } from './reloaded';
 
-const { editPhysicalVideo, storeBookingAttempt, updateBooking } = BookingApi;
+const { editPhysicalVideo, getBookingById, storeBookingAttempt, updateBooking } = BookingApi;
 
 /** Milliseconds after the return to the list: until the details open over it, and the message over those. */
 const [DETAILS, MESSAGE] = [500, 2000];
 
 const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
 
+/** Under which uuid a picked file was uploaded last. */
+const uploads = new WeakMap<LocalFile, string>();
+
+/** The files that the booking still lacks: where only the answer to an earlier try was lost, it has them. */
+function* missingFiles({
+  id,
+  message_files: picked = [],
+}: BookingChange): Generator<any, LocalFile[], any> {
+  if (!picked.some((file) => uploads.has(file))) return picked;
+  const booking = JSON.stringify(yield* fetchOwn(getBookingById, id));
+  return picked.filter((file) => !uploads.has(file) || !booking.includes(uploads.get(file)!));
+}
+
 function* save(change: BookingChange): Generator<any, Booking | undefined, any> {
-  const message_files = yield call(uploadFiles, change.message_files, () => 'attachment');
+  const files = yield* missingFiles(change);
+  const message_files: Attachment[] = yield call(uploadFiles, files, () => 'attachment');
+  files.forEach((file, place) => uploads.set(file, message_files[place].uuid!));
   yield* fetchOwn(updateBooking, { ...change, message_files });
   return yield* reloaded(change.id);
 }
