@@ -14,7 +14,7 @@ const alert = async () => {
   await until(() => showAlert.mock.calls.length);
   const [title, text, buttons = []] = showAlert.mock.calls.pop()!;
   const press = (answer: string) => buttons.find((each) => each.text === answer)!.onPress?.();
-  return { said: title || text, press };
+  return { said: [title, text].filter(Boolean).join('\n'), press };
 };
 
 const { to_language_id: _, ...meeting } = order();
@@ -95,10 +95,14 @@ test.each([
   },
 );
 
-test('a message that can’t be ordered says why, and the next try cancels nothing more', async () => {
+test('a message that can’t be ordered says why, and that the meeting is off; the next try cancels nothing more', async () => {
   phone.agency.fail(/POST .*\/core\/bookings$/, 0, '', 1);
   send();
-  expect((await alert()).said).toBe(get('NETWORK_ERROR'));
+  expect((await alert()).said.split(/\n+/)).toEqual([
+    get('BOOKING_CANCELLED'),
+    get('MESSAGE_UNCONFIRMED'),
+    get('NETWORK_ERROR'),
+  ]);
   expect([isCancelled(), isFree(), state().showConveyNextSheet]).toEqual([true, true, false]);
   await phone.store.hears('BOOKING_GET_MY_BOOKING');
   send();
@@ -110,7 +114,7 @@ test('a message whose answer was lost isn’t ordered twice, though its deadline
   const added = countNew();
   phone.agency.lose(/POST .*\/core\/bookings$/, 1);
   send();
-  expect((await alert()).said).toBe(get('NETWORK_ERROR'));
+  expect((await alert()).said).toContain(get('NETWORK_ERROR'));
   await until(isFree);
   send({ ...message, time: '10:17:00' });
   const { said, press } = await alert();

@@ -120,6 +120,9 @@ export const conveyingInsteadSagas = [
         yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
       },
     },
-    alerting((failure) => showAlert(errorText(failure), '')),
+    // Somebody may count on the meeting, or on the message.
+    alerting((failure) =>
+      showAlert(get('BOOKING_CANCELLED'), `${get('MESSAGE_UNCONFIRMED')}\n\n${errorText(failure)}`),
+    ),
   ),
 ];
