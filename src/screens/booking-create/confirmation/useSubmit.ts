@@ -12,6 +12,7 @@ import type { BookingsState } from '@/store/bookings/state';
 import { useActions } from '@/store/kit/useStore';
 import { module as languageLine } from '@/store/languageLine';
 import { finishTyping, isSmsNumber } from '../details/form';
+import { waitingOrders } from '../parts/waitingOrders';
 import type { ConfirmationForm, ConfirmationProps } from './fields';
 import { requestOf } from './request';
 
@@ -60,12 +61,7 @@ export const useSubmit = (
       onFinish,
       ...(isRecurring && { recurring_dates: validationResponse.recurring_dates }),
     };
-    const { localBookings } = AppStore.getState().bookings as BookingsState;
-    const sent: BookingOrder[] = isMultiple
-      ? [...localBookings, order].map(
-          ({ rawData: _shown, ...each }: BookingOrder & { rawData?: unknown }) => each,
-        )
-      : [request];
+    const sent: BookingOrder[] = isMultiple ? [...waitingOrders(), order] : [request];
     if (isMultiple) {
       const done = callback.clearState ?? advanceBooking.clearState;
       actions.createMultipleBooking(

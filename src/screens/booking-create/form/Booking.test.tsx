@@ -18,6 +18,7 @@ import { Booking } from './Booking';
 import { ExcludedDates } from './ExcludedDates';
 import { newOrder } from './fields';
 import { NormalBooking } from './NormalBooking';
+import { orderOf } from './order';
 import { newSeries } from './series';
 
 const phone = openSession(
@@ -198,6 +199,29 @@ test('of several, those that were added wait in a list, and removing one leaves 
   await press(/^Remove/);
   expect(seen(/^Remove/)).toBe(false);
   expect(seen(/^Select language, Albanska/)).toBe(true);
+});
+
+test.each([
+  ['without a word', false],
+  ['once the customer leaves out what has a day but no language', true],
+])('of several, all may be added: they are ordered from the form, %s', async (_when, isBegun) => {
+  const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+  await openAdvanced('multiple');
+  const draft = newOrder('multiple', { ...morning, language: arabic });
+  const { data } = orderOf(draft, phone.store.getState().user.tenant);
+  await act(() => void phone.store.dispatch(bookings.actions.addLocalBooking([data])));
+  await press('Add another booking');
+  await screen.findByText(get('STILL_MISSING'));
+  if (isBegun) {
+    await press(/^Date/);
+    await press(dayjs().locale('en').format('dddd LL'));
+  }
+  await send();
+  expect(alert).toHaveBeenCalledTimes(Number(isBegun));
+  if (isBegun) await act(() => alert.mock.calls[0][2]![1].onPress!());
+  expect((await message()).notificationType).toBe('success');
+  expect(phone.agency.data.bookings.at(-1)!.due).toBe(`${tomorrow} 08:00:00`);
+  alert.mockRestore();
 });
 
 test.each([

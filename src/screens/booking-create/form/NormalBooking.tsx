@@ -2,6 +2,7 @@ import { useEffect, useRef, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
 import { Button } from '@/components';
 import { get } from '@/i18n';
+import { useStore } from '@/store/kit/useStore';
 import { useField } from '../parts/formRecord';
 import { SubmitBar } from '../parts/SubmitBar';
 import { TypeRows } from '../parts/TypeRows';
@@ -63,8 +64,8 @@ export function NormalBooking({ form, submit, children }: Props) {
           form={form}
           submit={submit}
           // What has to be filled in stands at the top.
-          sayMissing={() => {
-            submit();
+          sayMissing={(way) => {
+            submit(way);
             page.current?.scrollTo({ y: 0 });
           }}
         />
@@ -78,27 +79,29 @@ function TypeChoice({ form }: { form: OrderFormRecord }) {
   return <TypeRows type={type} onChoose={(chosen) => form.set({ type: chosen })} />;
 }
 
-type BarProps = { sayMissing: () => void };
+type BarProps = { sayMissing: Submit };
 
 function Buttons({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProps) {
   const isComplete = useField(form, (fields) => missingIn(fields).length === 0);
   const isMultiple = useField(form, (fields) => fields.kind === 'multiple');
+  const hasOthers = useStore((state) => state.bookings.localBookings.length > 0);
+  const isReady = isComplete || (isMultiple && hasOthers);
   return (
-    <SubmitBar isComplete={isComplete} sayMissing={sayMissing}>
+    <SubmitBar isComplete={isReady} sayMissing={sayMissing}>
       {isMultiple && (
         <Button
           title={get('ADD_ANOTHER_BOOKING')}
           size="large"
           outline
-          disabled={!isComplete}
-          onPress={() => submit({ isAdd: true })}
+          disabled={!isReady}
+          onPress={() => (isComplete ? submit : sayMissing)({ isAdd: true })}
         />
       )}
       <Button
         title={get('CREATE_NEW_BOOKING')}
         size="large"
         textColor="light"
-        disabled={!isComplete}
+        disabled={!isReady}
         onPress={() => submit()}
       />
     </SubmitBar>

@@ -5,10 +5,12 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { AppVersionService } from '@/store/app/versionService';
 import { module as bookings } from '@/store/bookings';
+import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
 import type { UserState } from '@/store/user/state';
 import { momentAt } from '../parts/times';
+import { waitingOrders } from '../parts/waitingOrders';
 import { firstDayOf, keepUp, missingIn, type OrderFormRecord, type Prefills } from './fields';
 import { durationOf, orderOf } from './order';
 
@@ -48,13 +50,28 @@ type Ways = {
 
 /** Sends the order to its confirmation; what is missing is said beside its field instead. */
 export const useSubmit = (form: OrderFormRecord, { prefills, renew, startAnew }: Ways): Submit => {
-  const { validateBooking, setLoading } = useActions(bookings);
+  const { validateBooking, createMultipleBooking, setLoading } = useActions(bookings);
+
+  /** Of several, the last may have been added to the others, too. What was begun since isn't left out unasked. */
+  const orderOthers = (others: BookingOrder[]) => {
+    const { isSameTranslator, isTimeChosen } = form.get();
+    const order = () =>
+      createMultipleBooking({ bookings: others, same_translator: isSameTranslator }, startAnew);
+    if (!isTimeChosen) return order();
+    showAlert(get('APP_NAME'), get('ORDER_ONLY_OTHERS'), [
+      { text: get('NO'), style: 'cancel' },
+      { text: get('YES'), onPress: order },
+    ]);
+  };
 
   return async ({ isAdd = false } = {}) => {
     keepUp(form);
     const fields = form.get();
     const { kind, isSameTranslator } = fields;
-    if (missingIn(fields).length) return form.set({ wasTried: true });
+    if (missingIn(fields).length) {
+      const others = kind === 'multiple' && !isAdd ? waitingOrders() : [];
+      return others.length ? orderOthers(others) : form.set({ wasTried: true });
+    }
     const duration = durationOf(fields);
     if (duration <= 0) {
       const fault = duration ? 'INPUT_END_TIME_MORE_THAN_START_TIME' : 'INPUT_END_TIME_SAME_ERROR';
