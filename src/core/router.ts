@@ -25,6 +25,8 @@ type Navigator = {
   params(): SceneParams | undefined;
   /** The key of the scene under an overlay; elsewhere, of the one that was in front before. */
   previousScene(): string | undefined;
+  /** The key of the scene in front when nothing lies over the app. */
+  uncoveredScene(): string | undefined;
 };
 
 const waiting: (() => void)[] = [];
@@ -56,6 +58,7 @@ export const Router: Navigator = {
   currentScene: () => navigator?.currentScene(),
   params: () => navigator?.params(),
   previousScene: () => navigator?.previousScene(),
+  uncoveredScene: () => navigator?.uncoveredScene(),
 };
 
 /** Covers the app while a link or a notification is being followed. */

@@ -140,12 +140,20 @@ export function connectRouter(root: Container) {
     });
   };
 
+  /** The scene in front of these alone: the app, and what lies over it. */
+  const frontOf = (state: NavigationState, routes: NavigationState['routes']) =>
+    nameOf(openScenes(root, { ...state, routes, index: routes.length - 1 }));
+
   /** Under an overlay that is the scene which it lies over, whatever was in front in between. */
   const previousScene = () => {
     const state = navigationRef.getRootState();
     if (!state || state.routes.length < 2) return previous;
-    const routes = state.routes.slice(0, -1);
-    return nameOf(openScenes(root, { ...state, routes, index: routes.length - 1 }));
+    return frontOf(state, state.routes.slice(0, -1));
+  };
+
+  const uncoveredScene = () => {
+    const state = navigationRef.getRootState();
+    return state && frontOf(state, state.routes.slice(0, 1));
   };
 
   const onReady = () => {
@@ -171,6 +179,7 @@ export function connectRouter(root: Container) {
       currentScene: () => (navigationRef.isReady() ? nameOf(opened()) : undefined),
       params: () => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.params : undefined),
       previousScene,
+      uncoveredScene,
     });
   };
 

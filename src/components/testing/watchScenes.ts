@@ -25,6 +25,7 @@ export const watchScenes = (current: string, previous?: string) => {
     currentScene: () => current,
     params: () => given.at(-1),
     previousScene: () => previous,
+    uncoveredScene: () => current,
   });
   return { asked, given };
 };

@@ -46,6 +46,7 @@ export const navigator = {
   },
   currentScene: () => app.scenes.at(-1)?.key,
   previousScene: () => app.scenes.at(-2)?.key,
+  uncoveredScene: () => app.scenes.findLast(({ key }) => !key.endsWith('Modal'))?.key,
   params: () => app.scenes.at(-1)?.params,
 } as Partial<Navigator> as Navigator;
 

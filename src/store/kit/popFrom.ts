@@ -1,3 +1,4 @@
+import { delay } from 'redux-saga/effects';
 import { Router } from '@/core/router';
 
 /** A scene that waits for an answer. It is told from another of its key by the booking that it is about. */
@@ -20,3 +21,12 @@ export const popFrom = ({ key, booking }: Waiting): boolean => {
   Router.pop();
   return true;
 };
+
+/** Milliseconds between two looks at what lies over a scene. */
+const MOMENT = 200;
+
+/** Waits while something lies over the scene, such as a notification. False when the user has left it. */
+export function* isBackInFront(key: Waiting['key']): Generator<any, boolean, any> {
+  while (Router.currentScene() !== key && Router.uncoveredScene() === key) yield delay(MOMENT);
+  return Router.currentScene() === key;
+}

@@ -49,6 +49,17 @@ test('whoever has left the form before the answer stays where they are', async (
   expect(scenes()).toEqual(['subCustomerMyBooking']);
 });
 
+test('a notification that covers the form can be read before its order goes on', async () => {
+  const answer = phone.agency.hold('/validate');
+  dispatch(actions.validateBooking(draft));
+  open('bookingNotificationModal');
+  answer();
+  await until(() => !state().loading);
+  expect(inFront().key).toBe('bookingNotificationModal');
+  app.scenes.pop();
+  await until(() => inFront().key === 'bookingConfirmation');
+});
+
 test('an order like another is asked about first', async () => {
   const { date, time } = order();
   const { id } = phone.book({ customer_id: 101, from_language_id: 3, due: `${date} ${time}` });

@@ -7,6 +7,7 @@ import { put } from '../../kit';
 import { warning } from '../../kit/endings';
 import { loading } from '../../kit/loading';
 import { showOutcome } from '../../kit/outcomes';
+import { isBackInFront } from '../../kit/popFrom';
 import { refusalText } from '../errorText';
 import { BookingApi } from '../services';
 import { lostAnswers } from './lostAnswers';
@@ -39,7 +40,7 @@ export const orderCheckSagas = warning(
       // If it stands already, that is asked now.
       lostAnswers.forget([draft.data]);
       // Whoever has left the form meanwhile doesn't order.
-      if (Router.currentScene() !== form) return;
+      if (!(yield* isBackInFront(form))) return;
       const { data: booking, rawData, prefills } = draft;
       const confirm = () =>
         Router.open('bookingConfirmation', {
