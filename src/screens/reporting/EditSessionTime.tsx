@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { Text } from '@/components';
+import { FormButtons, Text } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
@@ -10,7 +10,6 @@ import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { BreakField, type BreakOption } from './BreakField';
 import { CommentField } from './CommentField';
-import { FormButtons } from './FormButtons';
 import { perRecord } from './perRecord';
 import { ReportFrame } from './ReportFrame';
 import { Section } from './Section';

@@ -1,6 +1,15 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
-import { FileBox, Icon, PressArea, SinglePicker, Text } from '@/components';
+import {
+  FileBox,
+  FileList,
+  FormButtons,
+  Icon,
+  PressArea,
+  SinglePicker,
+  Text,
+  useFileViewer,
+} from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
 import type { MediaRecord } from '@/core/mediaPicker';
@@ -19,12 +28,9 @@ import { CommentField } from './CommentField';
 import { amountsOf, OTHER, type Entered } from './expenseForm';
 import { notesOf } from './expenseTexts';
 import { fieldStyles } from './fieldStyles';
-import { FormButtons } from './FormButtons';
 import { perRecord } from './perRecord';
-import { Receipts } from './Receipts';
 import { ReportFrame } from './ReportFrame';
 import { Section } from './Section';
-import { useReceipt } from './useReceipt';
 
 type Props = {
   booking: Booking;
@@ -51,7 +57,7 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
   const [stored, setStored] = useState(expense?.attachments ?? []);
   const { addExpense, editSingleExpense, deleteExpenseAttachment } = useActions(bookings);
   const isSending = useStore((state) => state.bookings.loading);
-  const { isOpening, open } = useReceipt();
+  const { isOpening, open } = useFileViewer();
 
   const loadPurposes = async () => {
     const found = await settled(BookingApi.expenseTypes)();
@@ -76,21 +82,13 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
     if (uri) setFiles((held) => [...held, { uri, type, name: name ?? fileName }]);
   };
 
-  const removeStored = (receipt: StoredFile) =>
-    showAlert(get('APP_NAME'), get('DELETE_THIS_ATTACHMENT'), [
-      { text: get('CANCEL'), style: 'cancel' },
-      {
-        text: get('DELETE'),
-        style: 'destructive',
-        onPress: () =>
-          deleteExpenseAttachment({
-            booking,
-            expense: expense!,
-            attachmentId: receipt.id,
-            onFinished: (gone) => setStored((held) => held.filter(({ id }) => id !== gone)),
-          }),
-      },
-    ]);
+  const removeStored = ({ id: attachmentId }: StoredFile) =>
+    deleteExpenseAttachment({
+      booking,
+      expense: expense!,
+      attachmentId,
+      onFinished: (gone) => setStored((held) => held.filter(({ id }) => id !== gone)),
+    });
 
   const isComplete =
     !!purpose && !!entered.amount && !!entered.vat && (!!expense || !!files.length);
@@ -146,7 +144,7 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
           onRemove={(uri) => setFiles((held) => held.filter((file) => file.uri !== uri))}
         />
       </Section>
-      {stored.length > 0 && <Receipts receipts={stored} onOpen={open} onRemove={removeStored} />}
+      {stored.length > 0 && <FileList files={stored} onOpen={open} onRemove={removeStored} />}
       <View>
         <SinglePicker
           visible={isChoosing}

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { Text } from '@/components';
+import { FormButtons, Text } from '@/components';
 import { clockTime, minutesOf } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BreakTimeOptions, TravelMode } from '@/core/constants';
@@ -18,7 +18,6 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { BreakField } from './BreakField';
 import { isTime, isTravelLocked, travelReport, type Entered } from './combinedReport';
 import { CommentField } from './CommentField';
-import { FormButtons } from './FormButtons';
 import { perRecord } from './perRecord';
 import { ReportFrame } from './ReportFrame';
 import { Section } from './Section';

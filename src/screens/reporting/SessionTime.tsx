@@ -1,10 +1,9 @@
 import { useState } from 'react';
-import { Text } from '@/components';
+import { FormButtons, Text } from '@/components';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { fieldStyles } from './fieldStyles';
-import { FormButtons } from './FormButtons';
 import { ReportFrame } from './ReportFrame';
 import { Section } from './Section';
 import { TimeField } from './TimeField';

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon, PressArea, Text } from '@/components';
+import { FileList, Icon, PressArea, Text, useFileViewer } from '@/components';
 import { ExpenseStatus } from '@/core/constants';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -9,9 +9,7 @@ import type { Booking, Expense } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { notesOf, statusColor, statusName } from './expenseTexts';
 import { perRecord } from './perRecord';
-import { Receipts } from './Receipts';
 import { ReportFrame } from './ReportFrame';
-import { useReceipt } from './useReceipt';
 
 type Props = { booking: Booking; expense: Expense; title?: string };
 
@@ -24,7 +22,7 @@ export const SingleExpense = perRecord(function SingleExpense({ booking, expense
     const { issues } = await BookingApi.getBookingById(booking.id);
     return issues?.find(({ entity_id }) => entity_id === expense.id)?.id;
   });
-  const { isOpening, open } = useReceipt();
+  const { isOpening, open } = useFileViewer();
   const notes = notesOf(expense);
 
   return (
@@ -56,7 +54,7 @@ export const SingleExpense = perRecord(function SingleExpense({ booking, expense
         <Fact icon="calculator-outline" label="VAT" value={expense.vat_amount} />
         {!!notes && <Fact icon="chatbox-ellipses-outline" label="COMMENT" value={notes} />}
       </View>
-      {!!expense.attachments?.length && <Receipts receipts={expense.attachments} onOpen={open} />}
+      {!!expense.attachments?.length && <FileList files={expense.attachments} onOpen={open} />}
     </ReportFrame>
   );
 });

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Text } from '@/components';
+import { FormButtons, Text } from '@/components';
 import { minutesOf } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { TravelMode } from '@/core/constants';
@@ -12,7 +12,6 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { CommentField } from './CommentField';
 import { DistanceField } from './DistanceField';
 import { fieldStyles } from './fieldStyles';
-import { FormButtons } from './FormButtons';
 import { inconvenientTime } from './inconvenience';
 import {
   homeAddress,

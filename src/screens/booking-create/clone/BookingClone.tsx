@@ -1,10 +1,17 @@
 import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { CheckMark, DashboardContainer, LoadFailure, PressArea, Spinner, Text } from '@/components';
+import {
+  CheckMark,
+  DashboardContainer,
+  FormButtons,
+  LoadFailure,
+  PressArea,
+  Spinner,
+  Text,
+} from '@/components';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { FormButtons } from '@/screens/reporting/FormButtons';
 import { logAction } from '@/screens/bookings/card/actions';
 import type { Booking } from '@/store/bookings/records';
 import { settled } from '@/store/kit/settled';

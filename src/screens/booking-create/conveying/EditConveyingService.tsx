@@ -1,9 +1,9 @@
 import { useState } from 'react';
+import { FormButtons } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { FormButtons } from '@/screens/reporting/FormButtons';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';

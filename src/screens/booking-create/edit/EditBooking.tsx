@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
+import { FormButtons } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { get } from '@/i18n';
-import { FormButtons } from '@/screens/reporting/FormButtons';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { module as translators } from '@/store/translators';

@@ -1,11 +1,7 @@
 import { useState } from 'react';
-import { Spinner } from '@/components';
+import { FileList, Spinner, useFileViewer } from '@/components';
 import { parsedError } from '@/core/http/serviceError';
-import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import { logAction } from '@/screens/bookings/card/actions';
-import { Receipts } from '@/screens/reporting/Receipts';
-import { useReceipt } from '@/screens/reporting/useReceipt';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { showOutcome } from '@/store/kit/outcomes';
@@ -17,7 +13,7 @@ type Props = { booking: Booking; form: EditForm };
 /** The files that the interpreter can see already. One that is deleted is gone at once. */
 export function StoredFiles({ booking, form }: Props) {
   const files = useField(form, (fields) => fields.messageAttachments);
-  const { isOpening, open } = useReceipt();
+  const { isOpening, open } = useFileViewer();
   const [isDeleting, setDeleting] = useState(false);
 
   const remove = async ({ id }: StoredFile) => {
@@ -37,18 +33,13 @@ export function StoredFiles({ booking, form }: Props) {
   if (!files.length) return null;
   return (
     <>
-      <Receipts
-        receipts={files}
+      <FileList
+        files={files}
         onOpen={(file) => {
           logAction('View Message Attachment', booking);
-          void open(file);
+          open(file);
         }}
-        onRemove={(file) =>
-          showAlert(get('APP_NAME'), get('DELETE_THIS_ATTACHMENT'), [
-            { text: get('CANCEL'), style: 'cancel' },
-            { text: get('DELETE'), style: 'destructive', onPress: () => void remove(file) },
-          ])
-        }
+        onRemove={(file) => void remove(file)}
       />
       <Spinner visible={isOpening || isDeleting} />
     </>

@@ -1,13 +1,12 @@
-import { useEffect, useRef, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { DashboardContainer, Spinner } from '@/components';
+import { DashboardContainer, Spinner, useFileViewer } from '@/components';
 import { theme } from '@/core/theme';
 import type { Booking } from '@/store/bookings/records';
 import { useStore } from '@/store/kit/useStore';
 import { useCancelSheet } from '../cancel/CancelSheet';
 import { useGrounds } from '../card/useGrounds';
 import { actionsFor } from './actions';
-import type { Fetching } from './actions/files';
 import { CheckInButton } from './CheckInButton';
 import { COLUMN } from './column';
 import { detailsOf } from './details';
@@ -54,7 +53,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
   const [isChoosingSlot, chooseSlot] = useState(false);
   const { askReason, reasonForm } = useNotDoneReason();
   const { cancelInSteps, cancelSheet } = useCancelSheet();
-  const [isFetching, fetching] = useFetching();
+  const viewer = useFileViewer(booking);
   const isBusy = useStore(
     ({ bookings, user }) => bookings.loading || bookings.isPotentialLoading || user.loading,
   );
@@ -64,7 +63,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
     showSlots: chooseSlot,
     askReason,
     cancelInSteps,
-    fetching,
+    viewer,
   });
   const both = { details, actions };
 
@@ -82,7 +81,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
         </ScrollView>
         {!details.isOfAnother && <NextSteps {...both} />}
         <TimeSlots {...both} isOpen={isChoosingSlot} onClose={() => chooseSlot(false)} />
-        <Spinner visible={isBusy || isFetching} />
+        <Spinner visible={isBusy || viewer.isOpening} />
       </DashboardContainer>
       {reasonForm}
       {cancelSheet}
@@ -115,28 +114,6 @@ const NextSteps: Section = (both) => (
     <EndButton {...both} />
   </View>
 );
-
-/** A file that is fetched, under a spinner; nothing opens any more once its screen is gone. */
-function useFetching(): [boolean, Fetching] {
-  const [isFetching, setFetching] = useState(false);
-  const isGone = useRef(false);
-  useEffect(() => {
-    isGone.current = false;
-    return () => {
-      isGone.current = true;
-    };
-  }, []);
-  const fetching: Fetching = async (fetchFile) => {
-    setFetching(true);
-    try {
-      const path = await fetchFile();
-      return isGone.current ? undefined : path;
-    } finally {
-      setFetching(false);
-    }
-  };
-  return [isFetching, fetching];
-}
 
 /** Who has read on stays at that place when something comes above it. */
 const keepPlace = { minIndexForVisible: 0 };

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { DashboardContainer, Icon, PressArea, Text, TextInput } from '@/components';
+import { DashboardContainer, FormButtons, Icon, PressArea, Text, TextInput } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import type { BookingTypeCode } from '@/core/constants';
 import { moderateScale } from '@/core/scaling';
@@ -8,7 +8,6 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { chooseLanguages } from '@/screens/booking-create/parts/choose';
 import { Row } from '@/screens/booking-create/parts/Row';
-import { FormButtons } from '@/screens/reporting/FormButtons';
 import { useActions, useStore } from '@/store/kit/useStore';
 import type { Language } from '@/store/languages/records';
 import { module as user } from '@/store/user';

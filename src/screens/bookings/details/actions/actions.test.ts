@@ -13,7 +13,7 @@ const screen = {
   showSlots: jest.fn(),
   askReason: jest.fn(),
   cancelInSteps: jest.fn(),
-  fetching: jest.fn(),
+  viewer: { open: jest.fn(), show: jest.fn() },
 };
 const actionsOn = (changes: Partial<Booking>) =>
   actionsFor(detailsOf(makeBooking({ id: 42, ...changes })), screen);

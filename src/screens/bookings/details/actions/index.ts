@@ -1,3 +1,4 @@
+import type { FileViewer } from '@/components';
 import { BookingActions, type BookingAction } from '@/core/constants';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { answerOver } from '../../lists/cardActions';
@@ -5,7 +6,7 @@ import { answerMine } from '../../lists/myActions';
 import type { Details } from '../details';
 import { answering } from './answering';
 import { conveying } from './conveying';
-import { files, type Fetching } from './files';
+import { files } from './files';
 import { links } from './links';
 import { meeting } from './meeting';
 import { reporting } from './reporting';
@@ -58,7 +59,7 @@ export type ScreenActions = {
   /** Asks why a message could not be passed on. */
   askReason: (booking: Booking) => void;
   cancelInSteps: (booking: Booking) => void;
-  fetching: Fetching;
+  viewer: Pick<FileViewer, 'open' | 'show'>;
 };
 
 const ofOver: BookingAction[] = [BookingActions.costing, BookingActions.requestReSubmitFile];
@@ -69,7 +70,7 @@ export const actionsFor = (details: Details, screen: ScreenActions): DetailsActi
   ...meeting(details),
   ...conveying(details, () => screen.askReason(details.booking)),
   ...reporting(details),
-  ...files(details, screen.fetching),
+  ...files(details, screen.viewer),
   ...links(details),
   answer(actionType) {
     const answer = ofOver.includes(actionType)

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
-import { Button } from '@/components';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
+import { Button } from './Button';
 
 type Props = {
   /** Keys of their texts. */

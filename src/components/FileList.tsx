@@ -1,30 +1,40 @@
 import { StyleSheet, View } from 'react-native';
-import { Icon, PressArea, Text } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
 import type { StoredFile } from '@/store/bookings/records';
+import { Icon } from './Icon';
+import { PressArea } from './PressArea';
+import { Text } from './Text';
 
 type Props = {
-  receipts: StoredFile[];
-  onOpen: (receipt: StoredFile) => void;
-  onRemove?: (receipt: StoredFile) => void;
+  files: StoredFile[];
+  onOpen: (file: StoredFile) => void;
+  /** Is called once the user is sure of it. */
+  onRemove?: (file: StoredFile) => void;
 };
 
-/** The receipts that the back-end has of an expense. */
-export const Receipts = ({ receipts, onOpen, onRemove }: Props) => (
+const askToRemove = (onYes: () => void) =>
+  showAlert(get('APP_NAME'), get('DELETE_THIS_ATTACHMENT'), [
+    { text: get('CANCEL'), style: 'cancel' },
+    { text: get('DELETE'), style: 'destructive', onPress: onYes },
+  ]);
+
+/** Files that the back-end has already; those that are about to be sent stand in a `FileBox`. */
+export const FileList = ({ files, onOpen, onRemove }: Props) => (
   <View style={styles.card}>
-    {receipts.map((receipt, index) => {
+    {files.map((file, index) => {
       const name = `${get('ATTACHMENT')} ${index + 1}`;
       return (
-        <View key={receipt.id} style={styles.row}>
-          <PressArea role="link" onPress={() => onOpen(receipt)} style={styles.link}>
+        <View key={file.id} style={styles.row}>
+          <PressArea role="link" onPress={() => onOpen(file)} style={styles.link}>
             <Icon name="attach" size={28} color={theme.colors.darkGray} />
             <Text style={styles.name}>{name}</Text>
           </PressArea>
           {onRemove && (
             <PressArea
               accessibilityLabel={`${get('DELETE')}, ${name}`}
-              onPress={() => onRemove(receipt)}
+              onPress={() => askToRemove(() => onRemove(file))}
               style={styles.remove}
             >
               <Icon name="close-circle" size={26} color={theme.textColor.danger} />
