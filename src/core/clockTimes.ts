@@ -6,6 +6,9 @@ export const secondsOf = (time: string): number => {
 
 export const minutesOf = (time: string): number => secondsOf(time) / 60;
 
+/** A time of day as clocks show it: "08:30" of "08:30:00". */
+export const withoutSeconds = (time: string | null | undefined) => time?.slice(0, 5) ?? '';
+
 /** Minutes as "HH:mm". */
 export const clockTime = (minutes: number): string => {
   const whole = Math.round(minutes);

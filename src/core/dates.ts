@@ -36,5 +36,12 @@ dayjs.Ls.en.formats = { LL: 'D MMMM YYYY' };
 
 onDateLocale((language) => void dayjs.locale(language));
 
+/** A record's date in words; nothing for what is no date. Without a zone it is the phone's. */
+export const dateText = (date: unknown, format: string, zone?: string): string => {
+  const text = String(date ?? '');
+  if (!dayjs(text).isValid()) return '';
+  return (zone ? dayjs.tz(text, zone) : dayjs(text)).format(format);
+};
+
 export { dayjs };
 export type { Dayjs } from 'dayjs';

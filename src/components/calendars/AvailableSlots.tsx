@@ -1,4 +1,5 @@
 import { StyleSheet, View } from 'react-native';
+import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -6,7 +7,7 @@ import { get } from '@/i18n';
 import { PressArea } from '../PressArea';
 import { Text } from '../Text';
 import { bookingTypeNames } from './bookingTypes';
-import { clockTime, type CalendarItem } from './entries';
+import type { CalendarItem } from './entries';
 
 type LineProps = { label: string; values: string[] };
 
@@ -30,7 +31,9 @@ export const AvailableSlots = ({ item: { event } }: { item: CalendarItem }) => (
     />
     <Line
       label={get('AVAILABLE_TIME')}
-      values={[`${clockTime(event.available_from)} - ${clockTime(event.available_until)}`]}
+      values={[
+        `${dateText(event.available_from, 'HH:mm A')} - ${dateText(event.available_until, 'HH:mm A')}`,
+      ]}
     />
   </PressArea>
 );

@@ -1,6 +1,6 @@
 import { handleAccesability } from '@/core/appHelpers';
 import { CalendarEventType } from '@/core/constants';
-import { dayjs } from '@/core/dates';
+import { dateText } from '@/core/dates';
 import { get } from '@/i18n';
 
 export type CalendarItem = {
@@ -23,11 +23,6 @@ export type CalendarProps<Pressed = CalendarItem> = {
 
 export const dayKey = 'YYYY-MM-DD';
 
-export const clockTime = (moment: string | null | undefined) => {
-  const time = dayjs(moment);
-  return time.isValid() ? time.format('HH:mm A') : '';
-};
-
 /** What the row of a booking or an unavailable period says, to the eye and to screen readers. */
 export function wordsOf({ event, eventType }: CalendarItem) {
   if (eventType === CalendarEventType.unavilableTime) {
@@ -35,7 +30,7 @@ export function wordsOf({ event, eventType }: CalendarItem) {
     return { title, label: handleAccesability(title) };
   }
   const title = `${get('BOK_NR')} ${event.id} ${event.language_name ?? ''}`;
-  const due = clockTime(event.due);
+  const due = dateText(event.due, 'HH:mm A');
   return {
     title,
     subTitle: eventType === CalendarEventType.booking ? due : undefined,

@@ -13,11 +13,11 @@ import {
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { BookingType } from '@/core/constants';
-import { dayjs } from '@/core/dates';
 import { parsedError } from '@/core/http/serviceError';
 import { bookingCustomer } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { momentOf } from '@/screens/bookings/card/texts';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
@@ -50,13 +50,6 @@ const kindOf = (type?: string): Kind =>
   type === 'expired' ? { ...other, heading: get('BOOKING_EXPIRED') } : (kinds.get(type) ?? other);
 
 const onSite: string[] = [BookingType.physical, BookingType.videoPhysical];
-
-/** A message has to be conveyed by the end of its time; everything else begins with it. */
-const whenOf = ({ type, due, duration }: Booking) => {
-  const start = dayjs(due);
-  const time = type === BookingType.convey ? start.add(duration ?? 0, 'minute') : start;
-  return `${start.format('DD MMM YYYY')} ${time.format('HH:mm')}`;
-};
 
 /** Says what has happened to a booking, and which one that is. */
 export function BookingNotificationModal({ bookingId, notificationType }: Props) {
@@ -93,7 +86,7 @@ const Summary = ({ booking }: { booking: Booking }) => (
   <>
     <View>
       <CardText>{BookingRules.bookingType(booking.type)}</CardText>
-      <CardText>{whenOf(booking)}</CardText>
+      <CardText>{momentOf(booking)?.format('DD MMM YYYY HH:mm')}</CardText>
     </View>
     <Fact label={get('BOKN_ID')} value={booking.id} spoken={splitTextFoVoiceOver(booking.id)} />
     <Fact label={get('LANGUAGE')} value={booking.language_name} />

@@ -1,5 +1,5 @@
 import { AppStore } from '@/core/appStore';
-import { dayjs } from '@/core/dates';
+import { dateText } from '@/core/dates';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { BookingRules } from '@/store/bookings/rules';
@@ -14,13 +14,6 @@ export type TypeEntry = {
   content: string;
   route?: NotificationRoute;
   icon?: string;
-};
-
-/** Nothing for what is no date. Without a zone it is the phone's. */
-const dateText = (date: unknown, format: string, zone?: string) => {
-  const text = String(date ?? '');
-  if (!dayjs(text).isValid()) return '';
-  return (zone ? dayjs.tz(text, zone) : dayjs(text)).format(format);
 };
 
 const tick = 'checkmark-circle-outline';

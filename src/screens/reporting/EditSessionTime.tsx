@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { FormButtons, Text } from '@/components';
 import { AppStore } from '@/core/appStore';
+import { withoutSeconds } from '@/core/clockTimes';
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
@@ -93,7 +94,7 @@ export const EditSessionTime = perRecord(function EditSessionTime({
         <Section title={get('IS_THIS_CORRECT')}>
           <TimeField
             label={get('INTERPRETATION_TIME')}
-            value={time.slice(0, 5)}
+            value={withoutSeconds(time)}
             onChange={setTime}
           />
           {isBreakPaid && <BreakField value={chosenBreak} onChange={setBreak} />}

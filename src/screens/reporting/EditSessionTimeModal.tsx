@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { Spinner, Text } from '@/components';
+import { withoutSeconds } from '@/core/clockTimes';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
@@ -16,7 +17,7 @@ export const EditSessionTimeModal = perRecord(function EditSessionTimeModal({
 }: {
   booking: Booking;
 }) {
-  const registered = parseSessionTime(booking.session_time).slice(0, 5);
+  const registered = withoutSeconds(parseSessionTime(booking.session_time));
   const [isEditing, setEditing] = useState(false);
   const [picked, setPicked] = useState('');
   const { getCosting } = useActions(bookings);

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { FormButtons, Text } from '@/components';
-import { clockTime, minutesOf } from '@/core/clockTimes';
+import { clockTime, minutesOf, withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BreakTimeOptions, TravelMode } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
@@ -43,7 +43,7 @@ const startOf = (booking: Booking, sessionTime?: string): Entered => {
   const saved = firstRecord(booking.travel_time);
   const time = sessionTime ?? booking.session_time;
   return {
-    sessionTime: time ? parseSessionTime(time).slice(0, 5) : '',
+    sessionTime: time ? withoutSeconds(parseSessionTime(time)) : '',
     breakTime: BreakTimeOptions.find(({ value }) => value === booking.break_minutes),
     mode: saved?.traveled_by ?? TravelMode.bus,
     travelTime: clockTime(Number(saved?.travel_time ?? 0)),

@@ -1,3 +1,4 @@
+import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 
@@ -48,8 +49,8 @@ export const formWith = (form: ScheduleForm, schedule: AvailabilityRecord): Sche
     if (!day.active) return [name, day];
     const day_schedule = day.day_schedule.map((row) => ({
       ...row,
-      start_time: row.start_time.slice(0, 5),
-      end_time: row.end_time.slice(0, 5),
+      start_time: withoutSeconds(row.start_time),
+      end_time: withoutSeconds(row.end_time),
     }));
     return [name, { ...day, day_schedule }];
   });

@@ -1,6 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet } from 'react-native';
 import { PressArea, Text } from '@/components';
+import { withoutSeconds } from '@/core/clockTimes';
 import { theme } from '@/core/theme';
 
 type Props = {
@@ -30,7 +31,7 @@ export const TimeSlotChip = memo(function TimeSlotChip({
         {timeDiff}
       </Text>
       <Text tag="h3" style={[styles.text, isActive && styles.bold, isActive && styles.onActive]}>
-        {time.slice(0, 5)}
+        {withoutSeconds(time)}
       </Text>
     </PressArea>
   );

@@ -9,6 +9,7 @@ import {
   TextInput,
   type DatePickerHandle,
 } from '@/components';
+import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -118,7 +119,7 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
         <Moment mode="date" value={form.date} onChange={write('date')} />
         <Moment
           mode="time"
-          value={form.time.slice(0, 5)}
+          value={withoutSeconds(form.time)}
           onChange={(time) => write('time')(`${time}:00`)}
         />
       </View>

@@ -1,3 +1,4 @@
+import { withoutSeconds } from '@/core/clockTimes';
 import { BookingType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import type { Booking } from '@/store/bookings/records';
@@ -14,7 +15,7 @@ export type Message = {
 
 /** Whole minutes that are left. */
 export const leadOf = ({ date, time }: Message) =>
-  dayjs(`${date} ${time.slice(0, 5)}`).diff(dayjs().startOf('minute'), 'minutes');
+  dayjs(`${date} ${withoutSeconds(time)}`).diff(dayjs().startOf('minute'), 'minutes');
 
 const named = ['booker_name', 'staff_name', 'staff_phone', 'reference'] as const;
 

@@ -3,8 +3,8 @@ import { LayoutAnimation, StyleSheet, View } from 'react-native';
 import { Button, Icon, PressArea, Text, useLargeText } from '@/components';
 import { PressSurface } from '@/components/PressSurface';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
+import { clockTime } from '@/core/clockTimes';
 import { BookingActions, BookingListType, BookingType, type BookingAction } from '@/core/constants';
-import { dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { bookingCustomer } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
@@ -88,7 +88,7 @@ export const BookingItem = memo(function BookingItem({ data, bookingType, callba
             </View>
             <View style={[styles.column, !isLargeText && [styles.half, styles.second]]}>
               <Titled title={get('TYPE')} value={type && BookingRules.bookingType(type)} />
-              <Titled title={get('DURATION')} value={clockText(duration)} />
+              <Titled title={get('DURATION')} value={duration ? clockTime(duration) : ''} />
             </View>
           </View>
         </PressSurface>
@@ -133,10 +133,6 @@ export const BookingItem = memo(function BookingItem({ data, bookingType, callba
     </View>
   );
 });
-
-/** Minutes as a clock shows them: "01:30". */
-const clockText = (minutes?: number | null) =>
-  minutes ? dayjs().startOf('day').add(minutes, 'minutes').format('HH:mm') : '';
 
 type TitledProps = { title: string; value?: string; children?: ReactNode };
 

@@ -7,11 +7,11 @@ import {
   Text,
   type BottomSheetHandle,
 } from '@/components';
+import { withoutSeconds } from '@/core/clockTimes';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { clock } from './clock';
 import type { OfferedSlot } from './slotsOf';
 import { whyNot } from './whyNot';
 
@@ -74,8 +74,8 @@ export function SlotSheet({
               <FlexibleBookingTimeSlot
                 key={`${slot.date} ${slot.start_time}`}
                 date={slot.date}
-                startTime={clock(slot.start_time)}
-                endTime={clock(slot.end_time)}
+                startTime={withoutSeconds(slot.start_time)}
+                endTime={withoutSeconds(slot.end_time)}
                 itemSlot={{
                   ...slot,
                   reason: whyNot(slot.reason, slot.conflict_booking) ?? slot.reason,

@@ -1,5 +1,6 @@
 import { openApp } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
+import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -10,7 +11,6 @@ import type { Booking, Sparse, TimeSlot } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { settle } from '@/store/kit/busy';
 import { settled } from '@/store/kit/settled';
-import { clock } from './clock';
 
 /** How far the store may be ahead of an app that still accepts what lies far ahead. */
 const TOLERATED = 2;
@@ -59,8 +59,8 @@ type Time = Sparse<Pick<TimeSlot, 'date' | 'start_time' | 'end_time'>>;
 export const suggestion = ({ date, start_time, end_time }: Time) =>
   get('SUGGESTED_BOOKING_ALERT', {
     date,
-    start_time: clock(start_time),
-    end_time: clock(end_time),
+    start_time: withoutSeconds(start_time),
+    end_time: withoutSeconds(end_time),
   });
 
 /** Takes a booking at one of the other times that its customer offers. */

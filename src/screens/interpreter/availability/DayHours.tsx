@@ -1,5 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { CheckBox, Icon, PressArea } from '@/components';
+import { withoutSeconds } from '@/core/clockTimes';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Week } from '@/store/availableTime/scheduleForm';
@@ -46,8 +47,8 @@ export const DayHours = ({ name, day, onToggle, onAdd, onEdit, onRemove }: Props
         slots.map(({ start_time, end_time, booking_types }, place) => (
           <TimeSlot
             key={`${start_time} ${place}`}
-            startTime={start_time.slice(0, 5)}
-            endTime={end_time.slice(0, 5)}
+            startTime={withoutSeconds(start_time)}
+            endTime={withoutSeconds(end_time)}
             bookingTypes={booking_types}
             bookingTypesData={slotTypes()}
             onPress={() => onEdit(place)}

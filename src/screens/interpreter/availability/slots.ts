@@ -1,3 +1,4 @@
+import { withoutSeconds } from '@/core/clockTimes';
 import type { ScheduleBody, ScheduleForm, Week } from '@/store/availableTime/scheduleForm';
 
 export type DayName = keyof Week;
@@ -7,8 +8,6 @@ export type Slot = Week[DayName]['day_schedule'][number];
 export type Draft = { day: DayName; place?: number; start: string; end: string; types: string[] };
 
 export const MOST_SLOTS = 3;
-
-const clock = (time: string) => time.slice(0, 5);
 
 const isBetween = (time: string, [start, end]: string[]) => start < time && time < end;
 
@@ -21,7 +20,8 @@ const isOverlapping = (one: string[], other: string[]) =>
 export const isTaken = (slots: Slot[], { start, end, place }: Draft) =>
   slots.some(
     ({ start_time, end_time }, at) =>
-      at !== place && isOverlapping([start, end], [clock(start_time), clock(end_time)]),
+      at !== place &&
+      isOverlapping([start, end], [withoutSeconds(start_time), withoutSeconds(end_time)]),
   );
 
 /** The day's hours with the entered ones at their place, or at the end. */
@@ -42,8 +42,8 @@ export const bodyOf = ({ translatorSchedule, ...period }: ScheduleForm): Schedul
         // A day that wasn't ticked when the form was filled has its times as they were stored.
         const day_schedule = day.day_schedule.map((slot) => ({
           ...slot,
-          start_time: clock(slot.start_time),
-          end_time: clock(slot.end_time),
+          start_time: withoutSeconds(slot.start_time),
+          end_time: withoutSeconds(slot.end_time),
         }));
         return [name, { ...day, day_schedule }];
       }),

@@ -1,23 +1,18 @@
 import { StyleSheet, View, type StyleProp, type TextStyle } from 'react-native';
 import { Text, useLargeText } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
-import { dayjs } from '@/core/dates';
+import { dateText } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 
-const read = (moment: string | null | undefined, form: string) => {
-  const found = dayjs(moment ?? null, 'YYYY-MM-DD HH:mm:ss');
-  return found.isValid() ? found.format(form) : '';
-};
-
 /** One of the interpreter's own jobs that an offer clashes with. */
 export function BookingInTheWay({ booking }: { booking: Booking }) {
   const { id, language_name, type, due, will_end_at } = booking;
   const info = [language_name, BookingRules.bookingType(type)].filter(Boolean).join(' - ');
-  const time = [read(due, 'HH:mm'), read(will_end_at, 'HH:mm')].filter(Boolean).join('-');
-  const date = read(due, 'ddd, DD MMM YYYY');
+  const time = [dateText(due, 'HH:mm'), dateText(will_end_at, 'HH:mm')].filter(Boolean).join('-');
+  const date = dateText(due, 'ddd, DD MMM YYYY');
   return (
     <View
       accessible

@@ -10,7 +10,7 @@ import {
 } from 'react-native';
 import { ListItem, Text } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
-import { dayjs } from '@/core/dates';
+import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { module as blogsModule, type NewsItem } from '@/store/blogs';
@@ -66,7 +66,6 @@ export function NewsList() {
 }
 
 const NewsRow = ({ item }: { item: NewsItem }) => {
-  const written = dayjs(item.updated_at ?? null, 'YYYY-MM-DD HH:mm:ss');
   const open = () => {
     CrashReporter.logScreenWithAction('Open Blog');
     Router.open('announcementFullView', { blog: item });
@@ -87,7 +86,7 @@ const NewsRow = ({ item }: { item: NewsItem }) => {
       )}
       renderRightComponent={() => (
         <Text tag="h5" style={styles.date}>
-          {written.isValid() ? written.format('ll') : ''}
+          {dateText(item.updated_at, 'll')}
         </Text>
       )}
     />

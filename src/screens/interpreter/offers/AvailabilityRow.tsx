@@ -2,18 +2,13 @@ import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
 import { ListItem, SwitchMark, Text } from '@/components';
 import { Config } from '@/core/config';
-import { dayjs } from '@/core/dates';
+import { dateText } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { module as userModule } from '@/store/user';
-
-const timeOf = (until: string | null | undefined) => {
-  const moment = dayjs(until ?? null, 'YYYY-MM-DD HH:mm:ss');
-  return moment.isValid() ? moment.format('HH:mm') : '';
-};
 
 /** Lets the agency give immediate bookings to an interpreter without asking first. */
 export function AvailabilityRow() {
@@ -37,7 +32,7 @@ export function AvailabilityRow() {
     } else forgetWish();
   };
 
-  const until = isAvailable && timeOf(person.available_until);
+  const until = isAvailable && dateText(person.available_until, 'HH:mm');
   return (
     <View style={styles.bar}>
       <ListItem

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon, PressArea, Text, useLargeText } from '@/components';
-import { dayjs } from '@/core/dates';
+import { dateText } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -13,11 +13,6 @@ import { whyNot } from '../../slots/whyNot';
 export const handleAvailablity = (reason?: string | null) =>
   get(/(?<!un)available/i.test(reason ?? '') ? 'AVAILABLE' : 'CONFLICT');
 
-const momentOf = ({ due }: GroupMember) => {
-  const moment = dayjs(due ?? null, 'YYYY-MM-DD HH:mm:ss');
-  return moment.isValid() ? moment.format('DD MMM HH:mm ddd') : '';
-};
-
 /** One booking of a group, and whether the interpreter has time for it. */
 export function GroupBookingRow({ booking }: { booking: GroupMember }) {
   const [expanded, setExpanded] = useState(false);
@@ -28,7 +23,7 @@ export function GroupBookingRow({ booking }: { booking: GroupMember }) {
   return (
     <View style={styles.row}>
       <Text tag="h5" style={[styles.text, column(29)]}>
-        {momentOf(booking)}
+        {dateText(booking.due, 'DD MMM HH:mm ddd')}
       </Text>
       <Text tag="h5" style={[styles.text, column(23)]}>
         {booking.language_name}
