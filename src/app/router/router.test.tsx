@@ -190,7 +190,7 @@ describe('moving between scenes', () => {
     await go(() => Scenes.open('notificationModal', { ...message }));
     expect(Scenes.params()).toMatchObject(message);
     expect(Scenes.previousScene()).toBe('notificationModal');
-    expect(Scenes.uncoveredScene()).toBe('dashboard');
+    expect(Scenes.uncoveredScene()).toBe('login');
     await go(() => Scenes.pop());
     expect(Scenes.params()).toMatchObject(question);
     expect(Scenes.previousScene()).toBe('multiBookingConfirmationModal');
