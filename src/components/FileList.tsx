@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
+import { askFirst } from '@/core/askFirst';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import type { StoredFile } from '@/store/bookings/records';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
@@ -15,10 +15,11 @@ type Props = {
 };
 
 const askToRemove = (onYes: () => void) =>
-  showAlert(get('APP_NAME'), get('DELETE_THIS_ATTACHMENT'), [
-    { text: get('CANCEL'), style: 'cancel' },
-    { text: get('DELETE'), style: 'destructive', onPress: onYes },
-  ]);
+  askFirst(get('DELETE_THIS_ATTACHMENT'), onYes, {
+    yes: get('DELETE'),
+    no: get('CANCEL'),
+    isDestructive: true,
+  });
 
 /** Files that the back-end has already; those that are about to be sent stand in a `FileBox`. */
 export const FileList = ({ files, onOpen, onRemove }: Props) => (

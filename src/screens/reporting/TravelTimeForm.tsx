@@ -1,5 +1,6 @@
 import { useState } from 'react';
 import { FormButtons, Text } from '@/components';
+import { askFirst } from '@/core/askFirst';
 import { minutesOf } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { TravelMode } from '@/core/constants';
@@ -75,10 +76,7 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
     }
     const min = minutesOf(journey.time);
     if (min > FEW_MINUTES) return send();
-    showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_LESS_OR_EQUAL_3MINS', { min }), [
-      { text: get('NO'), style: 'cancel' },
-      { text: get('YES'), onPress: send },
-    ]);
+    askFirst(get('MODE_OF_TRANSPORT_LESS_OR_EQUAL_3MINS', { min }), send);
   };
 
   return (

@@ -2,10 +2,10 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import { Icon } from '@/components/Icon';
 import { PressArea } from '@/components/PressArea';
 import { Text } from '@/components/Text';
+import { askFirst } from '@/core/askFirst';
 import { theme } from '@/core/theme';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import type { StoredUser } from '@/store/user/records';
 import { roleKey } from './signInRules';
 
@@ -34,17 +34,11 @@ export function AccountList({
 }: Props) {
   const askToRemove = ({ id }: StoredUser) => {
     CrashReporter.logScreenWithAction('Remove User');
-    showAlert(get('APP_NAME'), 'Are you sure you want to remove this user?', [
-      { text: get('NO'), style: 'cancel' },
-      {
-        text: get('YES'),
-        style: 'destructive',
-        onPress: () => {
-          onRemove(id);
-          onChangeRemoving(false);
-        },
-      },
-    ]);
+    const remove = () => {
+      onRemove(id);
+      onChangeRemoving(false);
+    };
+    askFirst('Are you sure you want to remove this user?', remove, { isDestructive: true });
   };
 
   return (

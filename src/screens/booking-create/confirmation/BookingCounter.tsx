@@ -6,7 +6,7 @@ import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
+import { askToCancel } from '@/screens/bookings/cancel/askToCancel';
 import { logAction } from '@/screens/bookings/card/actions';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
@@ -28,18 +28,11 @@ function Wait({ booking: ordered }: Props) {
   const number = interpreter?.phone || interpreter?.mobile;
 
   const cancel = () =>
-    showAlert(get('APP_NAME'), get('CANCEL_BOOKING_CONFIRMATION'), [
-      { text: get('DONOT_WANT_TO_CANCEL_BOOKING'), style: 'cancel' },
-      {
-        text: get('WANT_TO_CANCEL_BOOKING'),
-        style: 'destructive',
-        onPress: () => {
-          logAction('Cancel Booking', ordered);
-          cancelBooking(ordered);
-          toBookings();
-        },
-      },
-    ]);
+    askToCancel(() => {
+      logAction('Cancel Booking', ordered);
+      cancelBooking(ordered);
+      toBookings();
+    });
 
   return (
     <LightBoxModal>

@@ -1,7 +1,7 @@
 import { getInfo, handleDuration } from '@/core/appHelpers';
+import { askFirst } from '@/core/askFirst';
 import { BookingStatus } from '@/core/constants';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import type { Booking } from '@/store/bookings/records';
 import { useStore } from '@/store/kit/useStore';
 import { chooseDuration, chooseLanguage, chooseLevels } from '../parts/choose';
@@ -81,10 +81,10 @@ function Times({ form }: Props) {
     if (form.refuses('END_TIME') || time === end) return;
     const changes = { duration: minutesBetween(clockOf(start), time) };
     if (!form.get().time_slots.length) return form.set(changes);
-    showAlert(get('APP_NAME'), get('CHANGE_IN_DURATION_WARNING'), [
-      { text: get('CANCEL'), style: 'cancel' },
-      { text: get('OK'), onPress: () => form.set({ ...changes, time_slots: [] }) },
-    ]);
+    askFirst(get('CHANGE_IN_DURATION_WARNING'), () => form.set({ ...changes, time_slots: [] }), {
+      yes: get('OK'),
+      no: get('CANCEL'),
+    });
   };
   const locked = (field: string) =>
     form.isLocked() ? { onPress: () => void form.refuses(field) } : {};

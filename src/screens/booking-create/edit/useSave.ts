@@ -1,4 +1,5 @@
 import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -29,9 +30,5 @@ export const useSave = (booking: Booking, form: EditForm) => {
     validateEditBooking(change, booking.status_id);
   };
 
-  return () =>
-    showAlert(get('APP_NAME'), get('EDIT_BOOKING_CONFIRMATION'), [
-      { text: get('NO'), style: 'cancel' },
-      { text: get('YES'), onPress: save },
-    ]);
+  return () => askFirst(get('EDIT_BOOKING_CONFIRMATION'), save);
 };

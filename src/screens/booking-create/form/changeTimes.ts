@@ -1,5 +1,5 @@
+import { askFirst } from '@/core/askFirst';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import { laterBy } from '../parts/times';
 import type { OrderFields, OrderFormRecord } from './fields';
 
@@ -9,13 +9,11 @@ const HOUR = 60;
 const change = (form: OrderFormRecord, changes: Partial<OrderFields>) => {
   const times = { ...changes, isTimeChosen: true };
   if (!form.get().time_slots.length) return form.set(times);
-  showAlert(get('APP_NAME'), get('CHANGE_IN_DURATION_WARNING'), [
-    { text: get('CANCEL'), style: 'cancel' },
-    {
-      text: get('OK'),
-      onPress: () => form.set({ ...times, time_slots: [], showSuggestedTimes: false }),
-    },
-  ]);
+  askFirst(
+    get('CHANGE_IN_DURATION_WARNING'),
+    () => form.set({ ...times, time_slots: [], showSuggestedTimes: false }),
+    { yes: get('OK'), no: get('CANCEL') },
+  );
 };
 
 export const changeStart = (form: OrderFormRecord, time: string) => {

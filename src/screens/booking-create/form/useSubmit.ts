@@ -1,5 +1,6 @@
 import { openApp } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -58,10 +59,7 @@ export const useSubmit = (form: OrderFormRecord, { prefills, renew, startAnew }:
     const order = () =>
       createMultipleBooking({ bookings: others, same_translator: isSameTranslator }, startAnew);
     if (!isTimeChosen) return order();
-    showAlert(get('APP_NAME'), get('ORDER_ONLY_OTHERS'), [
-      { text: get('NO'), style: 'cancel' },
-      { text: get('YES'), onPress: order },
-    ]);
+    askFirst(get('ORDER_ONLY_OTHERS'), order);
   };
 
   return async ({ isAdd = false } = {}) => {

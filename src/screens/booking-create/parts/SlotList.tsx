@@ -7,10 +7,10 @@ import {
   Text,
   type BottomSheetHandle,
 } from '@/components';
+import { askFirst } from '@/core/askFirst';
 import { dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import type { TimeSlot } from '@/store/bookings/records';
 import { FlexibleTimeSlotEditor, type SlotValues } from './FlexibleTimeSlotEditor';
 import { clockOf, momentAt } from './times';
@@ -43,14 +43,11 @@ export function SlotList({ slots, own, onChange, introduction, isFixed = false }
   const close = () => sheet.current?.close();
 
   const remove = (place: number) =>
-    showAlert(get('APP_NAME'), get('DELETE_SLOT'), [
-      { text: get('CANCEL'), style: 'cancel' },
-      {
-        text: get('OK'),
-        style: 'destructive',
-        onPress: () => onChange(slots.filter((_, each) => each !== place)),
-      },
-    ]);
+    askFirst(get('DELETE_SLOT'), () => onChange(slots.filter((_, each) => each !== place)), {
+      yes: get('OK'),
+      no: get('CANCEL'),
+      isDestructive: true,
+    });
   const save = ({ selectedDueDate, selectedDueTime, selectedEndTime }: SlotValues) => {
     const slot = {
       date: selectedDueDate,

@@ -9,6 +9,7 @@ import {
   TextInput,
   type DatePickerHandle,
 } from '@/components';
+import { askFirst } from '@/core/askFirst';
 import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
@@ -83,14 +84,10 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
     if (lead < 0) showAlert(get('DUE_DATE_IS_IN_PAST'), '');
     else if (lead >= SOON) send(message);
     else
-      showAlert(
-        get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING'),
-        get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING_WARNING'),
-        [
-          { text: get('NO'), style: 'cancel' },
-          { text: get('YES'), style: 'destructive', onPress: () => send(message) },
-        ],
-      );
+      askFirst(get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING_WARNING'), () => send(message), {
+        title: get('YOUR_BOOKING_WILL_BE_CHANGED_TO_PHONE_BOOKING'),
+        isDestructive: true,
+      });
   };
 
   return (

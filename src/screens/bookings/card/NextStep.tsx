@@ -1,8 +1,8 @@
 import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components';
+import { askFirst } from '@/core/askFirst';
 import { BookingActions } from '@/core/constants';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import type { Booking } from '@/store/bookings/records';
 import { logAction, type CallbackAction } from './actions';
 import { isFinal, nextStep, type CardPlace } from './menuEntries';
@@ -39,10 +39,11 @@ export function NextStep({
     callbackAction({ data: { ...booking, isMissedBooking }, actionType });
   };
   const ask = () =>
-    showAlert(title, `${booking.id}, ${whenText(booking)}`, [
-      { text: get('CANCEL'), style: 'cancel' },
-      { text: title, onPress: send },
-    ]);
+    askFirst(`${booking.id}, ${whenText(booking)}`, send, {
+      title,
+      yes: title,
+      no: get('CANCEL'),
+    });
   return (
     <View style={styles.room}>
       <Button

@@ -5,6 +5,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
+import { askToCancel } from '../cancel/askToCancel';
 import type { CallbackAction } from '../card';
 import { giveUpConveying } from '../details/actions/conveying';
 import { submitTranslation } from '../submitTranslation';
@@ -23,16 +24,6 @@ const refuseEmployed = () =>
     get('EMPLOYED_INTERPRETER_CANCEL_ALERT_MESSAGE'),
     [{ text: get('OK') }],
   );
-
-const confirmCancellation = (booking: Booking) =>
-  showAlert(get('APP_NAME'), get('CANCEL_BOOKING_CONFIRMATION'), [
-    { text: get('DONOT_WANT_TO_CANCEL_BOOKING'), style: 'cancel' },
-    {
-      text: get('WANT_TO_CANCEL_BOOKING'),
-      style: 'destructive',
-      onPress: () => AppStore.dispatch(cancelBooking(booking)),
-    },
-  ]);
 
 type Sheets = {
   /** Offers a customer to have a message conveyed instead, and asks who is to be told. */
@@ -59,7 +50,7 @@ export const answerMine = (isEmergency: boolean, sheets: Sheets): CallbackAction
       const { userEmploymentStatus, isTranslator } = AppStore.getState().user;
       if (userEmploymentStatus) refuseEmployed();
       else if (isTranslator || isEmergency || booking.type === BookingType.textTranslations)
-        confirmCancellation(booking);
+        askToCancel(() => AppStore.dispatch(cancelBooking(booking)));
       else sheets.cancelInSteps(booking);
     },
   });

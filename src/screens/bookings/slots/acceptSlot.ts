@@ -1,5 +1,6 @@
 import { openApp } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
 import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
@@ -77,8 +78,5 @@ export function acceptSlot(id: Booking['id'], slot: TimeSlot, onConfirmed: () =>
     };
     acceptInTime(acceptance, start.toDate());
   };
-  showAlert(get('APP_NAME'), suggestion(slot), [
-    { text: get('NO'), style: 'cancel' },
-    { text: get('YES'), onPress: accept },
-  ]);
+  askFirst(suggestion(slot), accept);
 }

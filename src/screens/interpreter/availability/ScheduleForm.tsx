@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Button, DashboardContainer, Spinner, type BottomSheetHandle } from '@/components';
+import { askFirst } from '@/core/askFirst';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -70,17 +71,14 @@ export function ScheduleForm({ title }: { title?: string }) {
     sheet.current?.close();
   };
   const removeSlot = (name: DayName, place: number) =>
-    showAlert(get('APP_NAME'), get('REMOVE_ALERT'), [
-      { text: get('CANCEL'), style: 'cancel' },
-      {
-        text: get('OK'),
-        style: 'destructive',
-        onPress: () =>
-          changeDay(name, {
-            day_schedule: week[name].day_schedule.filter((_, at) => at !== place),
-          }),
-      },
-    ]);
+    askFirst(
+      get('REMOVE_ALERT'),
+      () =>
+        changeDay(name, {
+          day_schedule: week[name].day_schedule.filter((_, at) => at !== place),
+        }),
+      { yes: get('OK'), no: get('CANCEL'), isDestructive: true },
+    );
 
   const save = () => {
     if (end_date <= start_date) return warn(get('END_DATE_VALIDATION_CHECK'));

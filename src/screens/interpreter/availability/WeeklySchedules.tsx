@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useEffectEvent } from 'react';
 import { DashboardContainer, RecordList, Spinner, useLoadFailure } from '@/components';
+import { askFirst } from '@/core/askFirst';
 import { Router } from '@/core/router';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import { module as availableTime } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { ADD_BUTTON_ROOM, AddButton } from './AddButton';
@@ -31,10 +31,7 @@ export function WeeklySchedules({ title }: { title?: string }) {
   );
   const remove = useCallback(
     ({ id }: AvailabilityRecord) =>
-      showAlert(get('APP_NAME'), get('REMOVE_ALERT'), [
-        { text: get('NO'), style: 'cancel' },
-        { text: get('YES'), style: 'destructive', onPress: () => deleteAvailableTime(id) },
-      ]),
+      askFirst(get('REMOVE_ALERT'), () => deleteAvailableTime(id), { isDestructive: true }),
     [deleteAvailableTime],
   );
   const draw = useCallback(

@@ -1,8 +1,5 @@
+import { askFirst } from '@/core/askFirst';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 
 export const askToDelete = (onYes: () => void) =>
-  showAlert(get('APP_NAME'), get('CONFIRM_DELETE'), [
-    { text: get('NO'), style: 'cancel' },
-    { text: get('YES'), style: 'destructive', onPress: onYes },
-  ]);
+  askFirst(get('CONFIRM_DELETE'), onYes, { isDestructive: true });

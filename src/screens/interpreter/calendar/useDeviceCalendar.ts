@@ -1,4 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
+import { askFirst } from '@/core/askFirst';
 import { Config } from '@/core/config';
 import { BookingCache } from '@/core/storage';
 import { get } from '@/i18n';
@@ -43,10 +44,11 @@ export function useDeviceCalendar() {
   const switchOff = () => removeAllBookingsInNativeCalendar(() => setSync(false));
 
   const toggle = () =>
-    showAlert(get('APP_NAME'), get(sync ? 'UNSYNC_CALENDER_WARNING' : 'SYNC_CALENDER_WARNING'), [
-      { text: get('CANCEL'), style: 'cancel' },
-      { text: get('CONFIRM'), onPress: () => void (sync ? switchOff() : switchOn()) },
-    ]);
+    askFirst(
+      get(sync ? 'UNSYNC_CALENDER_WARNING' : 'SYNC_CALENDER_WARNING'),
+      () => void (sync ? switchOff() : switchOn()),
+      { yes: get('CONFIRM'), no: get('CANCEL') },
+    );
 
   return { sync, toggle };
 }

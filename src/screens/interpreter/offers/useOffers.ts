@@ -1,8 +1,8 @@
 import { useMemo } from 'react';
 import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
 import { BookingActions } from '@/core/constants';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import { logAction } from '@/screens/bookings/card/actions';
 import { confirmRejection } from '@/screens/bookings/details/actions/answering';
 import { answering, answersOver, type Answers } from '@/screens/bookings/lists/cardActions';
@@ -16,10 +16,10 @@ const { rejectBooking, reserveBooking, unReserveBooking } = bookings.actions;
 type Accept = (booking: Booking) => void;
 
 const confirmAcceptance = (onConfirmed: () => void) =>
-  showAlert(get('APP_NAME'), get('ACCEPT_BOOKING_CONFIRMATION'), [
-    { text: get('CANCEL'), style: 'cancel' },
-    { text: get('ACCEPT'), onPress: onConfirmed },
-  ]);
+  askFirst(get('ACCEPT_BOOKING_CONFIRMATION'), onConfirmed, {
+    yes: get('ACCEPT'),
+    no: get('CANCEL'),
+  });
 
 const answers: Answers = {
   // The dashboard also shows what is over.

@@ -1,7 +1,7 @@
 import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import { module as bookings } from '@/store/bookings';
 import { logAction } from '../../card/actions';
 import { suggestion } from '../../slots/acceptSlot';
@@ -10,10 +10,7 @@ import type { Details } from '../details';
 const { rejectBooking, rejectPlannedBooking, reserveBooking, unReserveBooking } = bookings.actions;
 
 export const confirmRejection = (reject: () => void) =>
-  showAlert(get('CONFIRM'), get('CONFIRM_REJECT_BOOKING'), [
-    { text: get('NO'), style: 'cancel' },
-    { text: get('YES'), onPress: reject },
-  ]);
+  askFirst(get('CONFIRM_REJECT_BOOKING'), reject, { title: get('CONFIRM') });
 
 /** What an interpreter says to an offer. */
 export const answering = ({ booking, isGroupBooking }: Details, hideSlots: () => void) => ({
@@ -34,16 +31,14 @@ export const answering = ({ booking, isGroupBooking }: Details, hideSlots: () =>
     }
 
     const { due_date: date, due_time: start_time, end_time } = booking;
-    showAlert(get('APP_NAME'), suggestion({ date, start_time, end_time }), [
-      { text: get('CANCEL'), style: 'cancel' },
-      {
-        text: get('ACCEPT'),
-        onPress() {
-          hideSlots();
-          AppStore.dispatch(bookings.actions.getBookingsConflictWithBooking(booking));
-        },
-      },
-    ]);
+    const accept = () => {
+      hideSlots();
+      AppStore.dispatch(bookings.actions.getBookingsConflictWithBooking(booking));
+    };
+    askFirst(suggestion({ date, start_time, end_time }), accept, {
+      yes: get('ACCEPT'),
+      no: get('CANCEL'),
+    });
   },
 
   onClickReserve() {

@@ -1,7 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { getInfo } from '@/core/appHelpers';
-import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
+import { askFirst } from '@/core/askFirst';
 import { platform } from '@/platform/device';
 import { openSettings } from '@/platform/links';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
@@ -9,13 +8,10 @@ import type { Booking } from '@/store/bookings/records';
 import { module as user } from '@/store/user';
 
 const askForSettings = () =>
-  showAlert(
-    get('APP_NAME'),
+  askFirst(
     'We need access to use your current location so that the travel times between different jobs can be calculated.',
-    [
-      { text: get('NO'), style: 'cancel' },
-      { text: 'Open Settings', onPress: () => void openSettings().catch(() => {}) },
-    ],
+    () => void openSettings().catch(() => {}),
+    { yes: 'Open Settings' },
   );
 
 /** An iPhone asks by itself when the position is read. */
@@ -33,8 +29,8 @@ async function proceedWithCheckIn({ id }: Booking) {
 /** Tells the agency that the interpreter has come to the place. */
 export function checkIn(booking: Booking) {
   if (!getInfo('CHECKIN')) return;
-  showAlert(get('APP_NAME'), 'Are you sure you want to check-in?', [
-    { text: get('NO'), style: 'cancel' },
-    { text: get('YES'), onPress: () => void proceedWithCheckIn(booking).catch(askForSettings) },
-  ]);
+  askFirst(
+    'Are you sure you want to check-in?',
+    () => void proceedWithCheckIn(booking).catch(askForSettings),
+  );
 }
