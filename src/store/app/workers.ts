@@ -1,13 +1,11 @@
 import { call } from 'redux-saga/effects';
-import { openApp } from '@/core/appHelpers';
 import type { Action } from '@/core/appStore';
 import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import { AppSettingsStorage, orFailure, type AppSettings } from '@/core/storage';
-import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import { DeviceCalendarService } from '../calendar/deviceCalendarService';
 import { keptTextSize } from './keptTextSize';
+import { askToUpdate } from './tooOld';
 import { AppVersionService, type AppVersions } from './versionService';
 import { put } from '../kit';
 
@@ -35,16 +33,10 @@ export function* checkCalendarAccess() {
   yield put({ type: 'APP_SET_CALENDAR_AUTH_STATUS', payload });
 }
 
-const askToUpdate = (isOptional: boolean) =>
-  showAlert(get('APP_NAME'), get('NEW_APP_VERSION'), [
-    ...(isOptional ? [{ text: get('IGNORE'), style: 'cancel' as const }] : []),
-    { text: get('UPDATE'), onPress: () => void openApp() },
-  ]);
-
 /** A small step is offered once a week, a larger one at every start. */
 export function* checkUpdates() {
   const { difference }: AppVersions = yield call(AppVersionService.updateApp);
-  if (difference > 1) return askToUpdate(false);
+  if (difference > 1) return askToUpdate();
   if (difference !== 1) return;
   const week = dayjs().week();
   const lastAsked: unknown = yield call(orFailure, storage.getWeekNum);

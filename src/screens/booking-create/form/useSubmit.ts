@@ -1,10 +1,9 @@
-import { openApp } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { AppVersionService } from '@/store/app/versionService';
+import { askToUpdate, isTooOld } from '@/store/app/tooOld';
 import { module as bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
@@ -14,27 +13,6 @@ import { momentAt } from '../parts/times';
 import { waitingOrders } from '../parts/waitingOrders';
 import { firstDayOf, keepUp, missingIn, type OrderFormRecord, type Prefills } from './fields';
 import { durationOf, orderOf } from './order';
-
-/** An app that is further behind than this can't order far ahead. */
-const STEPS_BEHIND = 2;
-/** How long the store may take to name its version, in ms: no order waits for it longer. */
-const PATIENCE = 5000;
-
-const isOutdated = async () => {
-  let timer: ReturnType<typeof setTimeout> | undefined;
-  const tooSlow = new Promise<never>((_, fail) => {
-    timer = setTimeout(fail, PATIENCE);
-  });
-  try {
-    const { difference } = await Promise.race([AppVersionService.updateApp(), tooSlow]);
-    return difference > STEPS_BEHIND;
-  } catch {
-    // Nobody's booking depends on a store that can't be asked.
-    return false;
-  } finally {
-    clearTimeout(timer);
-  }
-};
 
 export type Submit = (way?: {
   /** The order waits in the list for others. */
@@ -89,12 +67,9 @@ export const useSubmit = (form: OrderFormRecord, { prefills, renew, startAnew }:
       BookingRules.isBookingMoreThan72hours(momentAt(firstDayOf(fields), '00:00').toDate())
     ) {
       setLoading(true);
-      const mustUpdate = await isOutdated();
+      const mustUpdate = await isTooOld();
       setLoading(false);
-      if (mustUpdate)
-        return showAlert(get('APP_NAME'), get('NEW_APP_VERSION'), [
-          { text: get('UPDATE'), onPress: () => void openApp() },
-        ]);
+      if (mustUpdate) return askToUpdate();
     }
 
     form.set({ sent: draft.data });

@@ -1,36 +1,16 @@
-import { openApp } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
-import { AppVersionService } from '@/store/app/versionService';
+import { askToUpdate, isTooOld } from '@/store/app/tooOld';
 import { module as bookings } from '@/store/bookings';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking, Sparse, TimeSlot } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { settle } from '@/store/kit/busy';
-import { settled } from '@/store/kit/settled';
-
-/** How far the store may be ahead of an app that still accepts what lies far ahead. */
-const TOLERATED = 2;
-
-/** Milliseconds that an app store gets to name its version: an offer doesn't wait for it. */
-const PATIENCE = 3000;
 
 const me = () => AppStore.getState().user.userDetails;
-
-const isTooOld = async () => {
-  let stopWaiting = () => {};
-  const silence = new Promise<undefined>((end) => {
-    const timer = setTimeout(end, PATIENCE);
-    stopWaiting = () => clearTimeout(timer);
-  });
-  const found = await Promise.race([settled(AppVersionService.updateApp)(), silence]);
-  stopWaiting();
-  return !!found?.ok && found.answer.difference > TOLERATED;
-};
 
 /** Accepts what lies more than three days ahead, unless the app is known to be too old for it. */
 export async function acceptIfUpToDate(acceptance: Acceptance) {
@@ -39,10 +19,7 @@ export async function acceptIfUpToDate(acceptance: Acceptance) {
   AppStore.dispatch({ type: spinner, payload: true });
   const mustUpdate = await isTooOld();
   if (me()?.id === asker) {
-    if (mustUpdate)
-      showAlert(get('APP_NAME'), get('NEW_APP_VERSION'), [
-        { text: get('UPDATE'), onPress: () => void openApp() },
-      ]);
+    if (mustUpdate) askToUpdate();
     else AppStore.dispatch(bookings.actions.acceptBooking(acceptance));
   }
   settle(spinner);
