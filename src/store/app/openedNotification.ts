@@ -4,7 +4,6 @@ import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
 import { hasFields } from '@/core/hasFields';
 import { closeLoadingScreen, openLoadingScreen, Router, type SceneParams } from '@/core/router';
-import type { SceneKey } from '@/core/sceneKeys';
 import { parsedError } from '@/core/http/serviceError';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
@@ -12,7 +11,7 @@ import { BlogService } from '../blogs/service';
 import { BookingApi } from '../bookings/services';
 import { put } from '../kit';
 import { fetchOwn } from '../kit/fetchOwn';
-import { sameAccount } from '../kit/sameAccount';
+import { openLater } from '../kit/openLater';
 import { groupIssues } from '../user/issues';
 import { UserService } from '../user/services';
 import { loadUser } from '../session/reloadUser';
@@ -21,12 +20,6 @@ import { routeOf, type NotificationRoute } from './notificationRoutes';
 
 type Opened = { type: string; payload: any };
 type Route = (opened: Opened) => Generator<any, void, any>;
-
-/** Gives what was in front time to close. Nobody else sees it who signs in meanwhile. */
-const openLater = (key: SceneKey, params?: SceneParams) => {
-  const isWanted = sameAccount();
-  setTimeout(() => isWanted() && Router.open(key, params), 1000);
-};
 
 const warnLater = (label: string, params?: SceneParams) =>
   openLater('notificationModal', {

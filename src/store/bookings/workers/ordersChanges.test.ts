@@ -125,6 +125,14 @@ test('a change of what nobody has yet is saved at once, and stays so without its
   ]);
 });
 
+test('whoever signs in right after a change doesn’t see its booking', async () => {
+  dispatch(actions.updateBooking(change(booked())));
+  await until(() => scenes().length === 1);
+  await phone.signIn(102);
+  await new Promise((done) => setTimeout(done, 3000));
+  expect(scenes()).toEqual(['subCustomerMyBooking']);
+});
+
 const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
 test.each([
   [

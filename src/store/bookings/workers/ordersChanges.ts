@@ -7,6 +7,7 @@ import { busy } from '../../kit/busy';
 import { quiet, showSuccess, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
+import { openLater } from '../../kit/openLater';
 import { popFrom, sceneInFront } from '../../kit/popFrom';
 import { refusalText } from '../errorText';
 import type { Attachment, BookingAttempt, BookingChange, BookingOrder } from '../forms';
@@ -45,7 +46,7 @@ function* save(change: BookingChange): Generator<any, Booking | undefined, any> 
 
 const returnToList = (booking?: Booking) => {
   Router.popTo('subCustomerMyBooking');
-  if (booking) setTimeout(() => Router.open('bookingDetails', { booking }), DETAILS);
+  if (booking) openLater('bookingDetails', { booking }, DETAILS);
 };
 
 /** A wrong recipient is the usual reason of a refusal; any other is told as well. */
