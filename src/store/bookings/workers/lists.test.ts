@@ -269,6 +269,15 @@ test('what the device keeps never takes the place of what the back-end has just 
   expect(ids(state().myBookings.normal)).not.toContain(id);
 });
 
+test('lists that are refused find out that the session is over, and say so once', async () => {
+  phone.agency.data.tokens.clear();
+  for (const load of [actions.getMyBooking, actions.getPotentialBooking, actions.getNeedFeedback])
+    phone.store.dispatch(load());
+  await until(() => app.scenes.length);
+  expect(app.scenes).toMatchObject([{ params: { label: 'Please signin again' } }]);
+  expect(phone.store.types().filter((type) => type === 'AUTH_ON_LOGOUT')).toHaveLength(1);
+});
+
 test('a change from elsewhere shows at once in the kept list, before everything is loaded', async () => {
   await loadMine();
   const [{ id, updated_at }] = state().myBookings.normal;
