@@ -19,6 +19,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
+import { column } from './column';
 import { HeldPlace } from './HeldPlace';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
@@ -216,8 +217,7 @@ const Message = ({ text, children }: MessageProps) => {
 
 const styles = StyleSheet.create({
   list: { flex: 1 },
-  // On a tablet the rows stay as wide as one reads well.
-  content: { flexGrow: 1, width: '100%', maxWidth: 680, alignSelf: 'center' },
+  content: { flexGrow: 1, ...column },
   foot: { alignItems: 'center', justifyContent: 'center' },
   refresh: {
     alignSelf: 'flex-end',

@@ -1,5 +1,5 @@
 import { ScrollView, StatusBar, StyleSheet, useWindowDimensions } from 'react-native';
-import { DashboardContainer, Html, LightBoxModal, PressArea, Text } from '@/components';
+import { DashboardContainer, Html, LightBoxModal, PressArea, Text, column } from '@/components';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { openLink } from '@/platform/links';
@@ -58,9 +58,7 @@ export function CustomNotificationModal({ data }: { data?: Message }) {
 
 const styles = StyleSheet.create({
   page: {
-    width: '100%',
-    maxWidth: 680,
-    alignSelf: 'center',
+    ...column,
     alignItems: 'center',
     padding: 20,
     gap: 16,

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { DashboardContainer, RecordList, Spinner, Text, useLoadFailure } from '@/components';
+import { BusySpinner, DashboardContainer, RecordList, Text, useLoadFailure } from '@/components';
 import { setDateLocale } from '@/core/dateLocale';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -64,19 +64,12 @@ export function Notifications({ mainScene }: { mainScene?: boolean }) {
         error={error}
         header={<ListHeader />}
       />
-      <Busy />
+      <BusySpinner
+        when={({ notifications, bookings }) => notifications.loading || bookings.isPotentialLoading}
+      />
     </DashboardContainer>
   );
 }
-
-/** Also while a changed booking is accepted over it. By itself, so that a request draws no list anew. */
-const Busy = () => (
-  <Spinner
-    visible={useStore(
-      ({ notifications, bookings }) => notifications.loading || bookings.isPotentialLoading,
-    )}
-  />
-);
 
 const styles = StyleSheet.create({
   end: { paddingTop: 20, paddingHorizontal: 12, textAlign: 'center', color: '#FF6565' },

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { DashboardContainer, LightBoxModal, Spinner } from '@/components';
+import { DashboardContainer, LightBoxModal, Spinner, column } from '@/components';
 
 type Props = {
   /** A translation key, unless `isTitleTranslationCode` is false. */
@@ -31,9 +31,6 @@ export const ReportFrame = ({ isBusy = false, footer, children, ...frame }: Prop
     </DashboardContainer>
   </LightBoxModal>
 );
-
-// On a tablet a form stays as wide as one reads well.
-const column = { width: '100%', maxWidth: 620, alignSelf: 'center' } as const;
 
 const styles = StyleSheet.create({
   title: { flex: 1, paddingHorizontal: 12 },

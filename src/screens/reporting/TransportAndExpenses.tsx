@@ -1,5 +1,5 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, DashboardContainer, Text, TextInput } from '@/components';
+import { Button, DashboardContainer, Text, TextInput, column } from '@/components';
 import { theme } from '@/core/theme';
 
 type Props = { title?: string; mainScene?: boolean };
@@ -47,7 +47,7 @@ export const TransportAndExpenses = ({ title, mainScene }: Props) => (
 );
 
 const styles = StyleSheet.create({
-  page: { width: '100%', maxWidth: 620, alignSelf: 'center', padding: 16, gap: 10 },
+  page: { ...column, padding: 16, gap: 10 },
   text: { color: theme.colors.primary },
   next: { marginTop: 16 },
   chosen: { borderWidth: 1, borderColor: theme.colors.primary },

@@ -8,6 +8,7 @@ import {
   PressArea,
   Spinner,
   Text,
+  column,
 } from '@/components';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -135,7 +136,7 @@ const Line = ({ label, value, isTicked, onPress }: LineProps) => (
 const { colors, fonts, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  page: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 16 },
+  page: { ...column, paddingBottom: 16 },
   question: {
     paddingHorizontal: 20,
     paddingVertical: 16,
@@ -157,5 +158,5 @@ const styles = StyleSheet.create({
   label: { flexGrow: 1, flexBasis: 130, color: colors.darkGray },
   all: { color: colors.dusky, fontFamily: fonts.bold },
   value: { flexGrow: 1, flexBasis: 130, color: colors.dusky, fontFamily: fonts.bold },
-  buttons: { width: '100%', maxWidth: 640, alignSelf: 'center', padding: 12 },
+  buttons: { ...column, padding: 12 },
 });

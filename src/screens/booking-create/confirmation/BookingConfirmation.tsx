@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
-import { Button, DashboardContainer, Spinner } from '@/components';
+import { Button, DashboardContainer, Spinner, column } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
@@ -81,5 +81,5 @@ function Order({ form, isAdd, submit }: OrderProps) {
 }
 
 const styles = StyleSheet.create({
-  page: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 16 },
+  page: { ...column, paddingBottom: 16 },
 });

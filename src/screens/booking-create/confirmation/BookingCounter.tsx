@@ -1,6 +1,14 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, Counter, DashboardContainer, LightBoxModal, Spinner, Text } from '@/components';
+import {
+  Button,
+  Counter,
+  DashboardContainer,
+  LightBoxModal,
+  Spinner,
+  Text,
+  column,
+} from '@/components';
 import { handleAccesability } from '@/core/appHelpers';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -129,6 +137,6 @@ const styles = StyleSheet.create({
   },
   time: { color: colors.dusky, fontFamily: fonts.bold, fontSize: moderateScale(40) },
   found: { alignItems: 'center', gap: 8 },
-  button: { width: '100%', maxWidth: 640, alignSelf: 'center', padding: 12 },
+  button: { ...column, padding: 12 },
   cancel: { color: colors.darkGray },
 });

@@ -1,5 +1,6 @@
 import { useRef, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
+import { column } from '@/components';
 import { useField } from '../parts/formRecord';
 import { SubmitBar } from '../parts/SubmitBar';
 import { finishTyping, type DetailFields, type DetailsForm } from './form';
@@ -60,5 +61,5 @@ function Buttons<Fields extends DetailFields>({
 }
 
 const styles = StyleSheet.create({
-  page: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 16 },
+  page: { ...column, paddingBottom: 16 },
 });

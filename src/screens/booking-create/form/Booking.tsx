@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { DashboardContainer, Spinner, Tabs } from '@/components';
+import { DashboardContainer, Spinner, Tabs, column } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { get } from '@/i18n';
 import { isTablet } from '@/platform/device';
@@ -83,5 +83,5 @@ function Planned({ prefills }: { prefills: Prefills }) {
 }
 
 const styles = StyleSheet.create({
-  tabs: { width: '100%', maxWidth: 640, alignSelf: 'center', padding: 10 },
+  tabs: { ...column, padding: 10 },
 });

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, Icon, Logo, PressArea, Text } from '@/components';
+import { Button, Icon, Logo, PressArea, Text, column } from '@/components';
 import { BOOKING_DURATIONS } from '@/core/constants';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -115,9 +115,7 @@ const styles = StyleSheet.create({
   menu: { width: 56, height: 56, alignItems: 'center', justifyContent: 'center' },
   content: {
     flexGrow: 1,
-    width: '100%',
-    maxWidth: 640,
-    alignSelf: 'center',
+    ...column,
     justifyContent: 'center',
     padding: 24,
     gap: 20,

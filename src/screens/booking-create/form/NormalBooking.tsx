@@ -1,6 +1,6 @@
 import { useEffect, useRef, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
-import { Button } from '@/components';
+import { Button, column } from '@/components';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
 import { useField } from '../parts/formRecord';
@@ -109,5 +109,5 @@ function Buttons({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProp
 }
 
 const styles = StyleSheet.create({
-  page: { width: '100%', maxWidth: 640, alignSelf: 'center', paddingBottom: 16 },
+  page: { ...column, paddingBottom: 16 },
 });

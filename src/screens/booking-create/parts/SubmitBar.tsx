@@ -1,5 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { column } from '@/components';
 import { PressSurface } from '@/components/PressSurface';
 import { theme } from '@/core/theme';
 
@@ -28,5 +29,5 @@ const styles = StyleSheet.create({
     borderTopColor: theme.borderColors.light,
     backgroundColor: theme.colors.white,
   },
-  buttons: { width: '100%', maxWidth: 640, alignSelf: 'center' },
+  buttons: column,
 });

@@ -1,6 +1,6 @@
 import { useEffect, useRef, type ReactElement } from 'react';
 import { ActivityIndicator, FlatList, RefreshControl, StyleSheet, View } from 'react-native';
-import { Button, CheckBoxItem, RadioButtonItem, Text } from '@/components';
+import { Button, CheckBoxItem, RadioButtonItem, Text, column } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { PickerType } from './useSelection';
@@ -125,8 +125,7 @@ export function ChoiceList<Choice>({
 const { colors, fonts, textColor, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  // On a tablet the rows stay as wide as one reads well.
-  content: { flexGrow: 1, width: '100%', maxWidth: 680, alignSelf: 'center', paddingBottom: 24 },
+  content: { flexGrow: 1, ...column, paddingBottom: 24 },
   inset: { paddingLeft: 40 },
   title: { color: colors.dusky },
   heading: {

@@ -1,6 +1,6 @@
 import { useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon, PressArea, TextInput, type FieldHandle } from '@/components';
+import { column, COLUMN, Icon, PressArea, TextInput, type FieldHandle } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 
@@ -57,7 +57,7 @@ const styles = StyleSheet.create({
     borderBottomColor: theme.borderColors.light,
   },
   // As wide as the list under it.
-  field: { width: '100%', maxWidth: 648, alignSelf: 'center', justifyContent: 'center' },
+  field: { ...column, maxWidth: COLUMN - 32, justifyContent: 'center' },
   input: { borderRadius: 10, paddingRight: 48 },
   end: {
     position: 'absolute',

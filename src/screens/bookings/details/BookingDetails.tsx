@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { DashboardContainer, Spinner, useFileViewer } from '@/components';
+import { DashboardContainer, Spinner, column, useFileViewer } from '@/components';
 import { theme } from '@/core/theme';
 import type { Booking } from '@/store/bookings/records';
 import { useStore } from '@/store/kit/useStore';
@@ -8,7 +8,6 @@ import { useCancelSheet } from '../cancel/CancelSheet';
 import { useGrounds } from '../card/useGrounds';
 import { actionsFor } from './actions';
 import { CheckInButton } from './CheckInButton';
-import { COLUMN } from './column';
 import { detailsOf } from './details';
 import { AnswerButtons } from './sections/AnswerButtons';
 import { ConveyButtons } from './sections/ConveyButtons';
@@ -120,11 +119,9 @@ const keepPlace = { minIndexForVisible: 0 };
 
 const styles = StyleSheet.create({
   right: { minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
-  body: { width: '100%', maxWidth: COLUMN, alignSelf: 'center', paddingBottom: 16 },
+  body: { ...column, paddingBottom: 16 },
   next: {
-    width: '100%',
-    maxWidth: COLUMN,
-    alignSelf: 'center',
+    ...column,
     backgroundColor: theme.colors.white,
   },
 });

@@ -1,6 +1,14 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { DashboardContainer, FormButtons, Icon, PressArea, Text, TextInput } from '@/components';
+import {
+  DashboardContainer,
+  FormButtons,
+  Icon,
+  PressArea,
+  Text,
+  TextInput,
+  column,
+} from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import type { BookingTypeCode } from '@/core/constants';
 import { moderateScale } from '@/core/scaling';
@@ -143,9 +151,6 @@ const ClearButton = ({ onPress }: { onPress: () => void }) => (
     <Icon name="chevron-forward" size={18} color={theme.colors.iron} />
   </View>
 );
-
-// On a tablet a form stays as wide as one reads well.
-const column = { width: '100%', maxWidth: 640, alignSelf: 'center' } as const;
 
 const { colors, fonts, borderColors } = theme;
 

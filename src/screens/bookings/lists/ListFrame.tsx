@@ -1,7 +1,7 @@
 import { useEffect, type ReactNode } from 'react';
-import { DashboardContainer, Spinner } from '@/components';
+import { BusySpinner, DashboardContainer } from '@/components';
 import { module as bookings } from '@/store/bookings';
-import { useActions, useStore } from '@/store/kit/useStore';
+import { useActions } from '@/store/kit/useStore';
 
 type Props = {
   title: string;
@@ -26,10 +26,7 @@ export function ListFrame({ title, mainScene, renderButton, children }: Props) {
       renderRightBarButtonItem={renderButton}
     >
       {children}
-      <Busy />
+      <BusySpinner when={({ bookings: { loading } }) => loading} />
     </DashboardContainer>
   );
 }
-
-/** By itself, so that a request draws no list anew. */
-const Busy = () => <Spinner visible={useStore(({ bookings: { loading } }) => loading)} />;

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Icon, PressArea, Text } from '@/components';
+import { Icon, PressArea, Text, column } from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 
@@ -48,10 +48,8 @@ const styles = StyleSheet.create({
   row: {
     flexDirection: 'row',
     alignItems: 'center',
-    width: '100%',
-    maxWidth: 680,
+    ...column,
     minHeight: 52,
-    alignSelf: 'center',
     paddingVertical: 10,
     paddingHorizontal: 16,
     gap: 10,

@@ -12,6 +12,7 @@ import {
   Spinner,
   Text,
   TextInput,
+  column,
   useBackKey,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -186,7 +187,7 @@ const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   close: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
-  column: { width: '100%', maxWidth: 680, alignSelf: 'center', paddingBottom: 24 },
+  column: { ...column, paddingBottom: 24 },
   fields: { padding: 16, gap: 6 },
   input: { borderRadius: 10 },
   label: { marginTop: 10, marginLeft: 4, color: theme.textColor.dark, fontFamily: fonts.regular },

@@ -9,6 +9,7 @@ import {
   LoadFailure,
   Spinner,
   Text,
+  column,
 } from '@/components';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -108,7 +109,7 @@ const styles = StyleSheet.create({
     color: colors.dusky,
     backgroundColor: colors.grey,
   },
-  column: { width: '100%', maxWidth: 680, alignSelf: 'center', paddingBottom: 24 },
+  column: { ...column, paddingBottom: 24 },
   language: { paddingBottom: 16, borderBottomWidth: 1, borderColor: borderColors.medium },
   row: { minHeight: 64, paddingHorizontal: 16 },
   name: { color: colors.dusky, fontFamily: fonts.bold },

@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, DashboardContainer, Spinner, type BottomSheetHandle } from '@/components';
+import { Button, DashboardContainer, Spinner, column, type BottomSheetHandle } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
@@ -142,6 +142,6 @@ export function ScheduleForm({ title }: { title?: string }) {
 }
 
 const styles = StyleSheet.create({
-  column: { width: '100%', maxWidth: 680, alignSelf: 'center', paddingBottom: 24 },
+  column: { ...column, paddingBottom: 24 },
   footer: { width: '80%', maxWidth: 480, alignSelf: 'center', paddingVertical: 10 },
 });

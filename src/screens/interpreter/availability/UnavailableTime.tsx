@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
-import { DashboardContainer, LightBoxModal, Spinner, useLoadFailure } from '@/components';
+import { BusySpinner, DashboardContainer, LightBoxModal, useLoadFailure } from '@/components';
 import { get } from '@/i18n';
 import { module as app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -66,11 +66,8 @@ export function UnavailableTime({ title, mainScene }: Props) {
           error={error}
           emptyText={get('NO_DATA')}
         />
-        <Busy />
+        <BusySpinner when={(state) => state.unavailableTime.loading} />
       </DashboardContainer>
     </LightBoxModal>
   );
 }
-
-/** By itself, so that a request draws no list anew. */
-const Busy = () => <Spinner visible={useStore((state) => state.unavailableTime.loading)} />;

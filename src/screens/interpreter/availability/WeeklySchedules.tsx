@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useEffectEvent } from 'react';
-import { DashboardContainer, RecordList, Spinner, useLoadFailure } from '@/components';
+import { BusySpinner, DashboardContainer, RecordList, useLoadFailure } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { Router } from '@/core/router';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
@@ -52,10 +52,7 @@ export function WeeklySchedules({ title }: { title?: string }) {
         endRoom={ADD_BUTTON_ROOM}
       />
       <AddButton onPress={() => edit()} />
-      <Busy />
+      <BusySpinner when={(state) => state.availableTime.loading} />
     </DashboardContainer>
   );
 }
-
-/** By itself, so that a request draws no list anew. */
-const Busy = () => <Spinner visible={useStore((state) => state.availableTime.loading)} />;

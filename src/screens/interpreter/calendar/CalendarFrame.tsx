@@ -1,12 +1,12 @@
 import { useMemo, useState, type ComponentProps } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import {
+  BusySpinner,
   DashboardContainer,
   DayCalendar,
   Icon,
   MonthlyCalendar,
   PressArea,
-  Spinner,
   WeeklyCalendar,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -14,7 +14,7 @@ import { dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { module as calendar, type CalendarItem, type DayMap } from '@/store/calendar';
-import { useActions, useStore } from '@/store/kit/useStore';
+import { useActions } from '@/store/kit/useStore';
 import { ViewTabs } from './ViewTabs';
 
 type Month = ComponentProps<typeof MonthlyCalendar>;
@@ -72,15 +72,10 @@ export function CalendarFrame({ events, onPressEntry, month, ...frame }: Props) 
           )}
         </ScrollView>
       )}
-      <Busy />
+      <BusySpinner when={(state) => state.calendar.loading || state.unavailableTime.loading} />
     </DashboardContainer>
   );
 }
-
-/** By itself, so that a request draws no calendar anew. */
-const Busy = () => (
-  <Spinner visible={useStore((state) => state.calendar.loading || state.unavailableTime.loading)} />
-);
 
 const styles = StyleSheet.create({
   refresh: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },

@@ -8,6 +8,7 @@ import {
   RadioMark,
   Spinner,
   Text,
+  column,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
@@ -92,10 +93,8 @@ export function Confirmation({ booking, inTheWay, title, message, question, opti
   );
 }
 
-const width = { width: '100%', maxWidth: 680, alignSelf: 'center' } as const;
-
 const styles = StyleSheet.create({
-  page: { ...width, padding: 20, gap: 12 },
+  page: { ...column, padding: 20, gap: 12 },
   title: { textAlign: 'center', color: theme.colors.primary, fontFamily: theme.fonts.bold },
   message: { textAlign: 'center', color: theme.textColor.dark },
   bookings: { marginTop: 4 },
@@ -114,5 +113,5 @@ const styles = StyleSheet.create({
   chosen: { borderColor: theme.colors.primary, backgroundColor: theme.colors.lightPrimary },
   optionText: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   // The answer stays in sight, however many jobs are in the way.
-  foot: { ...width, paddingVertical: 12, paddingHorizontal: 20 },
+  foot: { ...column, paddingVertical: 12, paddingHorizontal: 20 },
 });

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { DashboardContainer, RecordList, Spinner, Text, useLoadFailure } from '@/components';
+import { BusySpinner, DashboardContainer, RecordList, Text, useLoadFailure } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import { Router } from '@/core/router';
@@ -85,7 +85,7 @@ export function TodaysDashboard({ mainScene }: { mainScene?: boolean }) {
         header={<Welcome />}
       />
       {slotSheet}
-      <Busy />
+      <BusySpinner when={({ bookings }) => bookings.loading || bookings.isPotentialLoading} />
     </DashboardContainer>
   );
 }
@@ -111,11 +111,6 @@ const Welcome = () => {
 const Nothing = ({ text }: { text: string }) => (
   // A second line only tells to pull.
   <Text style={styles.nothing}>{get(text).split('\n')[0].trim()}</Text>
-);
-
-/** By itself, so that a request draws no list anew. */
-const Busy = () => (
-  <Spinner visible={useStore(({ bookings }) => bookings.loading || bookings.isPotentialLoading)} />
 );
 
 function useReload(isTranslator: boolean) {

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { ListItem, SwitchMark, Text } from '@/components';
+import { ListItem, SwitchMark, Text, column } from '@/components';
 import { Config } from '@/core/config';
 import { dateText } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
@@ -90,7 +90,7 @@ const styles = StyleSheet.create({
     borderColor: theme.colors.grey,
     backgroundColor: theme.colors.lightPrimary,
   },
-  row: { width: '100%', maxWidth: 680, alignSelf: 'center', minHeight: 60, paddingHorizontal: 16 },
+  row: { ...column, minHeight: 60, paddingHorizontal: 16 },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   until: { marginTop: 2, color: theme.colors.darkGray },
   time: { color: theme.colors.primary, fontFamily: theme.fonts.bold },

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { DashboardContainer, RecordList, Spinner, useLoadFailure } from '@/components';
+import { BusySpinner, DashboardContainer, RecordList, useLoadFailure } from '@/components';
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { BookingTile } from '@/screens/bookings/card';
@@ -80,7 +80,11 @@ export function PotentialBooking({ title, mainScene }: { title: string; mainScen
       {hasSections && section('normal', 'REGULAR_BOOKING')}
       {shown !== 'emergency' && list}
       {slotSheet}
-      <Busy />
+      <BusySpinner
+        when={({ bookings, user }) =>
+          bookings.isPotentialLoading || bookings.loading || user.loading
+        }
+      />
     </DashboardContainer>
   );
 }
@@ -99,12 +103,3 @@ function useRefresh() {
   }, [refresh, setLoading]);
   return refresh;
 }
-
-/** By itself, so that a request draws no list anew. */
-const Busy = () => (
-  <Spinner
-    visible={useStore(
-      ({ bookings, user }) => bookings.isPotentialLoading || bookings.loading || user.loading,
-    )}
-  />
-);

@@ -1,13 +1,12 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, useWindowDimensions } from 'react-native';
-import { Text } from '@/components';
+import { COLUMN, Text } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { BookingType } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { isPending, languageText, momentOf, translationTexts } from '../../card/texts';
-import { COLUMN } from '../column';
 import type { Details } from '../details';
 import type { Section } from './props';
 
