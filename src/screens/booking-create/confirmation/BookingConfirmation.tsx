@@ -1,19 +1,18 @@
-import { useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
-import { Button, DashboardContainer, Spinner, column } from '@/components';
+import { useEffect, useState } from 'react';
+import { Button, DashboardContainer } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
-import { useActions, useStore } from '@/store/kit/useStore';
+import { useActions } from '@/store/kit/useStore';
+import { FormPage } from '../details/FormPage';
 import { Group } from '../details/Group';
 import { MessageField, NewFiles } from '../details/MessageFields';
-import { showFirst } from '../details/showFirst';
 import { useField } from '../parts/formRecord';
-import { SubmitBar } from '../parts/SubmitBar';
+import { OrderSpinner } from '../parts/OrderSpinner';
 import { Channels } from './Channels';
 import { readContract } from './contract';
 import { ContractFields } from './ContractFields';
-import { openConfirmation, type ConfirmationForm, type ConfirmationProps } from './fields';
+import { openConfirmation, type ConfirmationProps } from './fields';
 import { Meeting } from './Meeting';
 import { Questions } from './Questions';
 import { Summary } from './Summary';
@@ -23,24 +22,26 @@ import { useSubmit } from './useSubmit';
 export function BookingConfirmation(props: ConfirmationProps & { title?: string }) {
   const { booking, validationResponse, advanceBooking, title = 'BOOKING_CONFIRMATION' } = props;
   const [form] = useState(() => openConfirmation(props, AppStore.getState().user.userDetails));
+  const isSent = useField(form, (fields) => fields.disableSubmit);
   const contract = readContract(validationResponse.booking_field);
-  const page = useRef<ScrollViewInstance>(null);
-  const isBusy = useStore((state) => state.bookings.loading);
-
-  const { getEmailsConfirmation, setLoading } = useActions(bookings);
-  useEffect(() => {
-    getEmailsConfirmation();
-    return () => void setLoading(false);
-  }, [getEmailsConfirmation, setLoading]);
-
-  const submit = useSubmit(props, form, () => showFirst(form, page.current));
+  const { getEmailsConfirmation } = useActions(bookings);
+  useEffect(() => void getEmailsConfirmation(), [getEmailsConfirmation]);
+  const submit = useSubmit(props, form);
 
   return (
     <DashboardContainer showHeaderBar title={title}>
-      <ScrollView
-        ref={page}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.page}
+      <FormPage
+        form={form}
+        onSubmit={submit}
+        renderButtons={({ disabled, onPress }) => (
+          <Button
+            title={advanceBooking?.isAdd ? 'Add' : get('CREATE_NEW_BOOKING')}
+            size="large"
+            textColor="light"
+            disabled={disabled || isSent}
+            onPress={onPress}
+          />
+        )}
       >
         <Summary {...props} />
         <Questions {...props} form={form} />
@@ -53,33 +54,8 @@ export function BookingConfirmation(props: ConfirmationProps & { title?: string 
           </Group>
         )}
         <Channels form={form} />
-      </ScrollView>
-      <Order form={form} isAdd={!!advanceBooking?.isAdd} submit={submit} />
-      <Spinner visible={isBusy} />
+      </FormPage>
+      <OrderSpinner />
     </DashboardContainer>
   );
 }
-
-type OrderProps = { form: ConfirmationForm; isAdd: boolean; submit: () => void };
-
-function Order({ form, isAdd, submit }: OrderProps) {
-  const isReady = useField(
-    form,
-    (fields) => !fields.disableSubmit && form.missingIn(fields).length === 0,
-  );
-  return (
-    <SubmitBar isComplete={isReady} sayMissing={submit}>
-      <Button
-        title={isAdd ? 'Add' : get('CREATE_NEW_BOOKING')}
-        size="large"
-        textColor="light"
-        disabled={!isReady}
-        onPress={submit}
-      />
-    </SubmitBar>
-  );
-}
-
-const styles = StyleSheet.create({
-  page: { ...column, paddingBottom: 16 },
-});

@@ -1,22 +1,21 @@
-import { useEffect, useState } from 'react';
-import { Button, DashboardContainer, Spinner } from '@/components';
+import { useState } from 'react';
+import { Button, DashboardContainer } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
-import { useActions, useStore } from '@/store/kit/useStore';
+import { useActions } from '@/store/kit/useStore';
 import { FormPage } from '../details/FormPage';
 import { NewFiles } from '../details/MessageFields';
+import { OrderSpinner } from '../parts/OrderSpinner';
 import { newMessage, orderOf } from './fields';
 import { MessageRows } from './MessageRows';
 
 /** Orders that an interpreter phones somebody and passes on a message. */
 export function ConveyingService({ mainScene }: { mainScene?: boolean }) {
   const [form] = useState(newMessage);
-  const isBusy = useStore((state) => state.bookings.loading);
-  const { validateBooking, setLoading } = useActions(bookings);
-  useEffect(() => () => void setLoading(false), [setLoading]);
+  const { validateBooking } = useActions(bookings);
 
   const order = () => {
     CrashReporter.logScreenWithAction('Validate Booking - type: convey');
@@ -36,7 +35,7 @@ export function ConveyingService({ mainScene }: { mainScene?: boolean }) {
           {Config.CONVEYING_RESTRICTIONS === 'false' && <NewFiles form={form} />}
         </MessageRows>
       </FormPage>
-      <Spinner visible={isBusy} />
+      <OrderSpinner />
     </DashboardContainer>
   );
 }

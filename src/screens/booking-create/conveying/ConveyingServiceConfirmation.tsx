@@ -1,11 +1,9 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { Button, DashboardContainer, LightBoxModal, Spinner, Text } from '@/components';
+import { Button, DashboardContainer, LightBoxModal, Text } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
-import { useActions, useStore } from '@/store/kit/useStore';
 import { Channels } from '../confirmation/Channels';
 import { readContract } from '../confirmation/contract';
 import { ContractFields } from '../confirmation/ContractFields';
@@ -13,6 +11,7 @@ import { openConfirmation, type ConfirmationProps } from '../confirmation/fields
 import { useSubmit } from '../confirmation/useSubmit';
 import { FormPage } from '../details/FormPage';
 import { useField } from '../parts/formRecord';
+import { OrderSpinner } from '../parts/OrderSpinner';
 
 type Props = Pick<ConfirmationProps, 'booking' | 'validationResponse'>;
 
@@ -21,10 +20,7 @@ export function ConveyingServiceConfirmation({ booking, validationResponse }: Pr
   const order = { booking, validationResponse };
   const [form] = useState(() => openConfirmation(order, AppStore.getState().user.userDetails));
   const isSent = useField(form, (fields) => fields.disableSubmit);
-  const isBusy = useStore((state) => state.bookings.loading);
-  const { setLoading } = useActions(bookings);
-  useEffect(() => () => void setLoading(false), [setLoading]);
-  const submit = useSubmit(order, form, () => {});
+  const submit = useSubmit(order, form);
   const { status, message, booking_field } = validationResponse;
   return (
     <LightBoxModal>
@@ -50,7 +46,7 @@ export function ConveyingServiceConfirmation({ booking, validationResponse }: Pr
           <Channels form={form} />
           <ContractFields form={form} contract={readContract(booking_field)} />
         </FormPage>
-        <Spinner visible={isBusy} />
+        <OrderSpinner />
       </DashboardContainer>
     </LightBoxModal>
   );

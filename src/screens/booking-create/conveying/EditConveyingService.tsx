@@ -3,12 +3,11 @@ import { FormButtons } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { TypedField } from '../details/Field';
-import { isSmsNumber } from '../details/form';
+import { refusesNumber } from '../details/form';
 import { FormPage } from '../details/FormPage';
 import { Group } from '../details/Group';
 import { NewFiles } from '../details/MessageFields';
@@ -37,8 +36,7 @@ function Form({ booking }: { booking: Booking }) {
 
   const save = () => {
     const fields = form.get();
-    if (fields.selectedNotificationType === 'sms' && !isSmsNumber(fields.sms))
-      return showAlert(get('APP_NAME'), 'Invalid SMS Number');
+    if (refusesNumber(fields)) return;
     CrashReporter.logScreenWithAction(`Edit Booking - type: convey; Booking#: ${booking.id}`);
     const { userDetails, tenant } = AppStore.getState().user;
     updateBooking(changeOf(booking, fields, { id: userDetails?.id, tenant }));

@@ -1,5 +1,7 @@
 import type { TagFieldHandle } from '@/components';
 import type { LocalFile } from '@/core/http/httpClient';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
 import type { ConfirmationFill, NotificationType } from '@/store/bookings/records';
 import { createForm, useField, type FormRecord } from '../parts/formRecord';
 
@@ -85,9 +87,14 @@ export const useIsMissing = (form: DetailsForm, field: string) =>
 export const finishTyping = ({ typedIn }: Pick<DetailsForm, 'typedIn'>) =>
   [...typedIn].map((field) => field.finish()).every(Boolean);
 
-/** A number that a text message reaches. */
-export const isSmsNumber = (text: string) =>
-  /^\+?\(?\d{3}\)?[-\s.]?\d{3}[-\s.]?\d{4,6}$/.test(text);
+const SMS_NUMBER = /^\+?\(?\d{3}\)?[-\s.]?\d{3}[-\s.]?\d{4,6}$/;
+
+/** Whether text messages wouldn't reach their number, which the customer is told. */
+export const refusesNumber = ({ selectedNotificationType, sms }: DetailFields) => {
+  const isWrong = selectedNotificationType === 'sms' && !SMS_NUMBER.test(sms);
+  if (isWrong) showAlert(get('APP_NAME'), 'Invalid SMS Number');
+  return isWrong;
+};
 
 /** The recipients, as the back-end is told. */
 export const recipientsOf = ({

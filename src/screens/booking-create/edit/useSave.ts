@@ -2,11 +2,10 @@ import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
-import { isSmsNumber } from '../details/form';
+import { refusesNumber } from '../details/form';
 import { changeOf } from './change';
 import type { EditForm } from './fields';
 
@@ -16,8 +15,7 @@ export const useSave = (booking: Booking, form: EditForm) => {
 
   const save = () => {
     const fields = form.get();
-    if (fields.selectedNotificationType === 'sms' && !isSmsNumber(fields.sms))
-      return showAlert(get('APP_NAME'), 'Invalid SMS Number');
+    if (refusesNumber(fields)) return;
     CrashReporter.logScreenWithAction(
       `Edit Booking - type: ${fields.type}; Booking#: ${booking.id}`,
     );

@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { DashboardContainer, Spinner, Tabs, column } from '@/components';
+import { DashboardContainer, Tabs, column } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { get } from '@/i18n';
 import { isTablet } from '@/platform/device';
-import { module as bookings } from '@/store/bookings';
-import { useActions, useStore } from '@/store/kit/useStore';
+import { useActions } from '@/store/kit/useStore';
 import { module as translators } from '@/store/translators';
 import { module as user } from '@/store/user';
+import { OrderSpinner } from '../parts/OrderSpinner';
 import { AdvanceBookingTypeSelector } from './AdvanceBookingTypeSelector';
 import { EmergencyBooking } from './EmergencyBooking';
 import { EmergencyBookingTablets, usualDuration } from './EmergencyBookingTablets';
@@ -30,15 +30,12 @@ const nothing: Prefills = {};
 /** Where a customer orders an interpreter. */
 export function Booking({ emergency = false, prefills = nothing, title, back, mainScene }: Props) {
   const isOnTablet = emergency && isTablet();
-  const loading = useStore((state) => state.bookings.loading);
-  const { setLoading } = useActions(bookings);
   const { getTrainings } = useActions(user);
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => {
     getTrainings();
     if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
-    return () => void setLoading(false);
-  }, [getTrainings, getTranslatorLevels, setLoading]);
+  }, [getTrainings, getTranslatorLevels]);
 
   return (
     <DashboardContainer
@@ -48,7 +45,7 @@ export function Booking({ emergency = false, prefills = nothing, title, back, ma
       mainScene={mainScene}
     >
       {emergency ? <Immediate isOnTablet={isOnTablet} /> : <Planned prefills={prefills} />}
-      <Spinner visible={loading} />
+      <OrderSpinner />
     </DashboardContainer>
   );
 }

@@ -1,0 +1,11 @@
+import { useEffect } from 'react';
+import { BusySpinner } from '@/components';
+import { module as bookings } from '@/store/bookings';
+import { useActions } from '@/store/kit/useStore';
+
+/** Covers a form while its order is checked or sent, and no other screen after it. */
+export function OrderSpinner() {
+  const { setLoading } = useActions(bookings);
+  useEffect(() => () => void setLoading(false), [setLoading]);
+  return <BusySpinner when={(state) => state.bookings.loading} />;
+}
