@@ -11,10 +11,6 @@ const isSame = (one: ConfirmationFill, other: ConfirmationFill) =>
 
 export const mutations: Mutations<BookingsState> = {
   BOOKING_RESET: (state) => void Object.assign(state, ownState()),
-  // The next person is suggested nothing that this one wrote: names of patients are among it.
-  ACCOUNT_LEFT: (state) => {
-    state.emailsConfirmation = [];
-  },
 
   BOOKING_SET_LOADING: set('loading'),
   BOOKING_SET_IS_FETCHING: set('isFetching'),

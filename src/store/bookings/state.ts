@@ -69,7 +69,7 @@ export const state = {
   /** The message was ordered: the cancellation sheet moves on. */
   showConveyNextSheet: false,
   myBookingFilter: null as Record<string, any> | null,
-  /** What was written into earlier orders, to be suggested again; it goes when the account is left. */
+  /** What was written into earlier orders; the colleagues who share a device share it too. */
   emailsConfirmation: [] as ConfirmationFill[],
   showFeedback: false,
   jitsiURL: '',
