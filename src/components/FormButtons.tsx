@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { Button } from './Button';
+import { QuietButton } from './QuietButton';
 
 type Props = {
   /** Keys of their texts. */
@@ -22,16 +23,7 @@ export const FormButtons = ({
 }: Props) => (
   <View style={styles.row}>
     <View style={styles.half}>
-      <Button
-        noMargin
-        round
-        outline
-        size="large"
-        color="gray"
-        title={get(cancelTitle)}
-        titleStyle={styles.cancel}
-        onPress={onCancel}
-      />
+      <QuietButton noMargin title={get(cancelTitle)} onPress={onCancel} />
     </View>
     <View style={styles.half}>
       <Button
@@ -51,5 +43,4 @@ const styles = StyleSheet.create({
   // One under the other where large letters leave no room for both.
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   half: { flexGrow: 1, flexBasis: 130 },
-  cancel: { color: '#4a5563' },
 });

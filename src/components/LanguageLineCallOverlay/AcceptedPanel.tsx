@@ -31,6 +31,7 @@ export const AcceptedPanel = ({ booking, onClose }: Props) => {
         )}
       </View>
       <Button
+        round
         title={get('OK')}
         size="large"
         textColor="light"

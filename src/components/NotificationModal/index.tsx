@@ -88,6 +88,7 @@ export const NotificationModal = ({
               renderButtons()
             ) : (
               <Button
+                round
                 title={get('OK')}
                 size="large"
                 color="primary"
@@ -106,6 +107,7 @@ const styles = StyleSheet.create({
   page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
   card: {
     width: '80%',
+    maxWidth: 420,
     alignItems: 'center',
     padding: moderateScale(20),
     borderRadius: moderateScale(12),

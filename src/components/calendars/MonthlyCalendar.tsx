@@ -47,6 +47,7 @@ export const MonthlyCalendar = ({
           <View style={styles.buttons}>
             <View style={styles.pair}>
               <Button
+                round
                 block
                 noMargin
                 iconPosition="center"
@@ -56,6 +57,7 @@ export const MonthlyCalendar = ({
                 onPress={addUnavailableTime}
               />
               <Button
+                round
                 block
                 noMargin
                 iconPosition="center"
@@ -66,6 +68,7 @@ export const MonthlyCalendar = ({
               />
             </View>
             <Button
+              round
               noMargin
               color="gray"
               textColor="light"

@@ -37,7 +37,7 @@ export function BookingCancellationModal({ bookingId, due, bookingType, isLateWi
         })}
       </CardText>
       <CardButtons>
-        <Button size="large" textColor="light" title={get('OK')} onPress={() => answer()} />
+        <Button round size="large" textColor="light" title={get('OK')} onPress={() => answer()} />
       </CardButtons>
     </MessageCard>
   );

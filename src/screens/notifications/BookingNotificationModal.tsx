@@ -71,6 +71,7 @@ export function BookingNotificationModal({ bookingId, notificationType }: Props)
       {booking ? <Summary booking={booking} /> : <CardText role="alert">{failure}</CardText>}
       <CardButtons>
         <Button
+          round
           size="large"
           textColor="light"
           color={notificationType === 'new' ? 'primary' : 'danger'}

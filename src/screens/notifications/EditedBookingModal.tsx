@@ -5,6 +5,7 @@ import {
   CardText,
   CardTitle,
   MessageCard,
+  QuietButton,
   Text,
   useAnswer,
 } from '@/components';
@@ -46,6 +47,7 @@ export function EditedBookingModal({ booking, changes }: Props) {
       ))}
       <CardButtons>
         <Button
+          round
           size="large"
           textColor="light"
           title={get('DETAILS')}
@@ -54,17 +56,13 @@ export function EditedBookingModal({ booking, changes }: Props) {
           }
         />
         <Button
+          round
           size="large"
           textColor="light"
           title={get('YES')}
           onPress={() => answer(() => void acceptBooking(booking))}
         />
-        <Button
-          outline
-          size="large"
-          title={get('NO')}
-          onPress={() => answer(() => void rejectBooking(booking))}
-        />
+        <QuietButton title={get('NO')} onPress={() => answer(() => void rejectBooking(booking))} />
       </CardButtons>
     </MessageCard>
   );

@@ -57,7 +57,13 @@ const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
-  card: { width: '80%', overflow: 'hidden', borderRadius: 14, backgroundColor: colors.white },
+  card: {
+    width: '80%',
+    maxWidth: 420,
+    overflow: 'hidden',
+    borderRadius: 14,
+    backgroundColor: colors.white,
+  },
   body: { padding: 20, gap: 14 },
   pill: {
     alignSelf: 'center',

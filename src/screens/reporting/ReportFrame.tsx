@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { DashboardContainer, LightBoxModal, Spinner, column } from '@/components';
+import { ScrollView, StyleSheet } from 'react-native';
+import { DashboardContainer, LightBoxModal, Spinner, SubmitBar, column } from '@/components';
 
 type Props = {
   /** A translation key, unless `isTitleTranslationCode` is false. */
@@ -26,7 +26,7 @@ export const ReportFrame = ({ isBusy = false, footer, children, ...frame }: Prop
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         {children}
       </ScrollView>
-      {footer && <View style={styles.footer}>{footer}</View>}
+      {footer && <SubmitBar>{footer}</SubmitBar>}
       <Spinner visible={isBusy} />
     </DashboardContainer>
   </LightBoxModal>
@@ -36,13 +36,6 @@ const styles = StyleSheet.create({
   title: { flex: 1, paddingHorizontal: 12 },
   right: { paddingRight: 16 },
   content: { ...column, padding: 16, paddingBottom: 24, gap: 14 },
-  footer: {
-    ...column,
-    paddingHorizontal: 16,
-    paddingVertical: 10,
-    borderTopWidth: StyleSheet.hairlineWidth,
-    borderTopColor: '#d5d9e0',
-  },
 });
 
 /** Words at the right take what they need of the bar. */

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, LightBoxModal, Text, useBackKey } from '@/components';
+import { Button, LightBoxModal, QuietButton, Text, useBackKey } from '@/components';
 import { MediaPicker, type OnPicked } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -28,6 +28,7 @@ export function DocumentPickerModal({
 
   const choice = (title: string, pick: (onPicked: OnPicked) => Promise<void>) => (
     <Button
+      round
       title={get(title)}
       color="blue"
       size="large"
@@ -51,14 +52,7 @@ export function DocumentPickerModal({
           {!hideDocumentPicker && choice('DOCUMENT', onOpenDocument)}
           {choice('GALLERY', onOpenGallery)}
           {choice('CAMERA', onOpenCamera)}
-          <Button
-            title={get('CANCEL')}
-            color="gray"
-            outline
-            size="large"
-            titleStyle={styles.cancel}
-            onPress={Router.pop}
-          />
+          <QuietButton title={get('CANCEL')} onPress={Router.pop} />
         </View>
       </ScrollView>
     </LightBoxModal>
@@ -77,6 +71,5 @@ const styles = StyleSheet.create({
   },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.bold, textAlign: 'center' },
   choice: { color: theme.colors.dusky },
-  cancel: { color: theme.colors.darkGray },
   text: { marginBottom: 12, color: theme.textColor.dark, textAlign: 'center' },
 });

@@ -7,6 +7,7 @@ import {
   LoadFailure,
   PressArea,
   Spinner,
+  SubmitBar,
   Text,
   column,
 } from '@/components';
@@ -88,9 +89,9 @@ function Details({ booking }: Props) {
           />
         ))}
       </ScrollView>
-      <View style={styles.buttons}>
+      <SubmitBar>
         <FormButtons title="CLONE" onPress={clone} />
-      </View>
+      </SubmitBar>
       <Spinner visible={loading} />
     </>
   );
@@ -158,5 +159,4 @@ const styles = StyleSheet.create({
   label: { flexGrow: 1, flexBasis: 130, color: colors.darkGray },
   all: { color: colors.dusky, fontFamily: fonts.bold },
   value: { flexGrow: 1, flexBasis: 130, color: colors.dusky, fontFamily: fonts.bold },
-  buttons: { ...column, padding: 12 },
 });

@@ -35,6 +35,8 @@ export function BookingConfirmation(props: ConfirmationProps & { title?: string 
         onSubmit={submit}
         renderButtons={({ disabled, onPress }) => (
           <Button
+            round
+            noMargin
             title={advanceBooking?.isAdd ? 'Add' : get('CREATE_NEW_BOOKING')}
             size="large"
             textColor="light"

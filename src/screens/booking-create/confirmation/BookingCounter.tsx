@@ -5,6 +5,7 @@ import {
   Counter,
   DashboardContainer,
   LightBoxModal,
+  QuietButton,
   Spinner,
   Text,
   column,
@@ -95,20 +96,14 @@ function Wait({ booking: ordered }: Props) {
         <View style={styles.button}>
           {booking || isExpired ? (
             <Button
+              round
               size="large"
               textColor="light"
               title={get('OK')}
               onPress={booking ? () => toDetails(booking) : toBookings}
             />
           ) : (
-            <Button
-              outline
-              size="large"
-              color="gray"
-              title={get('CANCEL')}
-              titleStyle={styles.cancel}
-              onPress={cancel}
-            />
+            <QuietButton title={get('CANCEL')} onPress={cancel} />
           )}
         </View>
         <Spinner visible={loading} />
@@ -138,5 +133,4 @@ const styles = StyleSheet.create({
   time: { color: colors.dusky, fontFamily: fonts.bold, fontSize: moderateScale(40) },
   found: { alignItems: 'center', gap: 8 },
   button: { ...column, padding: 12 },
-  cancel: { color: colors.darkGray },
 });

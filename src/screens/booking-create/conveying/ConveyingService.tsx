@@ -28,7 +28,7 @@ export function ConveyingService({ mainScene }: { mainScene?: boolean }) {
         form={form}
         onSubmit={order}
         renderButtons={(button) => (
-          <Button title={get('BOOK')} size="large" textColor="light" {...button} />
+          <Button round noMargin title={get('BOOK')} size="large" textColor="light" {...button} />
         )}
       >
         <MessageRows form={form}>

@@ -30,6 +30,8 @@ export function ConveyingServiceConfirmation({ booking, validationResponse }: Pr
           onSubmit={submit}
           renderButtons={({ disabled, onPress }) => (
             <Button
+              round
+              noMargin
               title={get('BOOK')}
               size="large"
               textColor="light"

@@ -1,8 +1,7 @@
 import { useRef, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
-import { column } from '@/components';
+import { SubmitBar, column } from '@/components';
 import { useField } from '../parts/formRecord';
-import { SubmitBar } from '../parts/SubmitBar';
 import { finishTyping, type DetailFields, type DetailsForm } from './form';
 import { showFirst } from './showFirst';
 

@@ -1,4 +1,12 @@
-import { Button, CardButtons, CardText, CardTitle, MessageCard, useAnswer } from '@/components';
+import {
+  Button,
+  CardButtons,
+  CardText,
+  CardTitle,
+  MessageCard,
+  QuietButton,
+  useAnswer,
+} from '@/components';
 import { get } from '@/i18n';
 
 type Props = {
@@ -25,12 +33,13 @@ export function EditConfirmationModal(props: Props) {
       {!!reason && <CardText tag="h3">{get(reason)}</CardText>}
       <CardButtons>
         <Button
+          round
           size="large"
           textColor="light"
           title={get('OK')}
           onPress={() => answer(() => void setTimeout(props.proceed, SCENE_CLOSES))}
         />
-        <Button outline size="large" color="gray" title={get('CANCEL')} onPress={() => answer()} />
+        <QuietButton title={get('CANCEL')} onPress={() => answer()} />
       </CardButtons>
     </MessageCard>
   );

@@ -36,7 +36,14 @@ const { colors, fonts } = theme;
 const styles = StyleSheet.create({
   page: { flex: 1 },
   content: { flexGrow: 1, justifyContent: 'space-evenly', padding: 16, gap: 24 },
-  card: { borderRadius: 14, overflow: 'hidden', backgroundColor: colors.white },
+  card: {
+    width: '100%',
+    maxWidth: 640,
+    alignSelf: 'center',
+    borderRadius: 14,
+    overflow: 'hidden',
+    backgroundColor: colors.white,
+  },
   go: { alignSelf: 'center', alignItems: 'center', gap: 12 },
   round: {
     width: 128,

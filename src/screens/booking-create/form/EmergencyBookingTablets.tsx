@@ -53,6 +53,7 @@ export function EmergencyBookingTablets({ form, submit, onPressedDrawer }: Props
           <Row title={get('MORE_OPTIONS')} value={levels} onPress={() => openLevels(form)} />
         </View>
         <Button
+          round
           title={get('BOOK_NOW')}
           tag="h2"
           size="extraLarge"

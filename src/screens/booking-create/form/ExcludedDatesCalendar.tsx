@@ -1,5 +1,5 @@
 import { View } from 'react-native';
-import { Button, MonthGrid, type MarkedDates } from '@/components';
+import { type MarkedDates, MonthGrid, QuietButton } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { dayOf } from '../parts/times';
@@ -38,7 +38,7 @@ export function ExcludedDatesCalendar({
         minimumDate={dayOf()}
         onPressDay={toggle}
       />
-      <Button title={get('OK')} size="small" color="gray" textColor="light" onPress={onClose} />
+      <QuietButton size="small" title={get('OK')} onPress={onClose} />
     </View>
   );
 }

@@ -1,10 +1,9 @@
 import { useEffect, useRef, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
-import { Button, column } from '@/components';
+import { Button, SubmitBar, column } from '@/components';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
 import { useField } from '../parts/formRecord';
-import { SubmitBar } from '../parts/SubmitBar';
 import { TypeRows } from '../parts/TypeRows';
 import { ColleagueRows } from './ColleagueRows';
 import { DurationRow } from './DurationRow';
@@ -90,6 +89,8 @@ function Buttons({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProp
     <SubmitBar isComplete={isReady} sayMissing={sayMissing}>
       {isMultiple && (
         <Button
+          round
+          noMargin
           title={get('ADD_ANOTHER_BOOKING')}
           size="large"
           outline
@@ -98,6 +99,8 @@ function Buttons({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProp
         />
       )}
       <Button
+        round
+        noMargin
         title={get('CREATE_NEW_BOOKING')}
         size="large"
         textColor="light"

@@ -48,6 +48,7 @@ export function TimesSheet({ ref, form, row, times, chosen }: Props) {
       </ScrollView>
       <View style={styles.done}>
         <Button
+          round
           title={get('DONE')}
           size="large"
           textColor="light"

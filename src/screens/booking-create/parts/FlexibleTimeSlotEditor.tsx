@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Button } from '@/components';
+import { Button, QuietButton } from '@/components';
 import { dayjs, type Dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -118,8 +118,9 @@ export function FlexibleTimeSlotEditor({
         />
       </View>
       <View style={styles.buttons}>
-        <Button block title={get('CLOSE')} color="gray" textColor="light" onPress={onPressClose} />
+        <QuietButton block size="default" title={get('CLOSE')} onPress={onPressClose} />
         <Button
+          round
           block
           title={get(editing ? 'SAVE' : 'ADD_TIME')}
           textColor="light"

@@ -68,7 +68,7 @@ export function SlotList({ slots, own, onChange, introduction, isFixed = false }
             {!slots.length && !isFixed && <Text style={styles.star}>{' *'}</Text>}
           </Text>
           {slots.length < MOST && !isFixed && (
-            <Button title={get('ADD_TIME')} textColor="light" onPress={() => open(-1)} />
+            <Button round title={get('ADD_TIME')} textColor="light" onPress={() => open(-1)} />
           )}
         </View>
         {slots.map((slot, place) => (

@@ -1,6 +1,6 @@
 import { useEffect, useRef, type ReactElement } from 'react';
-import { ActivityIndicator, FlatList, RefreshControl, StyleSheet, View } from 'react-native';
-import { Button, CheckBoxItem, RadioButtonItem, Text, column } from '@/components';
+import { ActivityIndicator, FlatList, RefreshControl, StyleSheet } from 'react-native';
+import { CheckBoxItem, EmptyState, RadioButtonItem, Text, column } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { PickerType } from './useSelection';
@@ -99,30 +99,26 @@ export function ChoiceList<Choice>({
         )
       }
       ListEmptyComponent={
-        <View style={styles.empty}>
-          {isLoading ? (
-            <ActivityIndicator
-              size="large"
-              color={theme.colors.primary}
-              aria-label={get('LOADING')}
-            />
-          ) : (
-            <>
-              <Text tag="h3" aria-live="polite" style={styles.words}>
-                {get(hasFailed ? 'NETWORK_ERROR' : emptyText)}
-              </Text>
-              {(hasFailed || !search) && onRefresh && (
-                <Button title={get('REFRESH')} textColor="light" onPress={onRefresh} />
-              )}
-            </>
-          )}
-        </View>
+        isLoading ? (
+          <ActivityIndicator
+            size="large"
+            color={theme.colors.primary}
+            aria-label={get('LOADING')}
+            style={styles.loading}
+          />
+        ) : (
+          <EmptyState
+            icon={hasFailed ? undefined : 'search-outline'}
+            text={get(hasFailed ? 'NETWORK_ERROR' : emptyText)}
+            onPress={hasFailed || !search ? onRefresh : undefined}
+          />
+        )
       }
     />
   );
 }
 
-const { colors, fonts, textColor, borderColors } = theme;
+const { colors, fonts, borderColors } = theme;
 
 const styles = StyleSheet.create({
   content: { flexGrow: 1, ...column, paddingBottom: 24 },
@@ -135,8 +131,7 @@ const styles = StyleSheet.create({
     color: colors.darkGray,
     fontFamily: fonts.bold,
   },
-  empty: { alignItems: 'center', gap: 20, paddingTop: 60, paddingHorizontal: 32 },
-  words: { color: textColor.dark, textAlign: 'center' },
+  loading: { paddingTop: 60 },
 });
 
 export const choiceStyles = StyleSheet.create({

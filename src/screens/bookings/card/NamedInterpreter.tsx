@@ -55,6 +55,7 @@ export function NamedInterpreter({ booking, isTold, isLarge, children }: Props) 
           />
           <Text style={styles.text}>{get('SPECIFIC_BOOKING_MESSAGE')}</Text>
           <Button
+            round
             title={get('OK')}
             color="primary"
             textColor="light"

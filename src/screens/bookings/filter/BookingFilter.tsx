@@ -5,6 +5,7 @@ import {
   FormButtons,
   Icon,
   PressArea,
+  SubmitBar,
   Text,
   TextInput,
   column,
@@ -131,9 +132,9 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
             ))}
         </View>
       </ScrollView>
-      <View style={styles.buttons}>
+      <SubmitBar>
         <FormButtons title="APPLY" cancelTitle="RESET" onPress={apply} onCancel={reset} />
-      </View>
+      </SubmitBar>
     </DashboardContainer>
   );
 }
@@ -152,7 +153,7 @@ const ClearButton = ({ onPress }: { onPress: () => void }) => (
   </View>
 );
 
-const { colors, fonts, borderColors } = theme;
+const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   page: { ...column, paddingBottom: 24 },
@@ -164,5 +165,4 @@ const styles = StyleSheet.create({
   clear: { width: 40, height: 36, alignItems: 'center', justifyContent: 'center' },
   heading: { paddingHorizontal: 20, paddingTop: 20, color: colors.darkGray },
   types: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, paddingHorizontal: 20, paddingTop: 12 },
-  buttons: { ...column, padding: 12, borderTopWidth: 1, borderTopColor: borderColors.light },
 });

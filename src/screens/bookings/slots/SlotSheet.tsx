@@ -2,10 +2,11 @@ import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   BottomSheet,
+  type BottomSheetHandle,
   Button,
   FlexibleBookingTimeSlot,
+  QuietButton,
   Text,
-  type BottomSheetHandle,
 } from '@/components';
 import { withoutSeconds } from '@/core/clockTimes';
 import { moderateScale } from '@/core/scaling';
@@ -92,10 +93,9 @@ export function SlotSheet({
         </View>
       </ScrollView>
       <View style={styles.buttons}>
-        <Button
-          round
+        <QuietButton
+          size="default"
           title={get('CLOSE')}
-          color="gray"
           containerStyle={styles.button}
           onPress={onClose}
         />

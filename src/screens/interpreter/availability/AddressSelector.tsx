@@ -9,6 +9,7 @@ import {
   LightBoxModal,
   List,
   PressArea,
+  QuietButton,
   Spinner,
   Text,
   TextInput,
@@ -143,6 +144,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
           </View>
           <View style={styles.buttons}>
             <Button
+              round
               noMargin
               size="large"
               textColor="light"
@@ -152,6 +154,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
             />
             {item && (
               <Button
+                round
                 noMargin
                 size="large"
                 color="danger"
@@ -161,14 +164,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
                 onPress={remove}
               />
             )}
-            <Button
-              noMargin
-              size="large"
-              color="gray"
-              textColor="light"
-              title={get('CANCEL')}
-              onPress={Router.pop}
-            />
+            <QuietButton noMargin title={get('CANCEL')} onPress={Router.pop} />
           </View>
         </ScrollView>
         <Spinner visible={isSaving} />

@@ -1,12 +1,12 @@
 import { useEffect, useEffectEvent } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
-  Button,
   DashboardContainer,
   Icon,
   LightBoxModal,
   ListItem,
   LoadFailure,
+  QuietButton,
   Spinner,
   Text,
   column,
@@ -78,14 +78,10 @@ export function CustomerTypes({ title }: { title?: string }) {
                   </View>
                 ))}
                 <View style={styles.manage}>
-                  <Button
-                    round
+                  <QuietButton
                     noMargin
-                    color="gray"
-                    textColor="light"
+                    size="default"
                     iconName="pencil"
-                    iconPosition="center"
-                    iconSize={18}
                     title={get('MANAGE_DISALLOWED_CUSTOMER_TYPE')}
                     onPress={() => choose(language, language.declined)}
                   />

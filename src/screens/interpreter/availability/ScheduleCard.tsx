@@ -1,6 +1,6 @@
 import { Fragment, memo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Button, Text, useLargeText } from '@/components';
+import { Button, Text } from '@/components';
 import { bookingTypeNames } from '@/components/calendars/bookingTypes';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import { theme } from '@/core/theme';
@@ -22,14 +22,13 @@ const Fact = ({ label, value }: { label: string; value: string }) => (
 /** A weekly schedule: from when to when it holds, and the hours of its days. */
 export const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onDelete }: Props) {
   const { start_date, end_date, translatorSchedule } = schedule;
-  // A date breaks at its hyphens where it has no line of its own.
-  const gap = useLargeText() ? '\n' : ' ';
   return (
     <View style={styles.card}>
       <View style={styles.period}>
-        <Text tag="h3" style={styles.date}>{`${get('FROM')}:${gap}${start_date}`}</Text>
+        {/* A date breaks at its hyphens where it has no line of its own. */}
+        <Text tag="h3" style={styles.date}>{`${get('FROM')}:\n${start_date}`}</Text>
         <View style={styles.divider} />
-        <Text tag="h3" style={styles.date}>{`${get('TO')}:${gap}${end_date}`}</Text>
+        <Text tag="h3" style={styles.date}>{`${get('TO')}:\n${end_date}`}</Text>
       </View>
       {Object.entries(translatorSchedule).map(([name, day]) => (
         <Fragment key={name}>
@@ -52,6 +51,7 @@ export const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onD
       ))}
       <View style={styles.buttons}>
         <Button
+          round
           block
           noMargin
           color="danger"
@@ -63,6 +63,7 @@ export const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onD
           onPress={() => onDelete(schedule)}
         />
         <Button
+          round
           block
           noMargin
           textColor="light"

@@ -1,6 +1,13 @@
 import { useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, DashboardContainer, Spinner, column, type BottomSheetHandle } from '@/components';
+import { ScrollView, StyleSheet } from 'react-native';
+import {
+  type BottomSheetHandle,
+  Button,
+  DashboardContainer,
+  Spinner,
+  SubmitBar,
+  column,
+} from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
@@ -119,7 +126,7 @@ export function ScheduleForm({ title }: { title?: string }) {
           />
         ))}
       </ScrollView>
-      <View style={styles.footer}>
+      <SubmitBar>
         <Button
           round
           noMargin
@@ -129,7 +136,7 @@ export function ScheduleForm({ title }: { title?: string }) {
           disabled={isSaving}
           onPress={save}
         />
-      </View>
+      </SubmitBar>
       <SlotSheet
         ref={sheet}
         draft={draft}
@@ -143,5 +150,4 @@ export function ScheduleForm({ title }: { title?: string }) {
 
 const styles = StyleSheet.create({
   column: { ...column, paddingBottom: 24 },
-  footer: { width: '80%', maxWidth: 480, alignSelf: 'center', paddingVertical: 10 },
 });

@@ -1,18 +1,18 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { column } from '@/components';
-import { PressSurface } from '@/components/PressSurface';
 import { theme } from '@/core/theme';
+import { column } from './column';
+import { PressSurface } from './PressSurface';
 
 type Props = {
-  isComplete: boolean;
+  isComplete?: boolean;
   /** Answers a press on a button that waits for something: says what for. */
-  sayMissing: () => void;
+  sayMissing?: () => void;
   children: ReactNode;
 };
 
 /** What a form is for; it stays under the thumb, however long the form. */
-export const SubmitBar = ({ isComplete, sayMissing, children }: Props) => (
+export const SubmitBar = ({ isComplete = true, sayMissing, children }: Props) => (
   <PressSurface onPress={isComplete ? undefined : sayMissing} style={styles.bar}>
     <View style={styles.buttons}>
       {children}
@@ -24,10 +24,11 @@ export const SubmitBar = ({ isComplete, sayMissing, children }: Props) => (
 
 const styles = StyleSheet.create({
   bar: {
-    padding: 8,
+    paddingHorizontal: 16,
+    paddingVertical: 10,
     borderTopWidth: 1,
     borderTopColor: theme.borderColors.light,
     backgroundColor: theme.colors.white,
   },
-  buttons: column,
+  buttons: { ...column, gap: 8 },
 });
