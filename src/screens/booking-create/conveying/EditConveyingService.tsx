@@ -5,7 +5,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { useActions, useStore } from '@/store/kit/useStore';
+import { useActions } from '@/store/kit/useStore';
 import { TypedField } from '../details/Field';
 import { refusesNumber } from '../details/form';
 import { FormPage } from '../details/FormPage';
@@ -31,8 +31,6 @@ function Form({ booking }: { booking: Booking }) {
   const [form] = useState(() => openMessage(booking));
   const { updateBooking } = useActions(bookings);
   const { selectedNotificationType: way } = form.get();
-  // What is locked shows it as soon as the rules are known.
-  useStore((state) => state.bookings.lateCanelationRules);
 
   const save = () => {
     const fields = form.get();

@@ -2,9 +2,8 @@ import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
-import { useStore } from '@/store/kit/useStore';
 import { TypedField } from '../details/Field';
-import { useIsMissing } from '../details/form';
+import { lockedRow, useIsMissing } from '../details/form';
 import { Group } from '../details/Group';
 import { chooseLanguage } from '../parts/choose';
 import { DayRow } from '../parts/DayRow';
@@ -12,6 +11,7 @@ import { useField } from '../parts/formRecord';
 import { MomentRow } from '../parts/MomentRow';
 import { Row } from '../parts/Row';
 import { clockOf, dayOf, momentAt } from '../parts/times';
+import { useLanguage } from '../parts/useLanguage';
 import type { MessageForm } from './fields';
 
 type Props = { form: MessageForm };
@@ -62,9 +62,7 @@ export const MessageRows = ({ form, children }: Props & { children?: ReactNode }
 function LanguageRow({ form }: Props) {
   const id = useField(form, (fields) => fields.languageId);
   const isMissing = useIsMissing(form, 'languageId');
-  const language = useStore(({ languages }) =>
-    languages.allLanguages.find((each) => String(each.id) === String(id)),
-  );
+  const language = useLanguage(id);
   return (
     <View onLayout={({ nativeEvent }) => form.places.set('languageId', nativeEvent.layout.y)}>
       <Row
@@ -84,8 +82,6 @@ function LanguageRow({ form }: Props) {
 function DueRows({ form }: Props) {
   const day = useField(form, (fields) => fields.dueDate);
   const time = useField(form, (fields) => fields.startTime);
-  const locked = (field: string) =>
-    form.isLocked() ? { onPress: () => void form.refuses(field) } : {};
   return (
     <>
       <DayRow
@@ -94,7 +90,7 @@ function DueRows({ form }: Props) {
         title={get('CONVEY_DATE')}
         day={day}
         onChange={(dueDate) => form.refuses('DATE') || form.set({ dueDate })}
-        {...locked('DATE')}
+        {...lockedRow(form, 'DATE')}
       />
       <MomentRow
         isRequired
@@ -104,7 +100,7 @@ function DueRows({ form }: Props) {
         moment={time ? momentAt(day ?? dayOf(), clockOf(time)) : dayjs()}
         value={time ? clockOf(time) : ''}
         onChange={(chosen) => form.refuses('TIME') || form.set({ startTime: `${chosen}:00` })}
-        {...locked('TIME')}
+        {...lockedRow(form, 'TIME')}
       />
     </>
   );

@@ -83,6 +83,10 @@ export const createDetails = <Fields extends DetailFields>(
 export const useIsMissing = (form: DetailsForm, field: string) =>
   useField(form, (fields) => fields.wasTried && form.missingIn(fields).includes(field));
 
+/** For a row that opens a list or a picker: once its field is locked, it says so instead. */
+export const lockedRow = (form: Pick<DetailsForm, 'isLocked' | 'refuses'>, title: string) =>
+  form.isLocked() ? { onPress: () => void form.refuses(title) } : {};
+
 /** Takes what still stands in a field for its value. False when that can't be one, as the field then says. */
 export const finishTyping = ({ typedIn }: Pick<DetailsForm, 'typedIn'>) =>
   [...typedIn].map((field) => field.finish()).every(Boolean);

@@ -1,8 +1,8 @@
-import { useStore } from '@/store/kit/useStore';
 import { chooseSome } from '../parts/choose';
 import { CountryPreferenceSelector } from '../parts/CountryPreferenceSelector';
 import { useField } from '../parts/formRecord';
 import { countriesOf } from '../parts/options';
+import { useLanguage } from '../parts/useLanguage';
 import type { EditForm } from './fields';
 
 /** From where the interpreter should come, for a language that several countries speak. */
@@ -10,9 +10,7 @@ export function CountryRows({ form }: { form: EditForm }) {
   const id = useField(form, (fields) => fields.languageId);
   const selected = useField(form, (fields) => fields.selectedCountries);
   const strictness = useField(form, (fields) => fields.countries_required);
-  const language = useStore(({ languages }) =>
-    languages.allLanguages.find((each) => String(each.id) === String(id)),
-  );
+  const language = useLanguage(id);
   const offered = countriesOf(language);
   if (!offered.length) return null;
   const set = (selectedCountries: typeof selected) => form.set({ selectedCountries });

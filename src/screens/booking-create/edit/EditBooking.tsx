@@ -3,7 +3,7 @@ import { FormButtons } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
-import { useActions, useStore } from '@/store/kit/useStore';
+import { useActions } from '@/store/kit/useStore';
 import { module as translators } from '@/store/translators';
 import { FormPage } from '../details/FormPage';
 import { Group } from '../details/Group';
@@ -40,8 +40,6 @@ export function EditBooking({ booking, title = 'EDIT' }: Props) {
 function Form({ booking }: { booking: Booking }) {
   const [form] = useState(() => openEdit(booking));
   const save = useSave(booking, form);
-  // What is locked shows it as soon as the rules are known.
-  useStore((state) => state.bookings.lateCanelationRules);
   return (
     <FormPage
       form={form}

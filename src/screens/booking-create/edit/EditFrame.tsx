@@ -17,6 +17,8 @@ type Props = {
 export function EditFrame({ title, listed, renderForm }: Props) {
   const { booking, failure, load } = useWholeBooking(listed);
   const isBusy = useStore((state) => state.bookings.loading);
+  // What is locked shows it as soon as the rules are known.
+  useStore((state) => state.bookings.lateCanelationRules);
   const { getBookingLcr, getEmailsConfirmation } = useActions(bookings);
   const { id } = listed;
   // Somebody may have accepted it since the list was loaded.

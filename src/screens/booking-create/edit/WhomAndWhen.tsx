@@ -4,6 +4,7 @@ import { BookingStatus } from '@/core/constants';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { useStore } from '@/store/kit/useStore';
+import { lockedRow } from '../details/form';
 import { chooseDuration, chooseLanguage, chooseLevels } from '../parts/choose';
 import { DayRow } from '../parts/DayRow';
 import { useField } from '../parts/formRecord';
@@ -12,6 +13,7 @@ import { Row } from '../parts/Row';
 import { SlotList } from '../parts/SlotList';
 import { TypeRows } from '../parts/TypeRows';
 import { clockOf, laterBy, minutesBetween, momentAt } from '../parts/times';
+import { useLanguage } from '../parts/useLanguage';
 import { ownChoices, type EditForm } from './fields';
 
 type Props = { booking: Booking; form: EditForm };
@@ -37,9 +39,7 @@ export const WhomAndWhen = (props: Props) => (
 
 function LanguageRow({ form }: Props) {
   const id = useField(form, (fields) => fields.languageId);
-  const language = useStore(({ languages }) =>
-    languages.allLanguages.find((each) => String(each.id) === String(id)),
-  );
+  const language = useLanguage(id);
   return (
     <Row
       isRequired
@@ -86,8 +86,6 @@ function Times({ form }: Props) {
       no: get('CANCEL'),
     });
   };
-  const locked = (field: string) =>
-    form.isLocked() ? { onPress: () => void form.refuses(field) } : {};
 
   return (
     <>
@@ -95,14 +93,14 @@ function Times({ form }: Props) {
         title={get('DATE')}
         day={day}
         onChange={(dueDate) => form.refuses('DATE') || form.set({ dueDate })}
-        {...locked('DATE')}
+        {...lockedRow(form, 'DATE')}
       />
       <MomentRow
         mode="time"
         title={get('START_TIME')}
         moment={momentAt(day, clockOf(start))}
         onChange={changeStart}
-        {...locked('START_TIME')}
+        {...lockedRow(form, 'START_TIME')}
       />
       <MomentRow
         mode="time"
@@ -110,7 +108,7 @@ function Times({ form }: Props) {
         moment={momentAt(day, end)}
         note={handleDuration(duration)}
         onChange={changeEnd}
-        {...locked('END_TIME')}
+        {...lockedRow(form, 'END_TIME')}
       />
     </>
   );
