@@ -80,6 +80,7 @@ export const orderOf = (
       gender,
       specificTranslators: interpreters,
       translatorLevels: levels,
+      written: fields.written,
       ...(fields.kind !== 'immediate' && {
         showMoreChoices: fields.showMoreChoices,
         specificCourse: fields.selectedCourse,

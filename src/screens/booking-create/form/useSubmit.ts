@@ -1,6 +1,7 @@
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
+import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { askToUpdate, isTooOld } from '@/store/app/tooOld';
@@ -31,13 +32,13 @@ type Ways = {
 export const useSubmit = (form: OrderFormRecord, { prefills, renew, startAnew }: Ways): Submit => {
   const { validateBooking, createMultipleBooking, setLoading } = useActions(bookings);
 
-  /** Of several, the last may have been added to the others, too. What was begun since isn't left out unasked. */
+  /** Of several, the last may have been added like the others. What was begun since isn't dropped unasked. */
   const orderOthers = (others: BookingOrder[]) => {
     const { isSameTranslator, isTimeChosen } = form.get();
     const order = () =>
       createMultipleBooking({ bookings: others, same_translator: isSameTranslator }, startAnew);
-    if (!isTimeChosen) return order();
-    askFirst(get('ORDER_ONLY_OTHERS'), order);
+    if (isTimeChosen) askFirst(get('ORDER_ONLY_OTHERS'), order);
+    else order();
   };
 
   return async ({ isAdd = false } = {}) => {
@@ -56,20 +57,20 @@ export const useSubmit = (form: OrderFormRecord, { prefills, renew, startAnew }:
 
     const { tenant } = AppStore.getState().user as UserState;
     const draft = orderOf(fields, tenant, prefills);
-    draft.rawData = { ...draft.rawData, written: fields.written };
     const { type, is_immediate } = draft.data;
     CrashReporter.logScreenWithAction(
       `Validate Booking - Is Emergency: ${is_immediate}; type: ${type}`,
     );
 
-    if (
-      !is_immediate &&
-      BookingRules.isBookingMoreThan72hours(momentAt(firstDayOf(fields), '00:00').toDate())
-    ) {
+    const firstDay = momentAt(firstDayOf(fields), '00:00').toDate();
+    if (!is_immediate && BookingRules.isBookingMoreThan72hours(firstDay)) {
+      const scene = Router.currentScene();
       setLoading(true);
       const mustUpdate = await isTooOld();
       setLoading(false);
       if (mustUpdate) return askToUpdate();
+      // Whoever has left the form meanwhile doesn't order.
+      if (Router.uncoveredScene() !== scene) return;
     }
 
     form.set({ sent: draft.data });

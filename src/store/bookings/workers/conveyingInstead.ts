@@ -20,6 +20,7 @@ import { reloaded } from './reloaded';
 import { callUs, isTooLate, whyNotCancelled } from './whyNotCancelled';
 
 const { cancel, validate, widthraw } = BookingApi;
+
 const ask = (question: string) =>
   new Promise<boolean>((answer) =>
     showAlert('', question, [

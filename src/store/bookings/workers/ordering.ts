@@ -9,7 +9,7 @@ import { errorText } from '../errorText';
 import type { BookingOrder, MultipleOrder, OrderForm } from '../forms';
 import type { Booking } from '../records';
 import { lostAnswers } from './lostAnswers';
-import { answers } from './ordersChecks';
+import { answers } from './questionAbout';
 
 /** What an order has come to. */
 export type Ordered = {

@@ -49,16 +49,20 @@ test('whoever has left the form before the answer stays where they are', async (
   expect(scenes()).toEqual(['subCustomerMyBooking']);
 });
 
-test('a notification that covers the form can be read before its order goes on', async () => {
-  const answer = phone.agency.hold('/validate');
-  dispatch(actions.validateBooking(draft));
-  open('bookingNotificationModal');
-  answer();
-  await until(() => !state().loading);
-  expect(inFront().key).toBe('bookingNotificationModal');
-  app.scenes.pop();
-  await until(() => inFront().key === 'bookingConfirmation');
-});
+test.each([true, false])(
+  'a notification over the form can be read before its order goes on (%s)',
+  async (isEarly) => {
+    const answer = phone.agency.hold('/validate');
+    if (isEarly) open('bookingNotificationModal');
+    dispatch(actions.validateBooking(draft));
+    if (!isEarly) open('bookingNotificationModal');
+    answer();
+    await until(() => !state().loading);
+    expect(inFront().key).toBe('bookingNotificationModal');
+    app.scenes.pop();
+    await until(() => inFront().key === 'bookingConfirmation');
+  },
+);
 
 test('an order like another is asked about first', async () => {
   const { date, time } = order();

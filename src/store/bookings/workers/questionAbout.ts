@@ -1,4 +1,6 @@
 import { hasFields } from '@/core/hasFields';
+import { modalButtons } from '@/core/modalButtons';
+import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import type { OrderValidation } from '../forms';
 
@@ -11,3 +13,15 @@ export const questionAbout = ({ booking_exists: similar }: OrderValidation) =>
     time: similar.due_time,
     bookingId: similar.id,
   });
+
+/** The buttons that answer it. */
+export const answers = (goOn: () => void, stop = () => {}) => {
+  const closing = (then: () => void) => () => {
+    Router.pop();
+    then();
+  };
+  return modalButtons(
+    { title: get('NO'), color: 'gray', onPress: closing(stop) },
+    { title: get('YES'), onPress: closing(goOn) },
+  );
+};
