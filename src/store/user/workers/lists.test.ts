@@ -1,5 +1,6 @@
 import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
+import { until } from '../../testing/signedIn';
 import { module } from '..';
 import { ChatSessionStorage } from '../chatSessionStorage';
 import { agency, message, run, store, user } from '../testing/phone';
@@ -30,6 +31,12 @@ test('figures and texts are loaded', async () => {
     await store.hears(type);
   expect(user()).toMatchObject({ verbiages: { se: {} }, userEmploymentStatus: true });
   expect(user().ratings).toBeGreaterThan(4);
+
+  const { verbiages } = user();
+  store.dispatch(actions.getVerbiages());
+  await until(() => agency.asked('/generate').length === 2);
+  await run(actions.getStatistics());
+  expect(user().verbiages).toBe(verbiages);
 });
 
 test('a job application counts as sent when it was submitted, not when it was found valid', async () => {

@@ -1,4 +1,5 @@
-import { call } from 'redux-saga/effects';
+import isEqual from 'fast-deep-equal';
+import { call, select } from 'redux-saga/effects';
 import { UserService } from '../services';
 import { put } from '../../kit';
 import { quiet } from '../../kit/endings';
@@ -12,7 +13,9 @@ export const referenceListSagas = quiet({
 
   *GET_VERBIAGES({ payload: language }) {
     const payload = yield call(UserService.getVerbiages, language);
-    yield put({ type: 'SET_VERBIAGES', payload });
+    const { verbiages } = yield select(({ user }) => user);
+    // Every screen asks as it opens, and other texts draw all notifications anew.
+    if (!isEqual(payload, verbiages)) yield put({ type: 'SET_VERBIAGES', payload });
   },
 
   *USER_GET_MUNICIPALITIES() {
