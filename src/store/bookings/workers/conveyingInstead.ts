@@ -1,5 +1,4 @@
-import { call, select } from 'redux-saga/effects';
-import { cancelledStatuses } from '@/core/constants';
+import { call } from 'redux-saga/effects';
 import { parsedError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -9,17 +8,13 @@ import { warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import type { About } from '../../kit/outcomes';
 import { errorText, refusalText } from '../errorText';
-import type { Cancellation } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
+import { cancelOnce } from './cancellation';
 import { orderMessage } from './conveying';
-import { leaveCalendars } from './leaveCalendars';
 import { lostAnswers } from './lostAnswers';
 import { questionAbout } from './questionAbout';
-import { reloaded } from './reloaded';
 import { callUs, isTooLate, whyNotCancelled } from './whyNotCancelled';
-
-const { cancel, validate, widthraw } = BookingApi;
 
 const ask = (question: string) =>
   new Promise<boolean>((answer) =>
@@ -28,22 +23,6 @@ const ask = (question: string) =>
       { text: get('YES'), style: 'destructive', onPress: () => answer(true) },
     ]),
   );
-
-function* isCancelled({ id }: Cancellation): Generator<any, boolean, any> {
-  const booking = yield* reloaded(id);
-  return !!booking && cancelledStatuses.includes(booking.status_id);
-}
-
-/** Skips what an earlier try has done, also when its answer was lost. */
-function* cancelOnce(booking: Cancellation): Generator<any, void, any> {
-  if (yield* isCancelled(booking)) return;
-  const { isCustomer } = yield select(({ user }) => user);
-  try {
-    yield* fetchOwn<[Cancellation], unknown>(isCustomer ? cancel : widthraw, booking);
-  } catch (failure) {
-    if (!(yield* isCancelled(booking))) throw failure;
-  }
-}
 
 const sayWhyKept = (failure: unknown) => {
   const { message } = parsedError(failure);
@@ -72,7 +51,7 @@ export const conveyingInsteadSagas = [
         function* steps(): Generator<any, void, any> {
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
           const question =
-            questionAbout(yield* fetchOwn(validate, newBooking)) ||
+            questionAbout(yield* fetchOwn(BookingApi.validate, newBooking)) ||
             (yield* lostAnswers.questionOfMessage(newBooking.data));
           if (question && !(yield call(ask, question))) return;
           yield put({
@@ -92,8 +71,6 @@ export const conveyingInsteadSagas = [
       *CONVEY_BOOKING_CANCEL_BOOKING({ payload: booking, newBooking }) {
         function* steps(): Generator<any, void, any> {
           yield* cancelOnce(booking);
-          yield* leaveCalendars(booking);
-          yield put({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
           yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
           yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: newBooking });
         }

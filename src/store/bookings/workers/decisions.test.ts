@@ -192,6 +192,15 @@ test.each([
   if (id === 101) expect(phone.agency.data.mails.at(-1)!.to).toBe('anna@example.com');
 });
 
+test('a cancellation of which only the answer was lost is told as one', async () => {
+  await phone.signIn(101);
+  const booking = phone.book({ customer_id: 101, due: '2039-01-03 10:00:00' });
+  phone.agency.lose('/cancel', 1);
+  phone.store.dispatch(actions.cancelBooking(held(booking)));
+  expect(await message()).toMatchObject(told('success', get('BOOKING_CANCELLED'), held(booking)));
+  expect(phone.store.types()).toContain('UPDATE_CALENDER_EVENTS');
+});
+
 test('who is too late to cancel is offered a call, and who is employed hears why not', async () => {
   const soon = phone.book({ status_id: 2, translator_id: 201 });
   Config.SMSNUMBER = '031-123456';

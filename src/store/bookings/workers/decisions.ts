@@ -1,4 +1,3 @@
-import { select } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
 import { parsedError } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
@@ -14,6 +13,7 @@ import type { Acceptance } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { accept } from './acceptance';
+import { cancelOnce } from './cancellation';
 import { closeDetails, isShown } from './detailsScene';
 import { leaveCalendars } from './leaveCalendars';
 import { reloading } from './reloading';
@@ -21,8 +21,8 @@ import { whyNotCancelled } from './whyNotCancelled';
 
 type Offer = Pick<Booking, 'id'>;
 
-const { bookingConflictWith, cancel, getInvoiceLcr, reject, rejectPlannedBooking } = BookingApi;
-const { reserve, unreserve, widthraw } = BookingApi;
+const { bookingConflictWith, getInvoiceLcr, reject, rejectPlannedBooking } = BookingApi;
+const { reserve, unreserve } = BookingApi;
 
 const reloadingOffers = reloading('BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING');
 
@@ -153,10 +153,7 @@ export const decisionSagas = [
   ...warning(
     {
       'BOOKING_CANCEL_BOOKING.every': reloadingOffers(function* ({ payload: booking }) {
-        const { isCustomer } = yield select(({ user }) => user);
-        yield* loading('BOOKING_SET_LOADING', isCustomer ? cancel : widthraw, booking);
-        yield* leaveCalendars(booking);
-        yield put({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
+        yield* busy('BOOKING_SET_LOADING', cancelOnce(booking));
         showSuccess('BOOKING_CANCELLED', { booking, wait: 0 });
       }),
     },
