@@ -1,8 +1,8 @@
 import dayjs from 'dayjs';
-import 'dayjs/locale/da';
+import da from 'dayjs/locale/da';
 import de from 'dayjs/locale/de';
 import nb from 'dayjs/locale/nb';
-import 'dayjs/locale/sv';
+import sv from 'dayjs/locale/sv';
 import customParseFormat from 'dayjs/plugin/customParseFormat';
 import duration from 'dayjs/plugin/duration';
 import isBetween from 'dayjs/plugin/isBetween';
@@ -27,9 +27,9 @@ for (const plugin of [
 ])
   dayjs.extend(plugin);
 
-// The app's own codes of these languages.
-dayjs.locale('nor', nb, true);
-dayjs.locale('ger', de, true);
+// By the app's own codes. Each is named here: a page's build leaves out what nobody uses by name.
+for (const [code, language] of Object.entries({ sv, da, nor: nb, ger: de }))
+  dayjs.locale(code, language, true);
 
 // Written dates follow each language ("31. März 2026"); the app's English is European.
 dayjs.Ls.en.formats = { LL: 'D MMMM YYYY' };
