@@ -158,17 +158,19 @@ test('a series speaks English to the back-end, whatever the customer reads', asy
     monthly_selection: 'days',
     monthly_dates: false,
   });
-  expect(validationResponse.recurring_dates).toEqual([dayjs().format('YYYY-MM-DD')]);
+  expect(validationResponse.recurring_dates).toEqual([booking.date]);
 });
 
 test('interpreters’ times and the clock are asked about the first day of a series', async () => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+  // Minutes before midnight, tomorrow would be too soon for other times.
+  const first = dayjs().add(2, 'days').format('YYYY-MM-DD');
   const form = createForm({
     ...newOrder('recurring', { language: arabic }),
-    series: newSeries(tomorrow),
+    series: newSeries(first),
   });
   await render(<NormalBooking form={form} submit={jest.fn()} />, phone.store);
-  await act(() => until(() => phone.requests(`date=${tomorrow}`).length));
+  await act(() => until(() => phone.requests(`date=${first}`).length));
   await fireEvent.press(screen.getByRole('switch', { name: /^Add alternative/ }));
   expect(alert).not.toHaveBeenCalled();
   expect(seen(get('ADD_TIME'))).toBe(true);
@@ -288,7 +290,7 @@ test.each([
 ])('far ahead, a look-up of the version that %s', async (_what, answer, isOrdered) => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   jest.spyOn(AppVersionService, 'updateApp').mockImplementation(answer as never);
-  const dueDate = dayjs().add(4, 'days').format('YYYY-MM-DD');
+  const dueDate = dayjs().add(5, 'days').format('YYYY-MM-DD');
   await open({ prefills: { ...morning, dueDate } });
   await choose(language, arabic);
   await send();

@@ -93,6 +93,9 @@ const timesNow = (): Times => {
   };
 };
 
+/** From when on a series can begin: minutes before midnight, the time that nobody chose is tomorrow's. */
+const firstDay = (isTimeChosen: boolean) => (isTimeChosen ? dayOf() : timesNow().selectedDueDate);
+
 const timesOf = ({ dueDate, startTime, endTime }: Prefills): Times => {
   const now = timesNow();
   const selectedDueTime = startTime ? clockOf(startTime) : now.selectedDueTime;
@@ -105,6 +108,7 @@ const timesOf = ({ dueDate, startTime, endTime }: Prefills): Times => {
 
 export const newOrder = (kind: Kind | null, prefills: Prefills = {}): OrderFields => {
   const { dueDate, startTime, endTime, translatorLevels = [], specificTranslators = [] } = prefills;
+  const isTimeChosen = !!(dueDate || startTime || endTime);
   return {
     kind,
     isSameTranslator: false,
@@ -113,7 +117,7 @@ export const newOrder = (kind: Kind | null, prefills: Prefills = {}): OrderField
     selectedLanguage: prefills.language ?? null,
     type: prefills.type ?? 'phone',
     ...timesOf(prefills),
-    isTimeChosen: !!(dueDate || startTime || endTime),
+    isTimeChosen,
     selectedDuration: null,
     showSuggestedTimes: false,
     time_slots: [],
@@ -124,7 +128,7 @@ export const newOrder = (kind: Kind | null, prefills: Prefills = {}): OrderField
     selectedCourse: prefills.specificCourse ?? [],
     selectedCountries: [],
     countries_required: 0,
-    series: newSeries(dayOf()),
+    series: newSeries(firstDay(isTimeChosen)),
     excludedRecurringDates: [],
     wasTried: false,
     sent: null,
@@ -139,11 +143,11 @@ export const keepUp = (form: OrderFormRecord) => {
   const hasMoved =
     now.selectedDueTime !== selectedDueTime || now.selectedDueDate !== selectedDueDate;
   if (!isTimeChosen && hasMoved) form.set(now);
-  const today = dayOf();
+  const first = firstDay(isTimeChosen);
   const { startOnDate, endOnDate } = series;
-  if (startOnDate < today)
+  if (startOnDate < first)
     form.set({
-      series: { ...series, startOnDate: today, endOnDate: endOnDate < today ? today : endOnDate },
+      series: { ...series, startOnDate: first, endOnDate: endOnDate < first ? first : endOnDate },
     });
 };
 

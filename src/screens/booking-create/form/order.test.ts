@@ -28,13 +28,20 @@ test('an order after another booking lies on its own day, and lasts an hour unle
   });
 });
 
-test('a series that is left open over midnight begins today', () => {
+test('a series begins today, and minutes before midnight tomorrow, also when it was left open', () => {
   jest.useFakeTimers({ now: new Date(2030, 4, 6, 23, 50) });
   const form = createForm(newOrder('recurring', { language }));
+  expect(form.get().series.startOnDate).toBe('2030-05-06');
   form.set({ series: { ...form.get().series, endOnDate: '2030-05-09' } });
+  jest.setSystemTime(new Date(2030, 4, 6, 23, 55));
+  const days = { startOnDate: '2030-05-07', endOnDate: '2030-05-09' };
+  // The next time that can be had is at midnight.
+  expect(newOrder('recurring').series.startOnDate).toBe(days.startOnDate);
+  keepUp(form);
+  expect(form.get().series).toMatchObject(days);
   jest.setSystemTime(new Date(2030, 4, 7, 0, 10));
   keepUp(form);
-  expect(form.get().series).toMatchObject({ startOnDate: '2030-05-07', endOnDate: '2030-05-09' });
+  expect(form.get().series).toMatchObject(days);
   jest.useRealTimers();
 });
 

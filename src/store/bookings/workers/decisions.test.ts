@@ -3,6 +3,7 @@ import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import type { SceneKey } from '@/core/sceneKeys';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
+import { minutesFromNow, stamp } from '../../../../agency/clock';
 import { anyBooking } from '../../../../agency/seed/booking';
 import '../../testing/quickly';
 import { openSession, until } from '../../testing/session';
@@ -202,7 +203,9 @@ test('a cancellation of which only the answer was lost is told as one', async ()
 });
 
 test('who is too late to cancel is offered a call, and who is employed hears why not', async () => {
-  const soon = phone.book({ status_id: 2, translator_id: 201 });
+  // After midnight, tomorrow is more than a day away.
+  const due = stamp(minutesFromNow(180));
+  const soon = phone.book({ status_id: 2, translator_id: 201, due });
   Config.SMSNUMBER = '031-123456';
   phone.store.dispatch(actions.cancelBooking(held(soon)));
   const refusal = await message();
@@ -212,7 +215,7 @@ test('who is too late to cancel is offered a call, and who is employed hears why
   expect(app.scenes).toEqual([]);
 
   await phone.signIn(202);
-  const own = phone.book({ status_id: 2, translator_id: 202 });
+  const own = phone.book({ status_id: 2, translator_id: 202, due });
   phone.store.dispatch(actions.cancelBooking(held(own)));
   expect(await message()).toMatchObject({
     title: get('EMPLOYED_INTERPRETER_CANCEL_ALERT_TITLE'),
