@@ -1,8 +1,8 @@
 import { AppStore } from '@/core/appStore';
 import { ApiEndpoints } from '@/core/http/endpoints';
+import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import type { Booking } from '@/store/bookings/records';
-import { logAction } from './card/actions';
 
 /** Some texts are translated in a web product, which gives them back itself. */
 export function submitTranslation(booking: Booking) {

@@ -9,7 +9,7 @@ import {
   Text,
   useLoadFailure,
 } from '@/components';
-import { CrashReporter } from '@/core/crashReporter';
+import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -67,7 +67,7 @@ export function BookingExpenses({ booking, title }: Props) {
 
 function ExpenseRow({ row: { position, expense }, booking }: { row: Row; booking: Booking }) {
   const open = () => {
-    CrashReporter.logScreenWithAction(`Open Expense Report - Booking#: ${booking.id}`);
+    logAction('Open Expense Report', booking);
     Router.open('singleExpense', { booking, expense });
   };
   return (

@@ -3,8 +3,8 @@ import { StyleSheet } from 'react-native';
 import { FormButtons, Text } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { withoutSeconds } from '@/core/clockTimes';
-import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
+import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -61,7 +61,7 @@ export const EditSessionTime = perRecord(function EditSessionTime({
   const isBreakPaid = setting?.will_pay_break === true;
 
   const submit = () => {
-    CrashReporter.logScreenWithAction(`Submit Session Time - Booking#: ${booking.id}`);
+    logAction('Submit Session Time', booking);
     const isBreakKnown = isBreakPaid || !setting;
     const minutes = isBreakKnown ? chosenBreak.value : null;
     sessionTimeListener(booking, withSeconds(time), comment, minutes);

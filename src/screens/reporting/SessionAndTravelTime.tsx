@@ -4,7 +4,7 @@ import { FormButtons, Text } from '@/components';
 import { clockTime, minutesOf, withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BreakTimeOptions, TravelMode } from '@/core/constants';
-import { CrashReporter } from '@/core/crashReporter';
+import { logAction } from '@/core/logAction';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { firstRecord } from '@/core/sharedHelpers';
@@ -112,7 +112,7 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
       if (isLocked) return tell('CANNOT_SEND_TRAVEL_TIME_MESSAGE');
       if (entered.travelTime === '00:00') return tell('INVALID_TRAVEL_TIME');
     }
-    CrashReporter.logScreenWithAction(`Submit Session and Travel Time - Booking#: ${booking.id}`);
+    logAction('Submit Session and Travel Time', booking);
     const save = () => saveSessionAndTravelTime(reportOf());
     const isLonger = minutesOf(entered.sessionTime) > (booking.duration ?? 0);
     if (!isSessionTime || !isTranslator || !isLonger) return save();

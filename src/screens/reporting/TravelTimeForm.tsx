@@ -4,7 +4,7 @@ import { askFirst } from '@/core/askFirst';
 import { minutesOf } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { TravelMode } from '@/core/constants';
-import { CrashReporter } from '@/core/crashReporter';
+import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { module as bookings } from '@/store/bookings';
@@ -59,7 +59,7 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
 
   const send = () => {
     const step = saved ? 'Edit' : 'Submit';
-    CrashReporter.logScreenWithAction(`${step} Travel Time - Booking#: ${booking.id}`);
+    logAction(`${step} Travel Time`, booking);
     const about = { mode, booking, saved, userId: userId! };
     const report = journeyReport(journey, about, isOffered ? inconvenience : undefined);
     if (saved) editTravelTime(report);

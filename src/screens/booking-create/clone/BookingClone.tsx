@@ -11,10 +11,10 @@ import {
   Text,
   column,
 } from '@/components';
+import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { logAction } from '@/screens/bookings/card/actions';
 import type { Booking } from '@/store/bookings/records';
 import { settled } from '@/store/kit/settled';
 import { useActions, useStore } from '@/store/kit/useStore';

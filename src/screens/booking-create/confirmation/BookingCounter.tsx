@@ -11,12 +11,12 @@ import {
   column,
 } from '@/components';
 import { handleAccesability } from '@/core/appHelpers';
+import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { askToCancel } from '@/screens/bookings/cancel/askToCancel';
-import { logAction } from '@/screens/bookings/card/actions';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';

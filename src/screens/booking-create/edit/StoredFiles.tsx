@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { FileList, Spinner, useFileViewer } from '@/components';
 import { parsedError } from '@/core/http/serviceError';
-import { logAction } from '@/screens/bookings/card/actions';
+import { logAction } from '@/core/logAction';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { showOutcome } from '@/store/kit/outcomes';

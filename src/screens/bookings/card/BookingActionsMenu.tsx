@@ -3,11 +3,12 @@ import { StyleSheet, View } from 'react-native';
 import { Icon, PopupMenu, PressArea, Text } from '@/components';
 import type { PopupMenuHandle } from '@/components/PopupMenu';
 import { EventBus } from '@/core/eventBus';
+import { logAction } from '@/core/logAction';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
-import { logAction, type CallbackAction } from './actions';
+import type { CallbackAction } from './actions';
 import { menuEntries, type CardPlace, type MenuEntry } from './menuEntries';
 
 const colors = {

@@ -2,9 +2,10 @@ import { StyleSheet, View } from 'react-native';
 import { Button } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { BookingActions } from '@/core/constants';
+import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
-import { logAction, type CallbackAction } from './actions';
+import type { CallbackAction } from './actions';
 import { isFinal, nextStep, type CardPlace } from './menuEntries';
 import { isPending, whenText } from './texts';
 

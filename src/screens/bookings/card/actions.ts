@@ -1,5 +1,4 @@
 import type { BookingAction } from '@/core/constants';
-import { CrashReporter } from '@/core/crashReporter';
 import type { Booking } from '@/store/bookings/records';
 
 /** What a card asks of the list that shows it. */
@@ -7,6 +6,3 @@ export type CardAction = { data: Booking; actionType: BookingAction };
 
 /** Lists keep theirs the same from draw to draw, so that a card is drawn anew only when its booking changed. */
 export type CallbackAction = (action: CardAction) => void;
-
-export const logAction = (actionType: string, { id }: Booking) =>
-  CrashReporter.logScreenWithAction(`${actionType} - Booking#: ${id}`);

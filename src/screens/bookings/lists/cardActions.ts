@@ -1,11 +1,12 @@
 import { AppStore } from '@/core/appStore';
 import { BookingActions, type BookingAction } from '@/core/constants';
+import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { logAction, type CallbackAction } from '../card/actions';
+import type { CallbackAction } from '../card/actions';
 import { reportEscapedCustomer, showCosting } from '../details/actions/reporting';
 
 /** What a list does with each wish of its cards; others it doesn't know. */

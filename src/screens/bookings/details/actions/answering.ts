@@ -1,9 +1,9 @@
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
+import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { module as bookings } from '@/store/bookings';
-import { logAction } from '../../card/actions';
 import { suggestion } from '../../slots/acceptSlot';
 import type { Details } from '../details';
 

@@ -1,10 +1,10 @@
 import { AppStore } from '@/core/appStore';
+import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { closeDetails } from '@/store/bookings/workers/detailsScene';
-import { logAction } from '../../card/actions';
 import type { Details } from '../details';
 
 const { endConvey, startConvey } = bookings.actions;

@@ -1,7 +1,7 @@
 import type { FileViewer } from '@/components';
+import { logAction } from '@/core/logAction';
 import type { StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
-import { logAction } from '../../card/actions';
 import type { Details } from '../details';
 
 export const files = ({ booking }: Details, viewer: Pick<FileViewer, 'open' | 'show'>) => ({

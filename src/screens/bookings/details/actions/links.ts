@@ -1,8 +1,8 @@
 import { Config } from '@/core/config';
+import { logAction } from '@/core/logAction';
 import { showAlert } from '@/platform/alert';
 import { dial } from '@/platform/calls';
 import { openLink } from '@/platform/links';
-import { logAction } from '../../card/actions';
 import type { Details } from '../details';
 import { mapAddress } from './addresses';
 

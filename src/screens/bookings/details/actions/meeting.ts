@@ -1,12 +1,12 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingType } from '@/core/constants';
+import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { platform } from '@/platform/device';
 import { module as bookings } from '@/store/bookings';
-import { logAction } from '../../card/actions';
 import type { Details } from '../details';
 import { pageAddress, publicRoom } from './addresses';
 import { open } from './links';

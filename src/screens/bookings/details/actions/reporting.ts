@@ -1,5 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
+import { logAction } from '@/core/logAction';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
@@ -7,7 +8,6 @@ import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules, isThisMonth } from '@/store/bookings/rules';
 import { showOutcome } from '@/store/kit/outcomes';
-import { logAction } from '../../card/actions';
 import { submitTranslation } from '../../submitTranslation';
 import type { Details } from '../details';
 

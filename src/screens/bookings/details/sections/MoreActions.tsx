@@ -1,11 +1,11 @@
 import { StyleSheet } from 'react-native';
 import { Icon, PressArea, Text } from '@/components';
 import { BookingActions, type BookingAction } from '@/core/constants';
+import { logAction } from '@/core/logAction';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { BookingRules } from '@/store/bookings/rules';
-import { logAction } from '../../card/actions';
 import { menuEntries } from '../../card/menuEntries';
 import { Box } from './Box';
 import type { Section } from './props';
