@@ -5,6 +5,7 @@ import { ExpenseStatus } from '@/core/constants';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { Row, rowStyles } from '@/screens/bookings/details/sections/Row';
 import type { Booking, Expense } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { notesOf, statusColor, statusName } from './expenseTexts';
@@ -23,7 +24,6 @@ export const SingleExpense = perRecord(function SingleExpense({ booking, expense
     return issues?.find(({ entity_id }) => entity_id === expense.id)?.id;
   });
   const { isOpening, open } = useFileViewer();
-  const notes = notesOf(expense);
 
   return (
     <ReportFrame
@@ -42,17 +42,20 @@ export const SingleExpense = perRecord(function SingleExpense({ booking, expense
       }
     >
       <View style={styles.card}>
-        <Fact
-          icon="information-circle-outline"
-          label="STATUS"
-          value={statusName(expense)}
-          color={statusColor(expense)}
+        <Row icon="information-circle-outline" subTitle={get('STATUS')}>
+          <Text style={[rowStyles.title, { color: statusColor(expense) }]}>
+            {statusName(expense)}
+          </Text>
+        </Row>
+        <Row icon="pricetag-outline" title={issueId ? String(issueId) : ''} subTitle={get('ID')} />
+        <Row
+          icon="list-outline"
+          title={purpose ?? String(expense.type_id)}
+          subTitle={get('COST_PURPOSE')}
         />
-        {issueId && <Fact icon="pricetag-outline" label="ID" value={issueId} />}
-        <Fact icon="list-outline" label="COST_PURPOSE" value={purpose ?? expense.type_id} />
-        <Fact icon="cash-outline" label="AMOUNT" value={expense.amount} />
-        <Fact icon="calculator-outline" label="VAT" value={expense.vat_amount} />
-        {!!notes && <Fact icon="chatbox-ellipses-outline" label="COMMENT" value={notes} />}
+        <Row icon="cash-outline" title={String(expense.amount)} subTitle={get('AMOUNT')} />
+        <Row icon="calculator-outline" title={String(expense.vat_amount)} subTitle={get('VAT')} />
+        <Row icon="chatbox-ellipses-outline" title={notesOf(expense)} subTitle={get('COMMENT')} />
       </View>
       {!!expense.attachments?.length && <FileList files={expense.attachments} onOpen={open} />}
     </ReportFrame>
@@ -67,28 +70,8 @@ function useExtra<Value>(find: () => Promise<Value | undefined>) {
   return found;
 }
 
-type FactProps = { icon: string; label: string; value: string | number; color?: string };
-
-const Fact = ({ icon, label, value, color = theme.colors.dusky }: FactProps) => (
-  <View accessible style={styles.fact}>
-    <Icon name={icon} size={28} color={theme.colors.darkGray} />
-    <View style={styles.words}>
-      <Text tag="h3" style={[styles.value, { color }]}>
-        {String(value)}
-      </Text>
-      <Text tag="h5" style={styles.label}>
-        {get(label)}
-      </Text>
-    </View>
-  </View>
-);
-
 const styles = StyleSheet.create({
   edit: { flexDirection: 'row', alignItems: 'center', minHeight: 44, gap: 6 },
   editTitle: { color: theme.colors.white, fontFamily: theme.fonts.bold },
-  card: { paddingVertical: 6, borderRadius: 14, backgroundColor: theme.colors.lightGrey },
-  fact: { flexDirection: 'row', alignItems: 'center', gap: 14, padding: 14 },
-  words: { flex: 1 },
-  value: { fontFamily: theme.fonts.medium },
-  label: { color: theme.colors.darkGray },
+  card: { padding: 6, borderRadius: 14, backgroundColor: theme.colors.lightGrey },
 });

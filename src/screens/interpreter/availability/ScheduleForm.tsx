@@ -19,7 +19,7 @@ import type { ScheduleForm as Form } from '@/store/availableTime/scheduleForm';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { DayHours } from './DayHours';
 import { bodyOf, isTaken, withDraft, type DayName, type Draft, type Slot } from './slots';
-import { SlotSheet } from './SlotSheet';
+import { HoursSheet } from './HoursSheet';
 
 const warn = (text: string) => showAlert(get('APP_NAME'), text);
 
@@ -137,7 +137,7 @@ export function ScheduleForm({ title }: { title?: string }) {
           onPress={save}
         />
       </SubmitBar>
-      <SlotSheet
+      <HoursSheet
         ref={sheet}
         draft={draft}
         onChange={(changes) => setDraft((held) => ({ ...held, ...changes }))}

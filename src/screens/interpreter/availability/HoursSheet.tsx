@@ -27,7 +27,7 @@ const toggled = (types: string[], code: string) =>
   types.includes(code) ? types.filter((type) => type !== code) : [...types, code];
 
 /** From when to when, and for which booking types, an interpreter works on a weekday. */
-export function SlotSheet({ ref, draft, onChange, onDone }: Props) {
+export function HoursSheet({ ref, draft, onChange, onDone }: Props) {
   const { height } = useWindowDimensions();
   const isLargeText = useLargeText();
   const { start, end, types } = draft;
