@@ -132,7 +132,8 @@ test('a change of what nobody has yet is saved at once, and stays so without its
 test('whoever signs in right after a change doesn’t see its booking', async () => {
   dispatch(actions.updateBooking(change(booked())));
   await until(() => scenes().length === 1);
-  await phone.signIn(102);
+  // At once: a whole sign-in may take longer than the booking does to open.
+  phone.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 102 } });
   await new Promise((done) => setTimeout(done, 3000));
   expect(scenes()).toEqual(['subCustomerMyBooking']);
 });
