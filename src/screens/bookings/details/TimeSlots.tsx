@@ -1,4 +1,4 @@
-import { BookingStatus } from '@/core/constants';
+import { isOffer } from '../card/texts';
 import { acceptSlot } from '../slots/acceptSlot';
 import { SlotSheet } from '../slots/SlotSheet';
 import { isOwnTime, type OfferedSlot } from '../slots/slotsOf';
@@ -7,23 +7,19 @@ import type { Details } from './details';
 
 type Props = { details: Details; actions: DetailsActions; isOpen: boolean; onClose: () => void };
 
-const { pending, offered } = BookingStatus;
-
 /** A flexible booking is accepted at one of the times that its customer offers. */
 export function TimeSlots({ details, actions, isOpen, onClose }: Props) {
   const { booking, bookingTimeSlots, isMissedBooking, isTranslator } = details;
-  const { id, status_id } = booking;
-  const isOffered = status_id === pending || status_id === offered;
   const accept = (slot: OfferedSlot) => {
     if (isOwnTime(booking, slot)) actions.onClickAcceptBooking();
-    else acceptSlot(id, slot, onClose);
+    else acceptSlot(booking.id, slot, onClose);
   };
   return (
     <SlotSheet
       isOpen={isOpen}
       onClose={onClose}
       slots={bookingTimeSlots}
-      isSelectable={isTranslator && isOffered && !isMissedBooking}
+      isSelectable={isTranslator && isOffer(booking) && !isMissedBooking}
       onAccept={accept}
     />
   );

@@ -1,8 +1,9 @@
 import { AppStore } from '@/core/appStore';
-import { BookingStatus, BookingType, Countries, TravelMode, VideoProvider } from '@/core/constants';
+import { BookingStatus, BookingType, Countries, VideoProvider } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
 import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
+import { modeName, travelModes } from '@/screens/reporting/travelModes';
 import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store/bookings/records';
 import { isOffer, statusText } from '../card/texts';
 import { slotsOf } from '../slots/slotsOf';
@@ -38,16 +39,9 @@ const platformOf = ({ type, video_booking }: Booking) => {
   return type === videoSkype ? `${get('OTHER_VIDEO_PLATFORMS')} (${name})` : name;
 };
 
-const travelModes: Record<string, { title: string; icon: string }> = {
-  [TravelMode.bus]: { title: 'TRANSIT', icon: 'bus' },
-  [TravelMode.car]: { title: 'DRIVING', icon: 'car' },
-  [TravelMode.walk]: { title: 'WALKING', icon: 'walk' },
-  [TravelMode.bicycle]: { title: 'BICYCLING', icon: 'bicycle' },
-};
-
 const travelModeOf = (mode: string | null | undefined) => {
-  const { title, icon } = travelModes[mode ?? ''] ?? {};
-  return { title: title ? get(title) : '', icon };
+  const known = travelModes.find((each) => each.mode === mode);
+  return { title: known ? modeName(known.mode) : '', icon: known?.icon };
 };
 
 const travelTimeText = (setting: SalarySetting | null) => {
