@@ -60,5 +60,6 @@ export { ToastHost } from './ToastHost';
 export { useFileViewer, type FileViewer } from './useFileViewer';
 export { useLoadFailure } from './useLoadFailure';
 export { useLargeText } from './useLargeText';
+export { ViewTabs } from './ViewTabs';
 export { WeeklyCalendar } from './calendars/WeeklyCalendar';
 export { theme as commonStyles } from '@/core/theme';

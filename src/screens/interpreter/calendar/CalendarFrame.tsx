@@ -7,6 +7,7 @@ import {
   Icon,
   MonthlyCalendar,
   PressArea,
+  ViewTabs,
   WeeklyCalendar,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -15,7 +16,8 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { module as calendar, type CalendarItem, type DayMap } from '@/store/calendar';
 import { useActions } from '@/store/kit/useStore';
-import { ViewTabs } from './ViewTabs';
+
+const views = ['MONTH', 'WEEK', 'DAY'];
 
 type Month = ComponentProps<typeof MonthlyCalendar>;
 
@@ -60,7 +62,7 @@ export function CalendarFrame({ events, onPressEntry, month, ...frame }: Props) 
         </PressArea>
       )}
     >
-      <ViewTabs shown={tab} onShow={toggleTab} />
+      <ViewTabs names={views} shown={tab} onShow={toggleTab} />
       {tab === 2 ? (
         <DayCalendar {...shared} />
       ) : (

@@ -1,5 +1,11 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { BusySpinner, DashboardContainer, RecordList, useLoadFailure } from '@/components';
+import {
+  BusySpinner,
+  DashboardContainer,
+  RecordList,
+  useLoadFailure,
+  ViewTabs,
+} from '@/components';
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { BookingTile } from '@/screens/bookings/card';
@@ -10,12 +16,10 @@ import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { module as user } from '@/store/user';
 import { AvailabilityRow } from './AvailabilityRow';
-import { ListTabs } from './ListTabs';
 import { useOffers } from './useOffers';
 
 /** Editions with missed bookings have tabs; others have a section for immediate bookings. */
-const tabs = { pending: 'PENDING', missed: 'MISSED' };
-type View = keyof typeof tabs | 'emergency' | 'normal';
+type View = 'pending' | 'missed' | 'emergency' | 'normal';
 
 const none: Booking[] = [];
 
@@ -73,7 +77,11 @@ export function PotentialBooking({ title, mainScene }: { title: string; mainScen
     <DashboardContainer title={title} showHeaderBar onMenu mainScene={mainScene}>
       <AvailabilityRow />
       {hasTabs && (
-        <ListTabs tabs={tabs} shown={isMissed ? 'missed' : 'pending'} onShow={setShown} />
+        <ViewTabs
+          names={['PENDING', 'MISSED']}
+          shown={isMissed ? 1 : 0}
+          onShow={(place) => setShown(place ? 'missed' : 'pending')}
+        />
       )}
       {hasSections && section('emergency', 'EMERGENCY_BOOKING')}
       {shown === 'emergency' && list}

@@ -1,30 +1,32 @@
 import { StyleSheet, View } from 'react-native';
-import { PressArea, Text } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { PressArea } from './PressArea';
+import { Text } from './Text';
 
-type Props<View extends string> = {
-  /** The translation key of each view's name. */
-  tabs: Record<View, string>;
-  shown: View;
-  onShow: (view: View) => void;
+type Props = {
+  /** The translation keys of the views' names. */
+  names: readonly string[];
+  /** The place of the one that is seen. */
+  shown: number;
+  onShow: (place: number) => void;
 };
 
-/** Leads from one list to another that stands in its place. */
-export const ListTabs = <View extends string>({ tabs, shown, onShow }: Props<View>) => (
+/** Leads from one view to another that stands in its place. A choice within a form has `Tabs`. */
+export const ViewTabs = ({ names, shown, onShow }: Props) => (
   <View role="tablist" style={styles.tabs}>
-    {(Object.keys(tabs) as View[]).map((view) => {
-      const isShown = view === shown;
+    {names.map((name, place) => {
+      const isShown = place === shown;
       return (
         <PressArea
-          key={view}
+          key={name}
           role="tab"
           aria-selected={isShown}
-          onPress={() => onShow(view)}
+          onPress={() => onShow(place)}
           style={[styles.tab, isShown && styles.shownTab]}
         >
           <Text tag="h3" style={[styles.title, isShown && styles.shownTitle]}>
-            {get(tabs[view])}
+            {get(name)}
           </Text>
         </PressArea>
       );
