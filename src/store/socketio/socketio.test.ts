@@ -134,16 +134,22 @@ test.each<[string, number, object, string[]]>([
   expect(await happen(user, name, data)).toEqual(expected);
 });
 
-test('an accepted booking is announced to its customer and shown in their list', async () => {
+test('an accepted booking is announced to its customer', async () => {
   const heard = jest.fn();
   EventBus.on('notify-channel:BOOKINGS_ACCEPTED', heard);
   await happen(CUSTOMER, 'booking.accepted', { booking });
   expect(heard).toHaveBeenCalledWith({ action: 'booking.accepted', booking });
-  expect(app.scenes.map(({ key }) => key)).toEqual(['customerMyBooking']);
-  app.scenes.splice(0, 1, { key: 'jitsi' });
+});
+
+test.each([
+  ['tabnotification', ['tabnotification', 'customerMyBooking']],
+  ['jitsi', ['jitsi']],
+  ['editConveyingService', ['editConveyingService']],
+  ['selectLanguages', ['selectLanguages']],
+])('who is in %s then sees %j', async (key, expected) => {
+  app.scenes.push({ key });
   await happen(CUSTOMER, 'booking.accepted', { booking });
-  // Nobody is thrown out of a meeting for it.
-  expect(app.scenes.map(({ key }) => key)).toEqual(['jitsi']);
+  expect(app.scenes.map((scene) => scene.key)).toEqual(expected);
 });
 
 test.each([
@@ -165,6 +171,7 @@ test.each([
   const [[title, message, buttons]] = alert.mock.calls;
   expect([title, message]).toEqual([get('APP_NAME'), get('BOOKING_EXPIRED')]);
   expect(app.scenes).toEqual([]);
+  app.scenes.push({ key: 'subHistoricBooking' });
   buttons![0].onPress!();
-  expect(app.scenes.map(({ key }) => key)).toEqual([list]);
+  expect(app.scenes.map(({ key }) => key)).toEqual(['subHistoricBooking', list]);
 });

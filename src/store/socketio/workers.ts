@@ -28,12 +28,20 @@ function* offeredBookings(): Generator<any, Booking[] | undefined, any> {
   return cachedList(yield call(cache.getPotentialBooking));
 }
 
-/** A meeting, the wait for an interpreter, and forms that somebody writes in. */
-const undisturbed = ['jitsi', 'bookingCounter', 'bookingConfirmation', 'editBooking'];
+/** Anywhere else people may be in a meeting, wait for an interpreter, or have begun to write. */
+const lists: (string | undefined)[] = [
+  'subCustomerMyBooking',
+  'subTranslatorMyBooking',
+  'subPotentialbooking',
+  'subPlannedBookings',
+  'subHistoricBooking',
+  'tabnotification',
+  'dashboard',
+];
 
-/** Shows a list that has changed, unless that would throw the user out of what they are at. */
+/** Shows a list that has changed to those who are reading one, and takes nobody out of a form. */
 const show = (list: SceneKey) => {
-  if (!undisturbed.includes(Router.currentScene() ?? '')) Router.open(list);
+  if (lists.includes(Router.currentScene())) Router.open(list);
 };
 
 const sayExpired = (list: SceneKey, { id }: Partial<Booking>) => {
