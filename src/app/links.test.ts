@@ -115,6 +115,17 @@ test('public links lead nobody but a signed-in interpreter, and say when the boo
   expect(app.scenes[0].params?.label).toBe(message);
 });
 
+test('a booking that was asked for by a link is shown to nobody who signs in meanwhile', async () => {
+  jest
+    .spyOn(require('@/store/bookings/services').BookingApi, 'getBookingById')
+    .mockImplementationOnce(async () => {
+      app.state.user.userDetails = { ...interpreter, id: 202 };
+      return { id: 42, status_id: BookingStatus.pending };
+    });
+  await followLink('vtapp://public/accept/42');
+  expect(opened()).toEqual([]);
+});
+
 test('the link that started the app waits until the session is restored', async () => {
   // The restore brings the profile some steps before the role: a customer would pass as well.
   app.state.user.isSignedIn = false;

@@ -9,6 +9,7 @@ import { get } from '@/i18n';
 import { BookingApi } from '@/store/bookings/services';
 import type { Booking } from '@/store/bookings/records';
 import { showOutcome } from '@/store/kit/outcomes';
+import { sameAccount } from '@/store/kit/sameAccount';
 import { whenRestored } from '@/store/kit/whenRestored';
 
 type Link = { text: string; path: string; query: Record<string, string> };
@@ -87,11 +88,12 @@ export async function followLink(text: unknown) {
   if (!userDetails || isCustomer || !hasFields(await AccountStore.getUserDetails())) return;
   const bookingId = bookingIdOf(link);
   if (!bookingId) return;
+  const isWanted = sameAccount();
   try {
     openLoadingScreen();
     const booking = await BookingApi.getBookingById(bookingId);
     closeLoadingScreen();
-    openPublic(path, booking, userDetails.id);
+    if (isWanted()) openPublic(path, booking, userDetails.id);
   } catch (failure) {
     closeLoadingScreen();
     showOutcome('warning', parsedError(failure).message);

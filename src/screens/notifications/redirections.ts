@@ -4,6 +4,7 @@ import { get } from '@/i18n';
 import { module as app } from '@/store/app';
 import { module as blogs } from '@/store/blogs';
 import { module as bookings } from '@/store/bookings';
+import { openFromHere } from '@/store/kit/openFromHere';
 import { showOutcome } from '@/store/kit/outcomes';
 import { module as notifications } from '@/store/notifications';
 import type { Notification } from '@/store/notifications/records';
@@ -28,13 +29,13 @@ const { getAllNotifications, updateNotification } = notifications.actions;
 const routeChange = (name: string) => dispatch(app.actions.routeChange(name));
 
 /** Opens the question that a reminder is about, unless it was answered meanwhile. */
-const openIssue = (id: unknown) => {
+const openIssue = (id: unknown, open: ReturnType<typeof openFromHere>) => {
   const { surveys: _surveys, ...questions } = AppStore.getState().user.myIssues ?? {};
   const issue = Object.values(questions)
     .flatMap(({ issues }) => issues ?? [])
     .find((each) => String(each.id) === String(id));
   if (!issue) return showOutcome('warning', get('ALREADY_RESPONEDED_ISSUE'));
-  Router.open('replyToIssue', { issue });
+  open('replyToIssue', { issue });
   routeChange('_tabnotification');
 };
 
@@ -59,7 +60,10 @@ const routes: Record<NotificationRoute, (data: Record<string, any>) => void> = {
     if (id) dispatch(blogs.actions.getBlog({ id }));
   },
   survey: () => Router.open('surveys'),
-  ActionsList: ({ id }) => dispatch(getMyIssues(() => openIssue(id))),
+  ActionsList({ id }) {
+    const open = openFromHere();
+    dispatch(getMyIssues(() => openIssue(id, open)));
+  },
   inbox({ email_id: id }) {
     if (id) dispatch(getInboxByID(id));
   },

@@ -1,12 +1,12 @@
 import { call } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
-import { Router } from '@/core/router';
 import { AccountStore, orFailure } from '@/core/storage';
 import { put } from '../kit';
 import { busy } from '../kit/busy';
 import { quiet, warning } from '../kit/endings';
 import { fetchOwn } from '../kit/fetchOwn';
 import { found } from '../kit/found';
+import { openFromHere } from '../kit/openFromHere';
 import type { NewsItem, NewsOptions } from './records';
 import { BlogService } from './service';
 
@@ -16,8 +16,9 @@ function* loadList(options?: NewsOptions) {
 }
 
 function* openItem(id: number | string) {
+  const open = openFromHere();
   const blog = yield* fetchOwn(BlogService.blog, id);
-  Router.open('announcementFullView', { blog: found(blog) });
+  open('announcementFullView', { blog: found(blog) });
 }
 
 /** The critical item that was shown last, also before a restart; nothing when it can't be read. */

@@ -50,11 +50,11 @@ test('a further page that is under way when the list is loaded again comes all t
   await until(() => ids().length === 12);
 });
 
-test('counts that come as texts are added up, and not strung together', async () => {
+test('counts that come as texts are added up, and an empty entry is left out', async () => {
   const counts = { total_unread_notifications: '3', total_unread_inbox_notifications: '1' };
-  phone.agency.fail('/notifications', 200, { data: { notifications: [] }, ...counts });
+  phone.agency.fail('/notifications', 200, { data: { notifications: [null] }, ...counts });
   await load();
-  expect(state()).toMatchObject({ total_notifications: 3, total_messages: 1 });
+  expect(state()).toMatchObject({ total_notifications: 3, total_messages: 1, notifications: [] });
 });
 
 test('a new notification comes to the front, and one that is there already stays single', async () => {

@@ -1,4 +1,5 @@
 import { dayjs } from '@/core/dates';
+import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { authorised } from '../kit/authorised';
 import { storedAccount } from '../session/storedAccount';
@@ -9,7 +10,9 @@ export const PAGE = 10;
 
 const ask = async (query: string): Promise<NotificationList> => {
   const { id } = await storedAccount();
-  return (await authorised.get(`${ApiEndpoints.notifications(id)}?${query}`)).data;
+  const { data: answer } = await authorised.get(`${ApiEndpoints.notifications(id)}?${query}`);
+  const notifications = answer.data?.notifications?.filter(hasFields);
+  return notifications ? { ...answer, data: { notifications } } : answer;
 };
 
 /** The notifications of the current account. Failures come as the request left them. */

@@ -317,6 +317,18 @@ test.each([
   if (scene !== 'notificationModal') expect(app.scenes[0].params!.booking.id).toBe(id);
 });
 
+test('what a notification is about opens over nothing that was turned to meanwhile', async () => {
+  const { id } = phone.agency.data.bookings[0];
+  app.scenes.push({ key: 'tabnotification' });
+  const answer = phone.agency.hold(`/bookings/${id}`);
+  phone.store.dispatch(actions.getBookingById({ id }));
+  app.scenes.push({ key: 'subCustomerBooking' });
+  answer();
+  const spinner = () => phone.store.types().filter((type) => type === 'NOTIFICATIONS_SET_LOADING');
+  await until(() => spinner().length === 2);
+  expect(app.scenes.at(-1)).toEqual({ key: 'subCustomerBooking' });
+});
+
 test.each([
   ['gone', undefined, 'There is no booking #4711'],
   ['missing in its answer', { data: { booking: null } }, get('SOMETHING_WENT_WRONG')],

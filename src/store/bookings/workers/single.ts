@@ -1,9 +1,9 @@
-import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { put } from '../../kit';
 import { quiet, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { loading } from '../../kit/loading';
+import { openFromHere } from '../../kit/openFromHere';
 import { showOutcome } from '../../kit/outcomes';
 import { isReviewOver } from '../rules';
 import { BookingApi } from '../services';
@@ -14,11 +14,12 @@ const { getBookingById } = BookingApi;
 /** Who wants to see a booking that is gone, or that can't be fetched now, is told so. */
 const opening = warning({
   *GET_BOOKING_BY_ID({ payload: { id, route = 'bookingDetailsModal' } }) {
+    const open = openFromHere();
     const booking = yield* loading('NOTIFICATIONS_SET_LOADING', getBookingById, id);
     if (route === 'feedback' && isReviewOver(booking))
       return showOutcome('warning', get('FEEDBACK_DISABLE'));
     const parts = { isSessionTime: true, isTravelTime: false };
-    Router.open(route, { booking, ...(route === 'sessionAndTravelTime' && parts) });
+    open(route, { booking, ...(route === 'sessionAndTravelTime' && parts) });
   },
 });
 

@@ -11,6 +11,7 @@ import { quiet, warning } from '../../kit/endings';
 import { fetchOwn } from '../../kit/fetchOwn';
 import { found } from '../../kit/found';
 import { loading } from '../../kit/loading';
+import { openFromHere } from '../../kit/openFromHere';
 
 function* loadInbox(): Generator<any, Ticket[], any> {
   const tickets = yield* fetchOwn(UserService.getInbox);
@@ -50,8 +51,9 @@ export const inboxSagas = [
   }),
   ...warning({
     *GET_INBOX_BY_ID({ payload: id }) {
+      const open = openFromHere();
       const thread = yield* loading('NOTIFICATIONS_SET_LOADING', UserService.getInboxById, id);
-      Router.open('thread', { thread: found(thread) });
+      open('thread', { thread: found(thread) });
     },
 
     *USER_SEND_INBOX_COMMENT({ payload: { id, body, attachments, onFinish } }) {

@@ -2,7 +2,6 @@ import { call, select } from 'redux-saga/effects';
 import { FileTransferService } from '@/core/http/fileTransfer';
 import type { UploadResult } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
-import { Router } from '@/core/router';
 import { attachmentEntries } from '../attachments';
 import { groupIssues } from '../issues';
 import type { IssueReply, Ticket } from '../records';
@@ -14,6 +13,7 @@ import { found } from '../../kit/found';
 import { inParts } from '../../kit/inParts';
 import { popFrom, sceneInFront } from '../../kit/popFrom';
 import { loading } from '../../kit/loading';
+import { openFromHere } from '../../kit/openFromHere';
 
 function* loadIssues(onLoaded?: () => void) {
   const comments = yield* loading('USER_SET_IS_FETCHING_MY_ISSUES', UserService.myIssues);
@@ -55,8 +55,9 @@ export const issueSagas = [
   }),
   ...warning({
     *GET_BOOKING_ISSUE_BY_ID({ payload: { id, comment } }) {
+      const open = openFromHere();
       const issue = yield* loading('NOTIFICATIONS_SET_LOADING', UserService.getIssueById, id);
-      Router.open('subFeedbackOverview', { booking: found(issue.booking_issue), comment });
+      open('subFeedbackOverview', { booking: found(issue.booking_issue), comment });
     },
 
     *USER_SEND_REPLY_TO_ISSUE({ payload, inboxPayload }) {
