@@ -53,7 +53,8 @@ export const Row = ({
       renderTitleComponent={() => (
         <>
           <Text tag="h3" style={styles.title}>
-            {title}
+            {/* Two long words with a stroke between them may stand under each other. */}
+            {title.replaceAll('/', '/\u200b')}
             {isRequired && !isFilled && (
               <Text tag="h3" style={styles.star}>
                 {' *'}

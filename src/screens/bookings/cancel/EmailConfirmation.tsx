@@ -78,5 +78,5 @@ export function EmailConfirmation({ onPressBack, onPressConfirm }: Props) {
 
 const styles = StyleSheet.create({
   emails: { flexGrow: 0, maxHeight: moderateScale(70) },
-  field: { marginBottom: 0 },
+  field: { marginBottom: 0, borderRadius: 10 },
 });
