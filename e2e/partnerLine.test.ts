@@ -72,10 +72,7 @@ async function orderNow(page: Page, language: string) {
   await page.clock.fastForward('03:03');
 }
 
-const talk = async (page: Page, language: string) => {
-  await orderNow(page, language);
-  return partnerEnd.evaluate(() => partner.rings());
-};
+const rings = () => partnerEnd.evaluate(() => partner.rings());
 
 test(
   'who finds no interpreter is called through to the partner, and both hear each other',
@@ -99,7 +96,8 @@ test(
     await openEdition(karin, 'PELMARAPP');
     await signIn(karin, 'karin@example.com');
 
-    assert.equal(await talk(karin, 'Arabic'), `booking-${ordered().id}`);
+    await orderNow(karin, 'Arabic');
+    assert.equal(await rings(), `booking-${ordered().id}`);
     await shown('Calling...').waitFor();
     // It is said for a second, which a busy machine may miss.
     await karin.clock.pauseAt(await karin.evaluate(() => Date.now() + 1000));
@@ -109,7 +107,8 @@ test(
     await shown('The line is busy').waitFor({ state: 'detached' });
     assert.equal(ordered().partner_interpreter, null);
 
-    await talk(karin, 'Albanian');
+    await button(karin, 'Call again').click();
+    assert.equal(await rings(), `booking-${ordered().id}`);
     await partnerEnd.evaluate(() => partner.answer());
     await shown('Connected').waitFor();
     while ((await heard()) < 0.01);

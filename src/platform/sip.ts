@@ -11,8 +11,8 @@ export type SipCallState =
 export interface SipCall {
   id: number;
   state: SipCallState;
-  /** The last answer of the line, such as "PJSIP_SC_BUSY_HERE". */
-  lastStatusCode: string | null;
+  /** Why it ended, unless one of the two hung up: the line was busy, or the connection broke. */
+  lastStatusCode: 'PJSIP_SC_BUSY_HERE' | 'PJSIP_SC_REQUEST_TIMEOUT' | null;
   speaker: boolean;
   muted: boolean;
 }

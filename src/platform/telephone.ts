@@ -29,9 +29,8 @@ export function openTelephone(line: string, events: SipEvents): SipEndpoint {
     phone?.stop();
     sound?.close();
   };
-  const end = (cause?: string) => {
+  const end = (lastStatusCode: SipCall['lastStatusCode']) => {
     stop();
-    const lastStatusCode = cause === C.causes.BUSY ? 'PJSIP_SC_BUSY_HERE' : null;
     events.onCallEnded({ ...call, state: 'PJSIP_INV_STATE_DISCONNECTED', lastStatusCode });
   };
 
@@ -86,9 +85,9 @@ export function openTelephone(line: string, events: SipEvents): SipEndpoint {
             confirmed: reach('PJSIP_INV_STATE_CONFIRMED'),
             muted: () => report({ muted: true }),
             unmuted: () => report({ muted: false }),
-            ended: () => end(),
+            ended: ({ cause }) => end(cause === C.causes.BYE ? null : 'PJSIP_SC_REQUEST_TIMEOUT'),
             failed({ cause }) {
-              if (isSent) return end(cause);
+              if (isSent) return end(cause === C.causes.BUSY ? 'PJSIP_SC_BUSY_HERE' : null);
               stop();
               reject(new Error(cause));
             },

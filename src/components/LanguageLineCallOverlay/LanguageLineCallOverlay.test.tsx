@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import type { Action } from '@/core/appStore';
 import { theme } from '@/core/theme';
-import type { SipCallState } from '@/platform/sip';
+import type { SipCall, SipCallState } from '@/platform/sip';
 import { sipLine } from '@/platform/testing/sip';
 import { module as app } from '@/store/app';
 import { module as languageLine } from '@/store/languageLine';
@@ -120,7 +120,7 @@ test('an interpreter accepts while the customer goes on with the app', async () 
   expect(phone.requests('partner')).toEqual([]);
 });
 
-const callIn = (state: SipCallState, lastStatusCode: string | null = null) =>
+const callIn = (state: SipCallState, lastStatusCode: SipCall['lastStatusCode'] = null) =>
   actions.setSIPCall({ ...sipLine.current, state, lastStatusCode });
 
 test.each<[SipCallState, string, string | undefined]>([

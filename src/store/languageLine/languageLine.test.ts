@@ -5,6 +5,7 @@ import { EventBus } from '@/core/eventBus';
 import { plugInButtons } from '@/core/modalButtons';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
+import type { SipCall } from '@/platform/sip';
 import { phone as device } from '@/platform/testing/phone';
 import { sipLine } from '@/platform/testing/sip';
 import { openSession, until } from '../testing/session';
@@ -152,6 +153,14 @@ test('an order takes its attachments along, and waits for none that can not be s
   expect(sent()).toBeNull();
 });
 
+test('one who accepted unheard is found as soon as the connection is back', async () => {
+  const { id } = await order();
+  phone.agency.data.bookings.find((each) => each.id === id)!.translator_id = 201;
+  EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
+  await until(() => line().step === STEPS.INTERNAL_INTERPRETER);
+  expect(line().bookingInfo!.assigned_translator).toMatchObject({ name: 'Samira Haddad' });
+});
+
 test('one who accepted unheard is found before the partner is asked', async () => {
   const { id } = await order();
   phone.agency.data.bookings.find((each) => each.id === id)!.translator_id = 201;
@@ -216,10 +225,68 @@ test.each([
     label,
   ]);
 
-  params!.renderButtons()[0].onPress();
+  params!.renderButtons().at(-1).onPress();
   expect(line()).toMatchObject({ isOpenModal: false, step: 1, bookingInfo: null });
   expect(app.scenes).toEqual([]);
   expect(sipLine.called).toEqual([]);
+});
+
+describe('a customer who is left without an interpreter', () => {
+  const called = (times: number) => until(() => sipLine.called.length === times);
+  const orderAndCall = async () => {
+    const { id } = await order();
+    waitFor(182);
+    await called(1);
+    return id;
+  };
+  const answer = async () => {
+    sipLine.report('PJSIP_INV_STATE_CONFIRMED');
+    await until(() => line().bookingInfo!.assigned_translator);
+  };
+  const end = (lastStatusCode: SipCall['lastStatusCode']) => {
+    sipLine.report('PJSIP_INV_STATE_DISCONNECTED', { lastStatusCode });
+    waitFor(1);
+  };
+  const callAgain = () => app.scenes[0].params!.renderButtons()[0].onPress();
+
+  test.each([
+    ['a busy or silent line', false, 'PJSIP_SC_BUSY_HERE', 'NOBODY_REACHED'],
+    ['a call that breaks off', true, 'PJSIP_SC_REQUEST_TIMEOUT', 'CALL_CUT_OFF'],
+  ] as const)('hears of %s, and can call again', async (_what, isAnswered, code, text) => {
+    const id = await orderAndCall();
+    if (isAnswered) await answer();
+    end(code);
+    expect(line()).toMatchObject({ isOpenModal: false, sipCall: null });
+    expect(app.scenes[0].params).toMatchObject({ label: get(text), booking: { id } });
+
+    callAgain();
+    await until(() => line().isOpenModal);
+    await called(2);
+    expect(line()).toMatchObject({ step: STEPS.INITIATE_LL_CALL, bookingInfo: { id } });
+    await answer();
+    end(null);
+    expect(app.scenes).toEqual([]);
+  });
+
+  test('is asked for the microphone again before the next try', async () => {
+    dispatch(actions.setCallPermission(false));
+    await order();
+    waitFor(182);
+    await until(() => app.scenes.length);
+    expect(written()).toEqual([]);
+    callAgain();
+    await called(1);
+    expect(sipLine.rationales).toHaveLength(1);
+  });
+});
+
+test('an order that is cancelled during the wait is not called for', async () => {
+  const { id } = await order();
+  phone.agency.data.bookings.find((each) => each.id === id)!.status_id = 5;
+  dispatch({ type: 'UPDATE_CALENDER_EVENTS', payload: line().bookingInfo! });
+  await until(() => app.scenes.length);
+  expect(app.scenes[0].params).toMatchObject({ label: get('BOOKING_CANCELLED'), booking: { id } });
+  expect([line().isOpenModal, written()]).toEqual([false, []]);
 });
 
 test('a failure that something else closes takes the overlay away too, but not the next one', async () => {

@@ -37,10 +37,10 @@ export function* closing(id: Booking['id'] | undefined): Generator<any, true, an
 }
 
 /** Runs steps of an order until the overlay is closed over it, and says so when they fail. */
-export function* whileOpen(id: Booking['id'] | undefined, steps: () => Generator<any, void, any>) {
+export function* whileOpen(booking: Booking | undefined, steps: () => Generator<any, void, any>) {
   try {
-    yield race([call(steps), call(closing, id)]);
+    yield race([call(steps), call(closing, booking?.id)]);
   } catch (failure) {
-    showFailure(failure, id);
+    showFailure(failure, booking);
   }
 }

@@ -1,10 +1,14 @@
 import { buffers, eventChannel, type EventChannel } from 'redux-saga';
 import { call, race } from 'redux-saga/effects';
 import type { Action } from '@/core/appStore';
+import { cancelledStatuses } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
+import { onReturn } from '@/platform/returns';
 import { startTimer } from '@/platform/timer';
 import type { Booking } from '../bookings/records';
+import { BookingApi } from '../bookings/services';
 import { put, take } from '../kit';
+import { settled } from '../kit/settled';
 import { actions } from './actions';
 import { closing, line, show, untilPast } from './overlay';
 import { STEPS } from './state';
@@ -13,6 +17,14 @@ const SECOND = 1000;
 const WAIT = 180 * SECOND;
 
 const { FINDING_INTERPRETER, INITIATE_LL_CALL, INTERNAL_INTERPRETER } = STEPS;
+
+const read = settled(BookingApi.getBookingById);
+
+/** Nothing when it can't be read: the wait goes on, and looks again at its end. */
+const look = async (id: Booking['id']) => {
+  const found = await read(id);
+  return found.ok ? found.answer : undefined;
+};
 
 type Interpreter = Booking['assigned_translator'];
 
@@ -57,14 +69,29 @@ const acceptance = ({ id }: Booking) =>
     (emit) => {
       const hear = (event: object) => emit(event ?? {});
       EventBus.on('notify-channel:BOOKINGS_ACCEPTED', hear);
-      return () => EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', hear);
+      const stopLooking = onReturn(() => emit({}));
+      return () => {
+        stopLooking();
+        EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', hear);
+      };
     },
-    // oxlint-disable-next-line require-yield
-    function* ({ booking }) {
+    function* ({ booking: told }) {
+      // Without a booking, somebody may have accepted unheard.
+      const booking: Partial<Booking> | undefined = told ?? (yield call(look, id));
       const interpreter = booking?.id === id && booking.assigned_translator;
       return interpreter && interpreter.accepted_via !== 'language-partner' && interpreter;
     },
   );
+
+/** Somebody cancels the order: on this phone, or elsewhere. */
+function* cancellation({ id }: Booking): Generator<any, true, any> {
+  for (;;) {
+    const { payload } = yield take('UPDATE_CALENDER_EVENTS');
+    if (payload?.id !== id) continue;
+    const booking: Booking | undefined = yield call(look, id);
+    if (booking && cancelledStatuses.includes(booking.status_id)) return true;
+  }
+}
 
 /** Not in place of a call, or of an interpreter whom the customer has not seen yet. */
 export function* showInterpreter(booking: Booking) {
@@ -82,11 +109,12 @@ export function* waitForInterpreter({
   if (!booking || (!payload && waitingTime !== null)) return;
   if (step !== INITIATE_LL_CALL && step !== INTERNAL_INTERPRETER)
     yield* show(booking, FINDING_INTERPRETER, WAIT);
-  const { interpreter, isOver } = yield race({
+  const { interpreter, isOver, isCancelled } = yield race({
     interpreter: call(acceptance, booking),
     isOver: call(countDown, booking),
+    isCancelled: call(cancellation, booking),
     isClosed: call(closing, booking.id),
   });
   if (interpreter) yield* showInterpreter({ ...booking, assigned_translator: interpreter });
-  if (isOver) yield put(actions.lockBookingToLanguageLine(booking));
+  if (isOver || isCancelled) yield put(actions.lockBookingToLanguageLine(booking));
 }

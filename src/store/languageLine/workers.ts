@@ -50,7 +50,7 @@ const callSagas = quiet({
   },
 
   *'LANGUAGE_LINE_LOCK_BOOKING_TO_LL.every'({ payload: booking }) {
-    yield* whileOpen(booking.id, () => callPartner(booking));
+    yield* whileOpen(booking, () => callPartner(booking));
   },
 });
 

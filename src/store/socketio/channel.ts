@@ -1,4 +1,5 @@
 import { AppStore } from '@/core/appStore';
+import { EventBus } from '@/core/eventBus';
 import { module as notifications } from '../notifications';
 import type { UserState } from '../user/state';
 import { handleEvent } from './events';
@@ -16,6 +17,8 @@ const catchUp = () => {
   AppStore.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
   AppStore.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
   AppStore.dispatch(notifications.actions.getAllNotifications({ again: true }));
+  // Whoever waits for an interpreter looks whether one has come.
+  EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
 };
 
 let client: RealtimeClient | undefined;

@@ -54,6 +54,8 @@ describe('the channel', () => {
     phone.store.dispatch(module.actions.init());
     await joined();
     expect(phone.store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
+    const look = jest.fn();
+    EventBus.on('notify-channel:BOOKINGS_ACCEPTED', look);
     // It cuts all connections.
     phone.agency.reset();
     await phone.signIn(INTERPRETER);
@@ -64,6 +66,8 @@ describe('the channel', () => {
     );
     const again = { type: 'GET_NOTIFICATIONS', payload: { again: true } };
     expect(phone.store.heard).toContainEqual(again);
+    expect(look).toHaveBeenCalledWith({});
+    EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', look);
   });
 
   // Each try takes fifteen seconds; between them pass 5, 10, 20, 40, 80 and then 120 seconds, or down to

@@ -1,11 +1,11 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
-import { AppState } from 'react-native';
 import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import { onReturn } from '@/platform/returns';
 import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { popFrom } from '@/store/kit/popFrom';
@@ -78,15 +78,11 @@ export function useSearch(ordered: Booking, isCustomer: boolean) {
 
   useEffect(() => {
     if (!isCustomer) return;
-    let before = AppState.currentState;
-    const changes = AppState.addEventListener('change', (state) => {
-      if (state === 'active' && before !== 'active') void look();
-      before = state;
-    });
+    const stopLooking = onReturn(look);
     const hear = (event?: { booking?: Partial<Booking> }) => {
-      // Somebody may accept another of the customer's bookings meanwhile.
+      // Somebody may accept another of the customer's bookings meanwhile, or have accepted unheard.
       if (event?.booking && event.booking.id !== id) return;
-      CrashReporter.log(`Booking Accepted - Booking#: ${id}`);
+      if (event?.booking) CrashReporter.log(`Booking Accepted - Booking#: ${id}`);
       void look();
     };
     // The back-end may say first that nobody came; then the customer is being told.
@@ -98,7 +94,7 @@ export function useSearch(ordered: Booking, isCustomer: boolean) {
     EventBus.on('notify-channel:BOOKINGS_ACCEPTED', hear);
     EventBus.on('turnOffCounter', hearEnd);
     return () => {
-      changes.remove();
+      stopLooking();
       EventBus.removeListener('turnOffCounter', hearEnd);
       EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', hear);
     };

@@ -1,8 +1,8 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { AppState } from 'react-native';
 import { RecordList, useLoadFailure } from '@/components';
 import { EventBus } from '@/core/eventBus';
 import { get } from '@/i18n';
+import { onReturn } from '@/platform/returns';
 import { module as bookings } from '@/store/bookings';
 import type { Booking, MyBookings } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -23,19 +23,13 @@ const none: Booking[] = [];
 const countOf = ({ emergency, normal, meta }: MyBookings) =>
   meta ? meta.pagination.total - emergency.length : normal.length;
 
-const away: unknown[] = ['inactive', 'background'];
-
 /** Loads anew when the app comes to the front, and when a text was handed in elsewhere. */
 function useReturns(load: () => void, reload: () => void) {
   useEffect(() => {
-    let before = AppState.currentState;
-    const changes = AppState.addEventListener('change', (state) => {
-      if (state === 'active' && away.includes(before)) load();
-      before = state;
-    });
+    const stopLoading = onReturn(load);
     EventBus.on('refreshBookingList', reload);
     return () => {
-      changes.remove();
+      stopLoading();
       EventBus.removeListener('refreshBookingList', reload);
     };
   }, [load, reload]);
