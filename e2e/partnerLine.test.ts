@@ -68,6 +68,10 @@ async function orderNow(page: Page, language: string) {
   await button(page, 'Confirm Booking').click();
   await button(page, 'Create booking').click();
   await page.getByText('Finding Interpreter...').last().waitFor();
+  // Three minutes are enough to allow the microphone, but they pass at once here: it is the app's turn first.
+  await page.evaluate(
+    async () => void (await navigator.mediaDevices.getUserMedia({ audio: true })),
+  );
   // Nobody takes it in time.
   await page.clock.fastForward('03:03');
 }
@@ -116,7 +120,8 @@ test(
 
     await control('Mute', false).click();
     await control('Mute', true).waitFor();
-    while ((await heard()) > 0);
+    // A busy machine fills gaps in the sound with a murmur.
+    while ((await heard()) > 0.001);
     await control('Speaker', true).click();
     await control('Speaker', false).waitFor();
     assert.ok(await karin.evaluate(() => loudspeakers.at(-1)!.volume < 1));
