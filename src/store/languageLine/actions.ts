@@ -10,7 +10,8 @@ declare module '@/core/appStore' {
     LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderForm };
     /** Without a booking, for the one in the overlay. */
     LANGUAGE_LINE_START_WAITING_INTERPRETER: { payload?: Booking };
-    LANGUAGE_LINE_LOCK_BOOKING_TO_LL: { payload: Booking };
+    /** Once more when the customer calls again. */
+    LANGUAGE_LINE_LOCK_BOOKING_TO_LL: { payload: Booking; isAgain?: boolean };
     LANGUAGE_LINE_UPDATE_WAITING_TIME: { payload: number | null };
     LANGUAGE_LINE_SET_BOOKING_INFO: { payload: Booking | null };
     LANGUAGE_LINE_SET_OPEN: { payload: boolean };

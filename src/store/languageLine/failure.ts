@@ -10,7 +10,7 @@ import { askCallPermission } from './permission';
 
 const callAgain = async (booking: Booking) => {
   if (AppStore.getState().languageLine.callPermission !== true) await askCallPermission();
-  AppStore.dispatch(actions.lockBookingToLanguageLine(booking));
+  AppStore.dispatch({ type: 'LANGUAGE_LINE_LOCK_BOOKING_TO_LL', payload: booking, isAgain: true });
 };
 
 /**

@@ -259,6 +259,7 @@ describe('a customer who is left without an interpreter', () => {
     expect(line()).toMatchObject({ isOpenModal: false, sipCall: null });
     expect(app.scenes[0].params).toMatchObject({ label: get(text), booking: { id } });
 
+    phone.agency.fail('/lock-to-language-partner', 409, { message: 'Locked already' });
     callAgain();
     await until(() => line().isOpenModal);
     await called(2);
@@ -287,6 +288,13 @@ test('an order that is cancelled during the wait is not called for', async () =>
   await until(() => app.scenes.length);
   expect(app.scenes[0].params).toMatchObject({ label: get('BOOKING_CANCELLED'), booking: { id } });
   expect([line().isOpenModal, written()]).toEqual([false, []]);
+});
+
+test('an order whose answer was lost is found in the list', async () => {
+  phone.agency.lose('POST /api/v3/core/bookings');
+  await order();
+  expect(app.scenes[0].params!.label).toBe(get('NETWORK_ERROR'));
+  expect(phone.store.types()).toContain('BOOKING_GET_MY_BOOKING');
 });
 
 test('a failure that something else closes takes the overlay away too, but not the next one', async () => {

@@ -35,9 +35,9 @@ function* sayCancelled(booking: Booking) {
  * Hands the booking to the partner's interpreters and calls them, if nobody took it meanwhile. A
  * phone that can't call leaves it to the agency's own, who would not see it any more.
  */
-export function* callPartner(booking: Booking): Generator<any, void, any> {
-  // Who calls again has closed it.
-  if (!line().isOpenModal) yield* show(booking, FINDING_INTERPRETER);
+export function* callPartner(booking: Booking, isAgain = false): Generator<any, void, any> {
+  // The overlay was closed with the last call.
+  if (isAgain && !line().isOpenModal) yield* show(booking, FINDING_INTERPRETER);
   const current = yield* whenFree(booking);
   const { status_id, assigned_translator: interpreter } = current;
   if (cancelledStatuses.includes(status_id)) return yield* sayCancelled(booking);
@@ -53,7 +53,11 @@ export function* callPartner(booking: Booking): Generator<any, void, any> {
   const voip: SipEndpoint = yield orSay(starting, 'EMERGENCY_SUCCESS_MESSAGE');
 
   // After a call that broke off it is theirs already.
-  if (!isPartners) answerOf(yield call(BookingApi.lockBookingToLanguageLine, booking));
+  if (!isPartners) {
+    const locked = yield call(BookingApi.lockBookingToLanguageLine, booking);
+    // Locked for the last call, it need not be locked once more.
+    if (!isAgain) answerOf(locked);
+  }
   const { sip, extension } = answerOf<SipRecord>(yield call(BookingApi.generateSipRecord, booking));
   yield put({ type: 'LANGUAGE_LINE_SET_SIP_RECORD', payload: { ...sip, extension } });
   yield put({ type: 'LANGUAGE_LINE_SET_VOIP', payload: { voip } });

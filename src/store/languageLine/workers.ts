@@ -17,7 +17,6 @@ function* order(form: OrderForm): Generator<any, void, any> {
   CrashReporter.log(`Booking Created: ${booking.id}`);
   yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: form });
   yield put(actions.startWaitingInterpreter(booking));
-  yield put({ type: 'BOOKING_GET_MY_BOOKING' });
 }
 
 /** The call belongs to the account that is being left. */
@@ -35,6 +34,8 @@ const orderSagas = quiet({
         yield put(actions.setMinimized(false));
       }
       yield* whileOpen(undefined, () => order(form));
+      // Also after a failure: where only the answer was lost, the order stands.
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
     } finally {
       onFinish?.();
     }
@@ -49,8 +50,8 @@ const callSagas = quiet({
     if (bookingInfo) yield put(actions.lockBookingToLanguageLine(bookingInfo));
   },
 
-  *'LANGUAGE_LINE_LOCK_BOOKING_TO_LL.every'({ payload: booking }) {
-    yield* whileOpen(booking, () => callPartner(booking));
+  *'LANGUAGE_LINE_LOCK_BOOKING_TO_LL.every'({ payload: booking, isAgain }) {
+    yield* whileOpen(booking, () => callPartner(booking, isAgain));
   },
 });
 
