@@ -30,6 +30,8 @@ export async function openDevice(): Promise<Device> {
     const phone = await browser.newContext({
       viewport: { width: 390, height: 844 },
       locale: 'en-GB',
+      // A press that begins on a sheet still sliding in can end beside it, on a busy machine most of all.
+      reducedMotion: 'reduce',
     });
     phone.setDefaultTimeout(30_000);
     return phone;
