@@ -9,7 +9,7 @@ const SCOPE = 'jitsi_meet_external_api_0';
 interface RoomMessage {
   scope: string;
   method: string;
-  params: { type?: string; data?: { name?: string; kicked?: { local?: boolean } } };
+  params?: { type?: string; data?: { name?: string; kicked?: { local?: boolean } } };
 }
 
 function read(data: unknown): RoomMessage | undefined {
@@ -51,7 +51,7 @@ export function Meeting(props: MeetingProps) {
       // A room keeps its news until its greeting comes back.
       if (message.method === '__ready__')
         (source as Window).postMessage(data, { targetOrigin: '*' });
-      const { name, kicked } = message.params.data ?? {};
+      const { name, kicked } = message.params?.data ?? {};
       if (name === 'video-conference-joined') latest.current.onJoined?.();
       if (name === 'video-ready-to-close') latest.current.onEnded();
       if (name === 'participant-kicked-out' && kicked?.local) latest.current.onEnded();

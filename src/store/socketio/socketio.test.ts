@@ -172,6 +172,8 @@ test.each([
   [INTERPRETER, 'translatorMyBooking', [news, mine, offers, past, dropEvent]],
 ])('an expired booking is told to %i, whose list then opens', async (user, list, expected) => {
   expect(await happen(user, 'booking.expired', { booking })).toEqual(expected);
+  await happen(user, 'booking.expired', { booking: { ...booking, id: 5002 } });
+  expect(alert).toHaveBeenCalledTimes(1);
   const [[title, message, buttons]] = alert.mock.calls;
   expect([title, message]).toEqual([get('APP_NAME'), get('BOOKING_EXPIRED')]);
   expect(app.scenes).toEqual([]);

@@ -44,11 +44,18 @@ const show = (list: SceneKey) => {
   if (lists.includes(Router.currentScene())) Router.open(list);
 };
 
+let isSayingExpired = false;
+
+/** Several that expire together, as those of a group do, are said once: the words name none of them. */
 const sayExpired = (list: SceneKey, { id }: Partial<Booking>) => {
   EventBus.emit('turnOffCounter', id ?? true);
-  showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [
-    { text: get('OK'), onPress: () => show(list) },
-  ]);
+  if (isSayingExpired) return;
+  isSayingExpired = true;
+  const onPress = () => {
+    isSayingExpired = false;
+    show(list);
+  };
+  showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [{ text: get('OK'), onPress }]);
 };
 
 export const sagas = [
