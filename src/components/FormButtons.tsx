@@ -3,6 +3,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { Button } from './Button';
 import { QuietButton } from './QuietButton';
+import { useLargeText } from './useLargeText';
 
 type Props = {
   /** Keys of their texts. */
@@ -20,27 +21,29 @@ export const FormButtons = ({
   onPress,
   onCancel = Router.pop,
   disabled,
-}: Props) => (
-  <View style={styles.row}>
-    <View style={styles.half}>
-      <QuietButton noMargin title={get(cancelTitle)} onPress={onCancel} />
+}: Props) => {
+  // One under the other where large letters leave no room for both.
+  const half = { flexGrow: 1, flexBasis: useLargeText() ? 160 : 130 };
+  return (
+    <View style={styles.row}>
+      <View style={half}>
+        <QuietButton noMargin title={get(cancelTitle)} onPress={onCancel} />
+      </View>
+      <View style={half}>
+        <Button
+          noMargin
+          round
+          size="large"
+          textColor="light"
+          title={get(title)}
+          disabled={disabled}
+          onPress={onPress}
+        />
+      </View>
     </View>
-    <View style={styles.half}>
-      <Button
-        noMargin
-        round
-        size="large"
-        textColor="light"
-        title={get(title)}
-        disabled={disabled}
-        onPress={onPress}
-      />
-    </View>
-  </View>
-);
+  );
+};
 
 const styles = StyleSheet.create({
-  // One under the other where large letters leave no room for both.
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
-  half: { flexGrow: 1, flexBasis: 130 },
 });

@@ -86,7 +86,7 @@ export const Header = ({
 const linesOf = (title: string, room: number) => {
   let [lines, used] = [1, 0];
   for (const word of title.split(' ')) {
-    const width = 0.5 * word.length;
+    const width = 0.57 * word.length;
     if (used && used + width > room) [lines, used] = [lines + 1, 0];
     used += width + 0.25;
   }

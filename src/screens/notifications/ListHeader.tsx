@@ -79,7 +79,7 @@ const styles = StyleSheet.create({
     borderTopColor: theme.colors.grey,
     backgroundColor: theme.colors.lightGray,
   },
-  subtitle: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
+  subtitle: { paddingVertical: 6, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   mark: { minHeight: 44, justifyContent: 'center' },
   markText: { color: theme.colors.primary, fontFamily: theme.fonts.medium },
 });

@@ -18,7 +18,7 @@ function spanText(booking: Booking): string {
   const times = moment.format('HH:mm') + (booking.type === BookingType.convey ? '' : ` - ${end}`);
   // Where it doesn't fit into a line, it breaks between the day and the times.
   return [moment.format('DD MMM YYYY'), times]
-    .map((part) => part.replaceAll(' ', '\u00a0'))
+    .map((part) => part.replaceAll(' ', '\u00a0').replace('-', '-\u2060'))
     .join(', ');
 }
 

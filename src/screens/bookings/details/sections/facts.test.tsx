@@ -32,7 +32,8 @@ test.each<[shown: string, changes: Partial<Booking>]>([
   ['12 Mar 2026, 14:00 - 15:30', { due: '2026-03-12 14:00:00', is_immediate: true }],
 ])('a booking is on %s (%j)', async (shown, changes) => {
   await show(Header, changes);
-  screen.getByText(shown);
+  // Its times stay together in one line.
+  screen.getByText(shown.replace('-', '-\u2060'));
 });
 
 test('who waits for an immediate booking reads what comes next', async () => {
