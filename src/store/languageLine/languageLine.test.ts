@@ -281,13 +281,18 @@ describe('a customer who is left without an interpreter', () => {
   });
 });
 
-test('an order that is cancelled during the wait is not called for', async () => {
+test.each([
+  ['elsewhere', [get('BOOKING_CANCELLED')]],
+  ['here, where that is told already,', []],
+])('an order that is cancelled %s is not called for', async (_place, told) => {
   const { id } = await order();
+  const booking = line().bookingInfo!;
+  if (!told.length) dispatch({ type: 'BOOKING_CANCEL_BOOKING', payload: booking });
   phone.agency.data.bookings.find((each) => each.id === id)!.status_id = 5;
-  dispatch({ type: 'UPDATE_CALENDER_EVENTS', payload: line().bookingInfo! });
-  await until(() => app.scenes.length);
-  expect(app.scenes[0].params).toMatchObject({ label: get('BOOKING_CANCELLED'), booking: { id } });
-  expect([line().isOpenModal, written()]).toEqual([false, []]);
+  dispatch({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
+  await until(() => !line().isOpenModal);
+  expect(app.scenes.map(({ params }) => params!.label)).toEqual(told);
+  expect(written()).toEqual([]);
 });
 
 test('an order whose answer was lost is found in the list', async () => {

@@ -54,12 +54,17 @@ export const acceptance = ({ id }: Booking) =>
     },
   );
 
-/** Somebody cancels the order: on this phone, or elsewhere. */
-export function* cancellation({ id }: Booking): Generator<any, true, any> {
+/** Somebody cancels the order. Who does so here is told of it already. */
+export function* cancellation({ id }: Booking): Generator<any, 'here' | 'elsewhere', any> {
+  let place: 'here' | 'elsewhere' = 'elsewhere';
   for (;;) {
-    const { payload } = yield take('UPDATE_CALENDER_EVENTS');
+    const { type, payload } = yield take(['BOOKING_CANCEL_BOOKING', 'UPDATE_CALENDER_EVENTS']);
     if (payload?.id !== id) continue;
+    if (type === 'BOOKING_CANCEL_BOOKING') {
+      place = 'here';
+      continue;
+    }
     const booking: Booking | undefined = yield call(look, id);
-    if (booking && cancelledStatuses.includes(booking.status_id)) return true;
+    if (booking && cancelledStatuses.includes(booking.status_id)) return place;
   }
 }

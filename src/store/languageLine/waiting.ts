@@ -48,12 +48,13 @@ export function* waitForInterpreter({
   if (!booking || (!payload && waitingTime !== null)) return;
   if (step !== INITIATE_LL_CALL && step !== INTERNAL_INTERPRETER)
     yield* show(booking, FINDING_INTERPRETER, WAIT);
-  const { interpreter, isOver, isCancelled } = yield race({
+  const { interpreter, isOver, cancelled } = yield race({
     interpreter: call(acceptance, booking),
     isOver: call(countDown, booking),
-    isCancelled: call(cancellation, booking),
+    cancelled: call(cancellation, booking),
     isClosed: call(closing, booking.id),
   });
   if (interpreter) yield* showInterpreter({ ...booking, assigned_translator: interpreter });
-  if (isOver || isCancelled) yield put(actions.lockBookingToLanguageLine(booking));
+  if (isOver || cancelled === 'elsewhere') yield put(actions.lockBookingToLanguageLine(booking));
+  if (cancelled === 'here' && line().bookingInfo?.id === booking.id) yield put(actions.reset());
 }
