@@ -124,7 +124,9 @@ describe('messages', () => {
     await press('Yes');
     await come(() => phone.requests('/accept').length);
     expect(phone.requests('/conflicts')).toEqual([]);
-    expect(app.scenes.map(({ key }) => key)).not.toContain('editedBookingModal');
+    // The outcome comes a moment later: unheard here, it would be heard by the next test.
+    await come(() => app.scenes.length);
+    expect(app.scenes.map(({ key }) => key)).toEqual(['notificationModal']);
   });
 
   test('a booking that is no more can still be closed, and says why', async () => {

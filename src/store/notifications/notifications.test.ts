@@ -1,3 +1,4 @@
+import { app } from '@/core/testing/app';
 import { openSession, until } from '../testing/session';
 import { module } from '.';
 
@@ -102,6 +103,13 @@ test.each([
   await until(() => !state().loading);
   expect(state()).toMatchObject({ ...counts, isFetching: false });
   expect(ids()).toHaveLength(10);
+});
+
+test('who marks all as read is told when that fails', async () => {
+  phone.agency.fail('/markasread', 500, {});
+  phone.store.dispatch(actions.markNotifcationAsRead());
+  await until(() => app.scenes.length);
+  expect(app.scenes).toMatchObject([{ key: 'notificationModal' }]);
 });
 
 test('a failed load ends the spinner and keeps the list', async () => {

@@ -1,7 +1,7 @@
 import { call, cancelled, select } from 'redux-saga/effects';
 import { put } from '../kit';
 import { busy, settle } from '../kit/busy';
-import { quiet } from '../kit/endings';
+import { quiet, warning } from '../kit/endings';
 import { fetchOwn } from '../kit/fetchOwn';
 import type { ListOptions, Notification, NotificationList } from './records';
 import { NotificationService, PAGE } from './service';
@@ -55,12 +55,13 @@ function* reloadShown() {
   }
 }
 
+/** The list comes by itself: what was marked is so, even if that fails. */
 function* markThenReload(mark: () => Promise<unknown>) {
   yield call(mark);
-  yield* reloadShown();
+  yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true }, showLoading: true });
 }
 
-export const sagas = quiet({
+const reading = quiet({
   *GET_NOTIFICATIONS({ payload, showLoading }) {
     const steps = payload?.again ? reloadShown() : reload(payload ?? undefined);
     if (showLoading === true) return yield* busy('NOTIFICATIONS_SET_LOADING', steps);
@@ -87,7 +88,9 @@ export const sagas = quiet({
     yield call(updateNotification, id);
     if (typeof callback === 'function') callback();
   },
+});
 
+const marking = warning({
   *NOTIFICATION_MARK_AS_READ() {
     yield* busy('NOTIFICATIONS_SET_LOADING', markThenReload(markAsReadNotifications));
   },
@@ -96,3 +99,5 @@ export const sagas = quiet({
     yield* busy('NOTIFICATIONS_SET_LOADING', markThenReload(markAsReadInboxes));
   },
 });
+
+export const sagas = [...reading, ...marking];
