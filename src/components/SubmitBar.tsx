@@ -24,11 +24,11 @@ export const SubmitBar = ({ isComplete = true, sayMissing, children }: Props) =>
 
 const styles = StyleSheet.create({
   bar: {
-    paddingHorizontal: 16,
     paddingVertical: 10,
     borderTopWidth: 1,
     borderTopColor: theme.borderColors.light,
     backgroundColor: theme.colors.white,
   },
-  buttons: { ...column, gap: 8 },
+  // In line with the cards of a page.
+  buttons: { ...column, paddingHorizontal: 16, gap: 8 },
 });
