@@ -1,14 +1,6 @@
-import { useRef, useState, type ReactNode } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import {
-  Button,
-  DatePicker,
-  Icon,
-  ListItem,
-  Text,
-  TextInput,
-  type DatePickerHandle,
-} from '@/components';
+import { Button, Icon, Text, TextInput } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
@@ -18,6 +10,8 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { module as bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
+import { DeadlineRow } from './DeadlineRow';
+import { LongText } from './LongText';
 import { leadOf, messageInstead, type Message } from './messageInstead';
 import { stepStyles } from './stepStyles';
 import { useCancelled } from './useCancelled';
@@ -113,8 +107,8 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
       />
       <View>
         <Heading>{get('DEADLINE_TO_DELIVER_MESSAGE')}</Heading>
-        <Moment mode="date" value={form.date} onChange={write('date')} />
-        <Moment
+        <DeadlineRow mode="date" value={form.date} onChange={write('date')} />
+        <DeadlineRow
           mode="time"
           value={withoutSeconds(form.time)}
           onChange={(time) => write('time')(`${time}:00`)}
@@ -173,89 +167,9 @@ const Heading = ({ isRequired, children }: HeadingProps) => (
   </Text>
 );
 
-type LongTextProps = {
-  /** The field's key; that of its placeholder follows from it. */
-  label: string;
-  value: string;
-  longest: number;
-  required?: boolean;
-  hint?: string;
-  errorMessage?: string;
-  onChangeText: (text: string) => void;
-};
-
-/** A text of several lines, with how much more of it there can be. */
-const LongText = ({ label, value, longest, hint = '', ...others }: LongTextProps) => {
-  const left = longest - value.length;
-  return (
-    <View>
-      <TextInput
-        multiline
-        label={get(label)}
-        placeholderText={get(`${label}_PLACEHOLDER`)}
-        backgroundColor="white"
-        borderColor={left > 0 ? 'bluishGray' : 'red'}
-        maxLength={longest}
-        value={value}
-        {...others}
-      />
-      <View style={styles.under}>
-        <Text tag="h5" style={styles.hint}>
-          {hint}
-        </Text>
-        <Text tag="h5" style={left > 0 ? styles.left : styles.none}>
-          {`Character limit : ${left}`}
-        </Text>
-      </View>
-    </View>
-  );
-};
-
-type MomentProps = { mode: 'date' | 'time'; value: string; onChange: (text: string) => void };
-
-const Moment = ({ mode, value, onChange }: MomentProps): ReactNode => {
-  const picker = useRef<DatePickerHandle>(null);
-  const title = get(mode === 'date' ? 'DATE' : 'TIME');
-  return (
-    <ListItem
-      accessibilityLabel={`${title}, ${value}`}
-      renderTitleComponent={() => (
-        <Text style={styles.label}>
-          {title}
-          <Text style={styles.mark}>{` *`}</Text>
-        </Text>
-      )}
-      renderLeftComponent={() => (
-        <Icon
-          name={mode === 'date' ? 'calendar-outline' : 'time-outline'}
-          size={moderateScale(20)}
-          color={theme.colors.primary}
-        />
-      )}
-      renderRightComponent={() => (
-        <DatePicker
-          mode={mode}
-          date={value}
-          minimumDate={mode === 'date' ? new Date() : undefined}
-          onDateChange={onChange}
-          onRef={(handle) => void (picker.current = handle)}
-        />
-      )}
-      onPress={() => picker.current?.onPressDate()}
-      listItemContainerStyle={styles.moment}
-    />
-  );
-};
-
 const styles = StyleSheet.create({
   heading: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
   mark: { color: theme.colors.danger },
-  label: { color: theme.colors.dusky },
-  under: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 4, gap: 12 },
-  hint: { flexShrink: 1, color: theme.colors.ash, fontStyle: 'italic' },
-  left: { flexShrink: 0, color: theme.colors.ash },
-  none: { flexShrink: 0, color: theme.colors.red },
-  moment: { paddingHorizontal: 0 },
   phone: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   grow: { flex: 1 },
   back: { flex: 43 },
