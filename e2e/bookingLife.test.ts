@@ -60,6 +60,7 @@ test('a booking is accepted, started and ended, and its details tell both sides 
   await button(samira, 'End interpretation').click();
   await samira.getByRole('heading', { name: 'Feedback' }).waitFor();
 
+  await button(karin, 'Back').click();
   await openFromMenu(karin, 'Past Bookings');
   await openCard(karin);
   await says(karin, 'Completed');
