@@ -16,7 +16,7 @@ test('a booking reaches the interpreter, who accepts it; the customer sees who c
   await signIn(samira, 'samira@example.com');
   await signIn(karin, 'karin@example.com');
   await openTab(samira, 'Potential bookings');
-  await bringTogether(agency, samira, karin);
+  await bringTogether(agency, karin);
 
   const id = await order(agency, 101);
   await card(samira, id, 'Pending').click();

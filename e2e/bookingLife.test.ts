@@ -1,8 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
-import { setTimeout as sleep } from 'node:timers/promises';
 import type { Page } from 'playwright-core';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, openDevice, signIn, until, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
@@ -34,7 +33,7 @@ test('a booking is accepted, started and ended, and its details tell both sides 
   const karin = await device.another();
   await Promise.all([signIn(karin, 'karin@example.com'), signIn(samira, 'samira@example.com')]);
   // What happens on one side is told to whoever is connected.
-  for (const id of [101, 201]) while (!agency.emit(id, 'heard')) await sleep(100);
+  for (const id of [101, 201]) await until(() => agency.emit(id, 'heard'));
 
   await tab(karin, /My bookings/);
   await openCard(karin);

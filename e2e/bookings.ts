@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core';
 import { daysFromToday, stamp } from '../agency/clock.ts';
 import type { Agency } from '../agency/index.ts';
-import { button } from './device.ts';
+import { button, until } from './device.ts';
 
 // What several tests do with a booking.
 
@@ -26,14 +26,24 @@ export async function order(agency: Agency, customer: number): Promise<number> {
 }
 
 /** From here on nothing but the channel tells Samira and Karin of what happens. */
-export async function bringTogether(agency: Agency, samira: Page, karin: Page) {
+export async function bringTogether(agency: Agency, karin: Page) {
   await karin.getByRole('tab').first().waitFor();
-  while (!agency.emit(201, 'ping') || !agency.emit(101, 'ping')) await samira.waitForTimeout(100);
+  for (const id of [201, 101]) await until(() => agency.emit(id, 'ping'));
 }
 
 /** Screen readers spell its number, and say its status. */
 export const card = (page: Page, id: number, status = '') =>
   page.getByRole('button', { name: `${[...String(id)].join(' ')}${status}` }).last();
+
+/** Presses the strong button of an offer's card, and says yes. */
+export async function accept(page: Page, id: number) {
+  await card(page, id)
+    .locator('xpath=following::*[@role="button" or self::button]')
+    .getByText('Accept booking')
+    .first()
+    .click();
+  await button(page, 'Accept').click();
+}
 
 export const openTab = (page: Page, name: string) => page.getByRole('tab', { name }).click();
 

@@ -1,4 +1,6 @@
-import { chromium, type BrowserContext, type Page } from 'playwright-core';
+import { afterEach } from 'node:test';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { chromium, type Browser, type BrowserContext, type Page } from 'playwright-core';
 import { startAgency, type Agency } from '../agency/index.ts';
 import { serve } from './serve.ts';
 
@@ -14,26 +16,54 @@ export type Device = {
   stop(): Promise<void>;
 };
 
+/** A busy machine takes its time; what never comes is a failure. */
+const PATIENCE = 60_000;
+
+/** Waits for what no locator can wait for. */
+export async function until(isReached: () => unknown) {
+  for (const end = performance.now() + PATIENCE; !(await isReached()); await sleep(50))
+    if (performance.now() > end) throw new Error(`It never came to ${isReached}`);
+}
+
+let browser: Browser | undefined;
+
+/** What the people of a failed test had before them tells more than the button that wasn't there. */
+afterEach(async (context) => {
+  const failure = 'error' in context && (context.error as Error | null);
+  if (!failure) return;
+  const screens = (browser?.contexts() ?? [])
+    .flatMap((phone) => phone.pages())
+    .map(async (page) => {
+      const screen = page.locator('body').ariaSnapshot({ timeout: 5000 });
+      return `Open at the end, ${page.url()}:\n${(await screen.catch(String)).slice(0, 3000)}`;
+    });
+  const shown = ['', ...(await Promise.all(screens))].join('\n\n');
+  // A test that took too long has no error of its own, but a sentence.
+  if (failure.cause instanceof Error) failure.cause.stack += shown;
+  else failure.cause = failure.cause + shown;
+});
+
 /** The built app on a phone-sized screen, with a back-end of its own behind it. */
 export async function openDevice(): Promise<Device> {
-  // The bundle was built to find its back-end here.
-  const agency = await startAgency({ port: Number(process.env.BACK_END_PORT) });
-  const site = await serve('dist/web');
-  const browser = await chromium.launch({
+  const agency = await startAgency();
+  const site = await serve('dist/web', { backEnd: agency.url });
+  const opened = await chromium.launch({
     executablePath: process.env.CHROMIUM,
+    timeout: 2 * PATIENCE,
     // A camera and a microphone, which not every machine has.
     args: ['--use-fake-device-for-media-stream'],
   });
+  browser = opened;
   let context: BrowserContext;
 
   const newPhone = async () => {
-    const phone = await browser.newContext({
+    const phone = await opened.newContext({
       viewport: { width: 390, height: 844 },
       locale: 'en-GB',
       // A press that begins on a sheet still sliding in can end beside it, on a busy machine most of all.
       reducedMotion: 'reduce',
     });
-    phone.setDefaultTimeout(30_000);
+    phone.setDefaultTimeout(PATIENCE);
     return phone;
   };
 
@@ -45,7 +75,7 @@ export async function openDevice(): Promise<Device> {
       await device.page.goto(new URL(link, site.url).href);
     },
     async renew() {
-      for (const phone of browser.contexts()) await phone.close();
+      for (const phone of opened.contexts()) await phone.close();
       agency.reset();
       context = await newPhone();
       await device.restart();
@@ -56,7 +86,7 @@ export async function openDevice(): Promise<Device> {
       return page;
     },
     async stop() {
-      await browser.close();
+      await opened.close();
       await site.stop();
       await agency.stop();
     },
@@ -77,8 +107,11 @@ export async function signIn(page: Page, email: string, password = 'interpret') 
 /** Turns a wheel of the picker, which hears no keys while it is still coming up. */
 export async function turn(page: Page, name: string, value: string) {
   const wheel = page.getByRole('slider', { name });
-  while ((await wheel.getAttribute('aria-valuetext')) !== value)
-    await wheel.pressSequentially(value);
+  const isThere = async () => (await wheel.getAttribute('aria-valuetext')) === value;
+  await until(async () => {
+    if (!(await isThere())) await wheel.pressSequentially(value);
+    return isThere();
+  });
 }
 
 /** Lets the next request of that address through, but not its answer, and then maybe nothing more. */

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, openDevice, signIn, until, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
@@ -57,10 +57,10 @@ test('the menu is found only while it is open, and nothing else is then', async 
   assert.equal(await entry.count(), 0);
   await button(page, 'Menu').dblclick();
   await entry.waitFor();
-  assert.equal(await page.getByRole('tab').count(), 0);
+  await until(async () => (await page.getByRole('tab').count()) === 0);
   await page.keyboard.press('Escape');
   await entry.waitFor({ state: 'hidden' });
-  assert.equal(await page.getByRole('tab').count(), 4);
+  await until(async () => (await page.getByRole('tab').count()) === 4);
 });
 
 test("the browser's back button leads back inside the app", async () => {
@@ -87,7 +87,7 @@ test('the page speaks the language that was chosen', async () => {
   await page.getByText('Deutsche').click();
   await button(page, 'Done').click();
   await page.getByRole('heading', { name: 'Anmelden' }).waitFor();
-  assert.equal(await page.locator('html').getAttribute('lang'), 'de');
+  await page.locator('html[lang=de]').waitFor();
 });
 
 test('a wide window shows a phone, and keeps no link in its address', async () => {
@@ -105,8 +105,7 @@ test("the system's dialog is what the back button closes, and not the screen und
   const { agency, page } = device;
   await signIn(page, 'karin@example.com');
   const ok = page.getByRole('alertdialog').getByRole('button', { name: 'OK' });
-  while (!agency.emit(101, 'booking.expired', { booking: { id: 5001 } }))
-    await page.waitForTimeout(100);
+  await until(() => agency.emit(101, 'booking.expired', { booking: { id: 5001 } }));
   await ok.waitFor();
   await page.goBack();
   await ok.waitFor({ state: 'detached' });
@@ -117,9 +116,8 @@ test('messages wait under each other, and the back button closes one at a time',
   const { agency, page } = device;
   await signIn(page, 'samira@example.com');
   await page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
-  const tell = async (type: string, booking?: number) => {
-    while (!agency.push(201, agency.pushOf(201, type, booking))) await page.waitForTimeout(100);
-  };
+  const tell = (type: string, booking?: number) =>
+    until(() => agency.push(201, agency.pushOf(201, type, booking)));
   const taken = page.getByText(/already been accepted/);
   const expired = page.getByText(/has expired/);
   await tell('booking-already-accepted', 5009);
@@ -129,7 +127,7 @@ test('messages wait under each other, and the back button closes one at a time',
   await expired.waitFor();
   await page.getByRole('button', { name: 'OK', exact: true }).click();
   await expired.waitFor({ state: 'detached' });
-  assert.ok(await taken.isVisible());
+  await taken.waitFor();
   await page.goBack();
   await taken.waitFor({ state: 'detached' });
   await page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();

@@ -1,4 +1,3 @@
-import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import { button, openDevice, type Device } from './device.ts';
 
@@ -14,7 +13,7 @@ test('the keyboard alone signs in, keeps to the menu while it is open, and signs
   const press = async (...keys: string[]) => {
     for (const key of keys) await page.keyboard.press(key);
   };
-  const focused = () => page.locator(':focus').getAttribute('aria-label');
+  const isFocused = (name: string) => page.locator(`:focus[aria-label="${name}"]`).waitFor();
 
   await page.getByRole('textbox', { name: 'Username / Email' }).focus();
   await page.keyboard.type('samira@example.com');
@@ -24,6 +23,7 @@ test('the keyboard alone signs in, keeps to the menu while it is open, and signs
   await page.getByText(/Invalid credentials/).waitFor();
   await press('Tab', 'Enter');
   await page.getByText(/Invalid credentials/).waitFor({ state: 'detached' });
+  await isFocused('Password');
   await press('Control+A');
   await page.keyboard.type('interpret');
   await press('Enter');
@@ -32,18 +32,18 @@ test('the keyboard alone signs in, keeps to the menu while it is open, and signs
   await press('Enter');
   await button(page, 'Log out').waitFor();
   await press('Tab', 'Tab');
-  assert.equal(await focused(), 'My Bookings');
+  await isFocused('My Bookings');
   await press('Shift+Tab', 'Escape');
   await button(page, 'Log out').waitFor({ state: 'hidden' });
-  assert.equal(await focused(), 'Menu');
+  await isFocused('Menu');
 
   // The accounts of the device come right after the name, and close when the keys go on.
   await press('Enter');
   await button(page, 'Log out').press('Enter');
   await button(page, 'Username / Email').press('Enter');
   await press('Tab');
-  assert.equal(await focused(), 'Samira Haddad, Interpreter');
+  await isFocused('Samira Haddad, Interpreter');
   await press('Tab', 'Tab', 'Tab');
-  assert.equal(await focused(), 'Password');
-  assert.equal(await button(page, 'Add account').count(), 0);
+  await isFocused('Password');
+  await button(page, 'Add account').waitFor({ state: 'detached' });
 });

@@ -2,7 +2,7 @@ import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import type { Page } from 'playwright-core';
 import { bringTogether, cancel, card, chooseInMenu, openTab, order } from './bookings.ts';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, openDevice, signIn, until, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
@@ -19,7 +19,7 @@ test('a booking that is changed and cancelled finds its interpreter both times',
   await signIn(samira, 'samira@example.com');
   await signIn(karin, 'karin@example.com');
   await openTab(samira, 'Notifications');
-  await bringTogether(agency, samira, karin);
+  await bringTogether(agency, karin);
   const id = await order(agency, KARIN);
 
   await openTab(karin, 'My bookings');
@@ -48,8 +48,8 @@ test('a booking that is changed and cancelled finds its interpreter both times',
   await samira.getByText(/ · Cancel/).waitFor();
   await button(samira, 'Back').click();
   await notice.waitFor();
-  const [{ read_at }] = agency.data.notifications.filter(({ user_id }) => user_id === SAMIRA);
-  assert.ok(read_at);
+  const [latest] = agency.data.notifications.filter(({ user_id }) => user_id === SAMIRA);
+  await until(() => latest.read_at);
 });
 
 /** Stands in for the agency's meeting server: a room that records, and says so to the page around it. */

@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
-import { card } from './bookings.ts';
+import { accept } from './bookings.ts';
 import { button, openDevice, signIn, type Device } from './device.ts';
 
 let device: Device;
@@ -12,17 +12,6 @@ beforeEach(() => device.renew());
 
 const SAMIRA = 201;
 
-/** Presses the strong button of an offer's card, and says yes. */
-async function accept(id: number) {
-  const { page } = device;
-  await card(page, id)
-    .locator('xpath=following::*[@role="button" or self::button]')
-    .getByText('Accept booking')
-    .first()
-    .click();
-  await button(page, 'Accept').click();
-}
-
 const interpreterOf = (id: number) =>
   device.agency.data.bookings.find((booking) => booking.id === id)!.translator_id;
 
@@ -31,7 +20,7 @@ test('an interpreter takes an offer from the dashboard, and finds it among their
   const offer = agency.data.bookings.find(({ id }) => id === 5017)!;
   await signIn(page, 'samira@example.com');
   await page.getByRole('button', { name: /^New potential bookings, \d/ }).click();
-  await accept(offer.id);
+  await accept(page, offer.id);
   await page.getByText('Booking accepted').waitFor();
   await button(page, 'OK').click();
   await page.getByRole('heading', { name: 'My Bookings' }).waitFor();
@@ -45,19 +34,19 @@ test('an offer that clashes with a job takes its place only if the interpreter s
   await signIn(page, 'samira@example.com');
   await page.getByRole('tab', { name: 'Potential bookings' }).click();
 
-  await accept(offer);
+  await accept(page, offer);
   await page.getByText(`#${job}`).waitFor();
   await page.getByRole('radio', { name: 'Reject' }).click();
   await button(page, 'OK').click();
   await page.getByRole('heading', { name: 'Potential Bookings' }).waitFor();
   assert.deepEqual([interpreterOf(job), interpreterOf(offer)], [SAMIRA, null]);
 
-  await accept(offer);
+  await accept(page, offer);
   await page.getByRole('radio', { name: /withdraw me/ }).click();
   await button(page, 'OK').click();
   await page.getByText('Booking accepted').waitFor();
   await button(page, 'OK').click();
   await page.getByText(String(offer), { exact: true }).last().waitFor();
   assert.deepEqual([interpreterOf(job), interpreterOf(offer)], [null, SAMIRA]);
-  assert.equal(await page.getByText(String(job), { exact: true }).count(), 0);
+  await page.getByText(String(job), { exact: true }).first().waitFor({ state: 'detached' });
 });

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import { chooseLanguage } from './bookings.ts';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, openDevice, signIn, until, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
@@ -54,7 +54,7 @@ test('nothing entered is lost with the network, by a notification or in another 
 
   // What was opened from a notification covers the form.
   const told = agency.pushOf(101, 'booking-accepted', 5004);
-  while (!agency.push(101, told)) await page.waitForTimeout(100);
+  await until(() => agency.push(101, told));
   await page.getByRole('heading', { name: 'Booking detail' }).waitFor();
   await page.goBack();
   await openTab('My bookings');
@@ -106,8 +106,9 @@ test('a colleague gets a booking, a series its days, and several are ordered tog
   await button(page, 'Add another booking').click();
   await confirmation();
   await button(page, 'Add').click();
-  const added = await page.getByRole('button', { name: /^Remove, Polska/ }).boundingBox();
-  assert.ok(added!.y > 0, 'what was added stands in sight');
+  const added = page.getByRole('button', { name: /^Remove, Polska/ });
+  // What was added stands in sight.
+  await until(async () => (await added.boundingBox())!.y > 0);
   await chooseLanguage(page, 'Engelska');
   await finish();
   assert.deepEqual(

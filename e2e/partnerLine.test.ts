@@ -4,7 +4,7 @@ import type { Page } from 'playwright-core';
 import { EXTENSION, SECRET } from '../agency/partnerLine.ts';
 import { settings } from '../agency/settings.ts';
 import { run } from '../scripts/tools.mjs';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, openDevice, signIn, until, type Device } from './device.ts';
 import type { partner as Partner } from './partnerPage.ts';
 
 declare const partner: typeof Partner;
@@ -115,13 +115,13 @@ test(
     assert.equal(await rings(), `booking-${ordered().id}`);
     await partnerEnd.evaluate(() => partner.answer());
     await shown('Connected').waitFor();
-    while ((await heard()) < 0.01);
-    assert.ok(await karin.evaluate(() => loudspeakers.at(-1)!.currentTime));
+    await until(async () => (await heard()) >= 0.01);
+    await until(() => karin.evaluate(() => loudspeakers.at(-1)!.currentTime));
 
     await control('Mute', false).click();
     await control('Mute', true).waitFor();
     // A busy machine fills gaps in the sound with a murmur.
-    while ((await heard()) > 0.001);
+    await until(async () => (await heard()) <= 0.001);
     await control('Speaker', true).click();
     await control('Speaker', false).waitFor();
     assert.ok(await karin.evaluate(() => loudspeakers.at(-1)!.volume < 1));

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { chooseLanguage } from './bookings.ts';
+import { accept, chooseLanguage } from './bookings.ts';
 import { button, loseAnswer, openDevice, signIn, type Device } from './device.ts';
 
 let device: Device;
@@ -35,11 +35,9 @@ const write = (name: string, text: string) =>
   device.page.getByRole('textbox', { name }).last().fill(text);
 const written = (name: string) => device.page.getByRole('textbox', { name }).last().inputValue();
 
-async function acceptFirst(page: Page) {
+async function acceptLatest(page: Page) {
   await page.getByRole('tab', { name: 'Potential bookings' }).click();
-  await page.getByText(String(latest().id), { exact: true }).last().waitFor();
-  await page.getByRole('button', { name: 'Accept booking' }).first().click();
-  await button(page, 'Accept').click();
+  await accept(page, latest().id);
 }
 
 test('somebody is needed at once, and a moment later an interpreter is on the way to the phone', async () => {
@@ -61,7 +59,7 @@ test('somebody is needed at once, and a moment later an interpreter is on the wa
   await button(page, 'OK').click();
   await page.getByRole('timer').waitFor();
 
-  await acceptFirst(samira);
+  await acceptLatest(samira);
   await page.getByText('Interpreter: Samira Haddad').waitFor();
   assert.equal(latest().translator_id, 201);
 });

@@ -33,7 +33,8 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await button(page, 'End interpretation').click();
 
   // It took longer than booked. Without a network, the report waits where it was written.
-  await button(page, 'Interpretation time, 01:10').waitFor();
+  const time = page.getByRole('button', { name: /^Interpretation time, 01:1\d$/ });
+  const reported = (await time.getAttribute('aria-label'))!.slice(-5);
   await page.context().setOffline(true);
   await button(page, 'Send').click();
   await button(page, 'Yes').click();
@@ -44,7 +45,7 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
 
   // The journey arrives, but its answer doesn't.
   await page.getByRole('radio', { name: 'Car' }).click();
-  assert.equal(booking.session_time, '01:10:00');
+  assert.equal(booking.session_time, `${reported}:00`);
   await button(page, 'Travel time, 00:00').click();
   await turn(page, 'hr', '00');
   await turn(page, 'minutes', '45');
@@ -60,6 +61,8 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   assert.deepEqual([sent('/end'), sent('POST /api/v3/travel-time')], [1, 1]);
 
   // The parking is reported from the booking's details. Neither its answer comes, nor one to the question after it.
+  // On the first of a month, last night's session takes none any more.
+  booking.due = stamp(minutesFromNow(0));
   await device.restart(`/public/edit-session/${booking.id}`);
   const { page: details } = device;
   await button(details, 'Report expenses').click();

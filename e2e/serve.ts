@@ -25,16 +25,27 @@ const pathOf = (address = '') => {
   }
 };
 
-/** Zipped once, as a web server would keep them. */
-const zipped = new Map<string, Buffer>();
-const zip = (file: string) => {
-  const known = zipped.get(file) ?? gzipSync(readFileSync(file));
-  zipped.set(file, known);
-  return known;
+/** Where an app that is built for the tests looks for its back-end, until it is served. */
+export const BACK_END = 'http://back-end.invalid/';
+
+type Options = {
+  /** Where the back-end is: a port that was free when the app was built may be taken by now. */
+  backEnd?: string;
 };
 
 /** Serves a built browser app; every address that is no file is the app itself. */
-export async function serve(folder: string, port = 0) {
+export async function serve(folder: string, { backEnd = BACK_END }: Options = {}) {
+  const [builtFor, host] = [BACK_END, backEnd].map((address) => new URL(address).host);
+  /** Zipped once, as a web server would keep them. */
+  const zipped = new Map<string, Buffer>();
+  const zip = (file: string) => {
+    // Latin-1 keeps every byte, also of what is no text.
+    const content = () => readFileSync(file, 'latin1').replaceAll(builtFor, host);
+    const known = zipped.get(file) ?? gzipSync(Buffer.from(content(), 'latin1'));
+    zipped.set(file, known);
+    return known;
+  };
+
   const server = createServer((request, response) => {
     const wanted = join(folder, pathOf(request.url));
     const file = [wanted, join(folder, 'index.html')].find(
@@ -50,7 +61,7 @@ export async function serve(folder: string, port = 0) {
       response.end(zip(file));
     } else response.end(readFileSync(file));
   });
-  await new Promise<void>((ready) => server.listen(port, '127.0.0.1', ready));
+  await new Promise<void>((ready) => server.listen(0, '127.0.0.1', ready));
   return {
     url: `http://127.0.0.1:${(server.address() as AddressInfo).port}/`,
     stop: () =>

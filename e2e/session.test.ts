@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, openDevice, signIn, until, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
@@ -9,8 +9,9 @@ before(async () => {
 after(() => device?.stop());
 beforeEach(() => device.renew());
 
-const tabs = () => device.page.getByRole('tab').allInnerTexts();
 const atHome = () => device.page.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
+/** Tells the interpreter's app from the customer's. */
+const tab = (name: RegExp) => device.page.getByRole('tab', { name }).waitFor();
 /** Whose lists the device keeps. */
 const owners = () =>
   device.page.evaluate(() =>
@@ -33,12 +34,12 @@ async function chooseAccount(name: RegExp) {
 test('two people share a device: sign in, restart, switch, sign out', async () => {
   await signIn(device.page, 'samira@example.com');
   await atHome();
-  assert.match((await tabs()).join(), /Potential bookings/);
+  await tab(/Potential bookings/);
 
   await device.restart();
   await atHome();
-  assert.match((await tabs()).join(), /Potential bookings/);
-  assert.ok((await owners()).includes('201'));
+  await tab(/Potential bookings/);
+  await until(async () => (await owners()).includes('201'));
 
   // The second person signs in beside the first, who stays on the device.
   await signOut();
@@ -46,7 +47,7 @@ test('two people share a device: sign in, restart, switch, sign out', async () =
   await button(device.page, 'Add account').click();
   await signIn(device.page, 'karin@example.com');
   await atHome();
-  assert.match((await tabs()).join(), /Emergency booking/);
+  await tab(/Emergency booking/);
   assert.ok(!(await owners()).includes('201'), 'lists of the account before are gone');
 
   // Samira had signed out and gives her password again; Karin hadn't, and is back with one tap.
@@ -54,10 +55,10 @@ test('two people share a device: sign in, restart, switch, sign out', async () =
   await device.page.getByRole('textbox', { name: 'Password' }).last().fill('interpret');
   await button(device.page, 'Log in').click();
   await atHome();
-  assert.match((await tabs()).join(), /Potential bookings/);
+  await tab(/Potential bookings/);
   await chooseAccount(/Karin Ekström/);
   await atHome();
-  assert.match((await tabs()).join(), /Emergency booking/);
+  await tab(/Emergency booking/);
 });
 
 test('a second tab follows when another person signs in beside it', async () => {
@@ -140,7 +141,7 @@ test('a link of the admin app signs in as the person that it was made for', asyn
   agency.data.tokens.set('from-the-admin-app', 101);
   await device.restart('/login-as/from-the-admin-app');
   await atHome();
-  assert.match((await tabs()).join(), /Emergency booking/);
+  await tab(/Emergency booking/);
   assert.ok(!device.page.url().includes('from-the-admin-app'));
 });
 
@@ -149,8 +150,7 @@ test('an opened notification leads to what it is about', async () => {
   await signIn(page, 'samira@example.com');
   await atHome();
   const booking = agency.data.bookings.find(({ status_id }) => status_id === 8)!;
-  while (!agency.push(201, { type: 'potential-booking', payload: { id: booking.id } }))
-    await page.waitForTimeout(100);
+  await until(() => agency.push(201, { type: 'potential-booking', payload: { id: booking.id } }));
   await page
     .getByText(/expired/i)
     .first()

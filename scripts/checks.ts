@@ -1,6 +1,7 @@
 import { mkdirSync } from 'node:fs';
-import { createServer, type AddressInfo } from 'node:net';
+import { availableParallelism } from 'node:os';
 import { settings } from '../agency/settings.ts';
+import { BACK_END } from '../e2e/serve.ts';
 import { exportApp } from './exportApp.ts';
 import { excessIn } from './firstBundle.ts';
 import { run } from './tools.mjs';
@@ -8,21 +9,11 @@ import { run } from './tools.mjs';
 type Result = { code: number; output: string };
 type Check = () => Promise<Result>;
 
-const freePort = () =>
-  new Promise<number>((answer) => {
-    const server = createServer().listen(0, '127.0.0.1', () => {
-      const { port } = server.address() as AddressInfo;
-      server.close(() => answer(port));
-    });
-  });
-
-/** The browser's bundle leads to a back-end on this port, which the browser tests start. */
-const backEndPort = await freePort();
-
 const bundle = (platform: string) => () =>
-  exportApp(platform, `dist/${platform}`, {
-    settings: settings(`http://127.0.0.1:${backEndPort}/`),
-  });
+  exportApp(platform, `dist/${platform}`, { settings: settings(BACK_END) });
+
+/** Each has a back-end of its own; together with the units they leave nobody without a processor. */
+const BROWSERS = Math.max(1, Math.floor(availableParallelism() / 3));
 
 const once = (check: Check): Check => {
   let result: Promise<Result>;
@@ -38,9 +29,7 @@ const web = once(async () => {
 const browser: Check = async () => {
   const built = await web();
   if (built.code) return built;
-  return run('node', ['--test', '--test-concurrency=1', 'e2e/**/*.test.ts'], {
-    extraEnv: { BACK_END_PORT: String(backEndPort) },
-  });
+  return run('node', ['--test', `--test-concurrency=${BROWSERS}`, 'e2e/**/*.test.ts']);
 };
 
 const checks: Record<string, Check> = {
