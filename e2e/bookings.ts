@@ -71,3 +71,15 @@ export async function chooseLanguage(page: Page, name: string) {
   await page.getByRole('radio', { name }).last().click();
   await page.getByRole('button', { name: `Select language, ${name}` }).waitFor();
 }
+
+/** A day of the next month, in an open calendar: tomorrow may stand on another page of it, or not. */
+export async function chooseNextMonth(page: Page, day: number) {
+  const date = new Date();
+  date.setMonth(date.getMonth() + 1, day);
+  const month = date.toLocaleDateString('en-GB', { month: 'long', year: 'numeric' });
+  await button(page, month).click();
+  await page
+    .getByRole('button', { name: new RegExp(` ${day} ${month}`) })
+    .last()
+    .click();
+}

@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, test } from 'node:test';
 import type { Page } from 'playwright-core';
+import { chooseNextMonth } from './bookings.ts';
 import { button, openDevice, signIn, type Device } from './device.ts';
 
 let device: Device;
@@ -42,14 +43,7 @@ test('a message is ordered with a file, and changed without losing a word', asyn
     .getByRole('button', { name: /^When the message must be conveyed/ })
     .last()
     .click();
-  const nextMonth = new Date();
-  nextMonth.setMonth(nextMonth.getMonth() + 1, 12);
-  const month = nextMonth.toLocaleDateString('en-GB', { month: 'long', year: 'numeric' });
-  await button(page, month).click();
-  await page
-    .getByRole('button', { name: new RegExp(` 12 ${month}`) })
-    .last()
-    .click();
+  await chooseNextMonth(page, 12);
   await page.getByRole('button', { name: /^Time/ }).last().click();
   await button(page, 'OK').click();
   await button(page, 'Book').click();

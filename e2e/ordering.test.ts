@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
-import { chooseLanguage } from './bookings.ts';
+import { chooseLanguage, chooseNextMonth } from './bookings.ts';
 import { button, openDevice, signIn, until, type Device } from './device.ts';
 
 let device: Device;
@@ -90,12 +90,10 @@ test('a colleague gets a booking, a series its days, and several are ordered tog
   assert.equal(bookings.at(-1)!.customer_id, 102);
 
   await openAdvanced('Recurring Booking');
+  await page.getByRole('button', { name: /^Start on Date/ }).click();
+  await chooseNextMonth(page, 12);
   await page.getByRole('button', { name: /^End on Date/ }).click();
-  const tomorrow = new Date(Date.now() + 24 * 3_600_000);
-  const name = new RegExp(
-    `\\b${tomorrow.getDate()} ${tomorrow.toLocaleString('en', { month: 'long' })}`,
-  );
-  await page.getByRole('button', { name }).last().click();
+  await chooseNextMonth(page, 13);
   await chooseLanguage(page, 'Arabiska');
   await finish();
   assert.equal(bookings.length, before + 3);
