@@ -77,9 +77,10 @@ export async function chooseNextMonth(page: Page, day: number) {
   const date = new Date();
   date.setMonth(date.getMonth() + 1, day);
   const month = date.toLocaleDateString('en-GB', { month: 'long', year: 'numeric' });
-  await button(page, month).click();
-  await page
-    .getByRole('button', { name: new RegExp(` ${day} ${month}`) })
-    .last()
-    .click();
+  const wanted = page.getByRole('button', { name: new RegExp(` ${day} ${month}`) }).last();
+  const turnPage = button(page, month);
+  await wanted.or(turnPage).first().waitFor();
+  // Minutes before the month ends, the calendar opens in the next.
+  if (!(await wanted.count())) await turnPage.click();
+  await wanted.click();
 }
