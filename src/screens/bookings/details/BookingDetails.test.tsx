@@ -39,6 +39,17 @@ test('an offer that another interpreter took tells no more than that', async () 
     expect(screen.queryByText(text)).toBeNull();
 });
 
+test('a field that holds something else costs its own rows, and nothing around them', async () => {
+  watchScenes('subBookingDetails');
+  jest.spyOn(console, 'error').mockImplementation(() => {});
+  const { id } = phone.book({});
+  phone.agency.hold(`/${id}?`);
+  const offer = { id, type: 'phone', status_id: 1, specific_translators: 'all', countries: {} };
+  await render(<BookingDetails booking={offer as never} />, phone.store);
+  expect(screen.getAllByText(`${id}: Something went wrong`, { exact: false })).toHaveLength(2);
+  for (const text of ['Booking detail', 'Price list', 'Accept booking']) screen.getByText(text);
+});
+
 test('what the user decides while the booking is still being fetched shows that it is under way', async () => {
   watchScenes('subBookingDetails');
   const { id } = phone.book({});

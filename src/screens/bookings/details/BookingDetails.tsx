@@ -21,6 +21,7 @@ import { MessagesCard } from './sections/MessagesCard';
 import { MissedButtons } from './sections/MissedButtons';
 import { MoreActions } from './sections/MoreActions';
 import { Notices } from './sections/Notices';
+import { Parts } from './sections/Parts';
 import type { Section } from './sections/props';
 import { TakenNote } from './sections/TakenNote';
 import { TranslationButtons } from './sections/TranslationButtons';
@@ -72,13 +73,17 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
         showHeaderBar
         title={details.isEmergency ? 'EMERGENCY' : 'BOOKING_DETAIL'}
         rightContainerStyle={styles.right}
-        renderRightBarButtonItem={() => <CheckInButton {...details} />}
+        renderRightBarButtonItem={() => <CheckInButton details={details} />}
       >
         <ScrollView contentContainerStyle={styles.body} maintainVisibleContentPosition={keepPlace}>
-          <Header {...both} />
-          {details.isOfAnother ? <TakenNote /> : <Sections {...both} />}
+          <Parts of={[Header]} {...both} />
+          {details.isOfAnother ? <TakenNote /> : <Parts of={sections} {...both} />}
         </ScrollView>
-        {!details.isOfAnother && <NextSteps {...both} />}
+        {!details.isOfAnother && (
+          <View style={styles.next}>
+            <Parts of={nextSteps} {...both} />
+          </View>
+        )}
         <TimeSlots {...both} isOpen={isChoosingSlot} onClose={() => chooseSlot(false)} />
         <Spinner visible={isBusy || viewer.isOpening} />
       </DashboardContainer>
@@ -88,31 +93,27 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
   );
 }
 
-const Sections: Section = (both) => (
-  <>
-    <Notices {...both} />
-    <TypeCard {...both} />
-    <GroupCard {...both} />
-    <TravelCard {...both} />
-    <MessagesCard {...both} />
-    <ConveyedMessageCard {...both} />
-    <FactsCard {...both} />
-    <ConveyFilesCard {...both} />
-    <TranslationFilesCard {...both} />
-    <MoreActions {...both} />
-  </>
-);
+const sections: Section[] = [
+  Notices,
+  TypeCard,
+  GroupCard,
+  TravelCard,
+  MessagesCard,
+  ConveyedMessageCard,
+  FactsCard,
+  ConveyFilesCard,
+  TranslationFilesCard,
+  MoreActions,
+];
 
 /** What is next to do stays in sight, however long the rest. */
-const NextSteps: Section = (both) => (
-  <View style={styles.next}>
-    <AnswerButtons {...both} />
-    <MissedButtons {...both} />
-    <ConveyButtons {...both} />
-    <TranslationButtons {...both} />
-    <EndButton {...both} />
-  </View>
-);
+const nextSteps: Section[] = [
+  AnswerButtons,
+  MissedButtons,
+  ConveyButtons,
+  TranslationButtons,
+  EndButton,
+];
 
 /** Who has read on stays at that place when something comes above it. */
 const keepPlace = { minIndexForVisible: 0 };

@@ -8,7 +8,8 @@ import { checkIn } from './actions/checkIn';
 import type { Details } from './details';
 
 /** For the interpreter who stands at the customer's door. */
-export function CheckInButton({ booking, isTranslator, isOfAnother }: Details) {
+export function CheckInButton({ details }: { details: Details }) {
+  const { booking, isTranslator, isOfAnother } = details;
   const isUnderWay =
     booking.status_id === BookingStatus.started && booking.type === BookingType.physical;
   if (!isTranslator || isOfAnother || !isUnderWay || !getInfo('CHECKIN')) return null;

@@ -65,7 +65,10 @@ function isOfAnother(booking: Booking): boolean {
   return hasFields(holder) && (holder.translator_id ?? holder.translator?.id) !== userDetails?.id;
 }
 
-/** All that the sections show and decide by, worked out once for a booking and whoever looks at it. */
+/**
+ * All that the sections show and decide by, for a booking and whoever looks at it. What only a section
+ * reads is worked out there: a damaged field then costs that section, and not the whole screen.
+ */
 export function detailsOf(
   booking: Booking,
   extras: Extras = noExtras,
@@ -77,7 +80,6 @@ export function detailsOf(
   const bookingTimeSlots = slotsOf(booking);
   const isLost = isOfAnother(booking);
   return {
-    ...extras,
     booking,
     isCustomer,
     isTranslator,
@@ -94,17 +96,22 @@ export function detailsOf(
     convey: (booking.type === convey && booking.convey) || null,
     bookingTimeSlots,
     isFlexibleBooking: bookingTimeSlots.length > 0,
-    showStatus: isLost ? '' : statusOf(booking),
-    isBookingSpecificToTranslator:
-      booking.status_id === pending &&
-      !!specific_translators?.some(({ translator_id }) => isMe(translator_id)),
+    get showStatus() {
+      return isLost ? '' : statusOf(booking);
+    },
+    get isBookingSpecificToTranslator() {
+      const isMine = specific_translators?.some(({ translator_id }) => isMe(translator_id));
+      return booking.status_id === pending && !!isMine;
+    },
     checkIfPreviouslyAssign:
       isPreviouslyAssign || (isTranslator && isMe(presumptive_translator?.translator_id)),
     isGroupBooking: booking_group?.same_translator === true && !!booking_group.bookings,
-    handleVideoTitle: platformOf(booking),
-    handleCountriesName: (booking.countries ?? [])
-      .map(({ iso }) => Countries[iso] ?? iso)
-      .join(', '),
+    get handleVideoTitle() {
+      return platformOf(booking);
+    },
+    get handleCountriesName() {
+      return (booking.countries ?? []).map(({ iso }) => Countries[iso] ?? iso).join(', ');
+    },
     getTravelTime: firstRecord(booking.travel_time),
     showTraveledBy: travelModeOf(firstRecord(booking.travel_time)?.traveled_by),
     travelTimeMessage: travelTimeText(extras.salarySettings),
@@ -112,6 +119,8 @@ export function detailsOf(
       !isCustomer &&
       (extras.isAwaited || !!extras.salarySettings?.travel_setting) &&
       booking.type === physical,
+    // Comes last: what is copied into another record is worked out at once.
+    ...extras,
   };
 }
 

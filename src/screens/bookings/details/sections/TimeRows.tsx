@@ -15,7 +15,8 @@ const breakText = ({ status_id, break_minutes }: Booking) =>
 
 /** The times that were reported, that can be chosen from, and that are paid for. */
 export const TimeRows: Section = ({ details }) => {
-  const { booking, isFlexibleBooking, canShowTravelTime, travelTimeMessage, isAwaited } = details;
+  const { booking, bookingTimeSlots, isFlexibleBooking, isAwaited } = details;
+  const { canShowTravelTime, travelTimeMessage } = details;
   const isReported = booking.status_id === completed && booking.type !== BookingType.convey;
   return (
     <>
@@ -24,7 +25,7 @@ export const TimeRows: Section = ({ details }) => {
       )}
       {isFlexibleBooking && (
         <Row icon="time-outline" subTitle={get('ALL_TIME_SLOTS')}>
-          <SlotsList {...details} />
+          <SlotsList bookingTimeSlots={bookingTimeSlots} />
         </Row>
       )}
       <Row icon="cafe-outline" title={breakText(booking)} subTitle={get('BREAK_TIME')} />
