@@ -3,6 +3,7 @@ import { useRef, type ComponentType, type ReactNode } from 'react';
 import { Platform, StyleSheet, View, type HostInstance } from 'react-native';
 import { useSelector } from 'react-redux';
 import { useHeldFocus } from '@/components/useHeldFocus';
+import { useJustOpened } from '@/components/useJustOpened';
 import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import type { RootState } from '@/store';
@@ -78,6 +79,12 @@ function SideMenuPlace({ children }: { children: ReactNode }) {
   );
 }
 
+/** The second tap on an account, a tenant or a button would open whatever the dashboard has there. */
+function AfterDoubleTap({ children }: { children: ReactNode }) {
+  const isNew = useJustOpened();
+  return <View style={[styles.fill, isNew && styles.untouched]}>{children}</View>;
+}
+
 /** Builds the navigators from the scene table, once; each container knows only its own children. */
 export function buildNavigators(container: Container, frame: Frame): ComponentType {
   const children = container.children.map((child) => ({
@@ -91,26 +98,28 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
     return function DrawerScenes() {
       const isLocked = useDrawerLock();
       return (
-        <Drawer.Navigator
-          initialRouteName={initialRouteName}
-          backBehavior="history"
-          drawerContent={() => (
-            <SideMenuPlace>
-              <frame.SideMenu />
-            </SideMenuPlace>
-          )}
-          screenOptions={() => ({
-            headerShown: false,
-            drawerType: 'front',
-            drawerStyle: { width: frame.drawerWidth },
-            overlayAccessibilityLabel: get('CLOSE'),
-            swipeEnabled: !isLocked,
-          })}
-        >
-          {children.map(({ scene, component }) => (
-            <Drawer.Screen key={scene.key} name={scene.key} component={component} />
-          ))}
-        </Drawer.Navigator>
+        <AfterDoubleTap>
+          <Drawer.Navigator
+            initialRouteName={initialRouteName}
+            backBehavior="history"
+            drawerContent={() => (
+              <SideMenuPlace>
+                <frame.SideMenu />
+              </SideMenuPlace>
+            )}
+            screenOptions={() => ({
+              headerShown: false,
+              drawerType: 'front',
+              drawerStyle: { width: frame.drawerWidth },
+              overlayAccessibilityLabel: get('CLOSE'),
+              swipeEnabled: !isLocked,
+            })}
+          >
+            {children.map(({ scene, component }) => (
+              <Drawer.Screen key={scene.key} name={scene.key} component={component} />
+            ))}
+          </Drawer.Navigator>
+        </AfterDoubleTap>
       );
     };
   }
@@ -151,6 +160,8 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
 }
 
 const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  untouched: { pointerEvents: 'none' },
   menu: { flex: 1, outlineStyle: 'solid', outlineColor: 'transparent' },
   // Phones hide it by `aria-hidden` alone, and show it while a finger draws it in.
   closedMenu: Platform.select({ web: { visibility: 'hidden' } as object, default: {} }),

@@ -153,11 +153,15 @@ describe('moving between scenes', () => {
     expect(screen.queryAllByRole('tab', { includeHiddenElements: true })).toHaveLength(0);
   });
 
-  test('a pressed tab is selected only until another scene comes', async () => {
+  test('a pressed tab is selected only until another scene comes; a double tap that led here presses none', async () => {
     const selected = () => screen.getByRole('tab', { selected: true });
+    const pressLast = () => fireEvent.press(screen.getAllByRole('tab').at(-1)!);
     await go(() => Scenes.open('translatorMyBooking'));
     const own = selected();
-    await fireEvent.press(screen.getAllByRole('tab').at(-1)!);
+    await pressLast();
+    expect(selected()).toBe(own);
+    await go(() => jest.advanceTimersByTime(400));
+    await pressLast();
     expect(selected()).not.toBe(own);
     await go(() => Scenes.pop());
     expect(selected()).toBe(own);
