@@ -48,10 +48,12 @@ const optional = [
   'STAFFING_URL',
   // the web socket of the partner's telephone line
   'SIP_SOCKET_PATH',
-  // pages outside: addresses on a map, public meeting rooms, what interpreters are paid
+  // pages outside: addresses on a map, public meeting rooms, what interpreters are paid, how to
+  // reach the agency
   'MAPS_URL',
   'MEETING_URL',
   'FEES_URL',
+  'CONTACT_URL',
   // the stores' pages
   'APPLE_STORE_ID',
   'APPLE_COUNTRY_ORIGIN',

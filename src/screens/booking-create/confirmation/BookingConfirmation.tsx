@@ -14,6 +14,7 @@ import { readContract } from './contract';
 import { ContractFields } from './ContractFields';
 import { openConfirmation, type ConfirmationProps } from './fields';
 import { Meeting } from './Meeting';
+import { PriceEstimate } from './PriceEstimate';
 import { Questions } from './Questions';
 import { Summary } from './Summary';
 import { useSubmit } from './useSubmit';
@@ -55,6 +56,12 @@ export function BookingConfirmation(props: ConfirmationProps & { title?: string 
             {booking.type !== 'convey' && <NewFiles form={form} />}
           </Group>
         )}
+        {booking.type === 'text_translation' &&
+          !!(booking.is_asking_price || booking.is_auto_price_enabled) && (
+            <Group form={form}>
+              <PriceEstimate booking={booking} />
+            </Group>
+          )}
         <Channels form={form} />
       </FormPage>
       <OrderSpinner />
