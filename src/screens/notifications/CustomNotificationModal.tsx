@@ -2,7 +2,7 @@ import { ScrollView, StatusBar, StyleSheet, useWindowDimensions } from 'react-na
 import { DashboardContainer, Html, LightBoxModal, PressArea, Text, column } from '@/components';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
-import { openLink } from '@/platform/links';
+import { openAddress } from '@/core/openAddress';
 
 type Message = {
   title?: string | null;
@@ -16,8 +16,6 @@ const addressOf = (link?: string | null) => {
   const address = link?.trim();
   return address && !/^https?:\/\//i.test(address) ? `http://${address}` : address;
 };
-
-const open = (address: string) => void openLink(address).catch(() => {});
 
 /** A message that the agency has written to many. */
 export function CustomNotificationModal({ data }: { data?: Message }) {
@@ -37,12 +35,17 @@ export function CustomNotificationModal({ data }: { data?: Message }) {
           <Text tag="h2" style={styles.title}>
             {title}
           </Text>
-          <Html html={content} style={styles.text} maxImageWidth={width} onLinkPress={open} />
+          <Html
+            html={content}
+            style={styles.text}
+            maxImageWidth={width}
+            onLinkPress={openAddress}
+          />
           {!!text_link && (
             <PressArea
               role="link"
               disabled={!address}
-              onPress={() => address && open(address)}
+              onPress={() => address && openAddress(address)}
               style={styles.link}
             >
               <Text tag="h3" style={address ? styles.linkText : styles.text}>

@@ -1,12 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon, PressArea, Text } from '@/components';
 import { Config } from '@/core/config';
+import { openAddress } from '@/core/openAddress';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { openLink } from '@/platform/links';
 
-/** Who has nothing that opens the page stays where they are. */
-const openContact = () => void openLink(Config.CONTACT_URL ?? '').catch(() => {});
+const openContact = () => openAddress(Config.CONTACT_URL ?? '');
 
 /** Says that the agency will come back with a price. */
 export const ManualPricingNotice = () => (

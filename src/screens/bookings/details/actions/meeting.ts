@@ -3,13 +3,13 @@ import { Config } from '@/core/config';
 import { BookingType } from '@/core/constants';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
+import { openAddress } from '@/core/openAddress';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { platform } from '@/platform/device';
 import { module as bookings } from '@/store/bookings';
 import type { Details } from '../details';
 import { pageAddress, publicRoom } from './addresses';
-import { open } from './links';
 
 /** Joins a room of the agency's own inside the app. */
 function initiateVideoCall(link: string) {
@@ -32,7 +32,7 @@ export const meeting = ({ booking, videoBooking }: Details) => ({
     if (!link) return;
     if (booking.type === BookingType.videoJitsi) return initiateVideoCall(link);
     const address = pageAddress(link, { isDecoded: platform === 'android' });
-    if (address) open(address);
+    if (address) openAddress(address);
     // It is no page: what is written there may still tell how to meet.
     else showAlert(get('VIDEO_URL'), link);
   },
