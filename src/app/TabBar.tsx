@@ -6,11 +6,11 @@ import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { theme } from '@/core/theme';
 import { isTablet } from '@/platform/device';
-import { module as appModule } from '@/store/app';
-import { module as bookingsModule } from '@/store/bookings';
+import { app } from '@/store/app';
+import { bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as notificationsModule } from '@/store/notifications';
-import { module as userModule } from '@/store/user';
+import { notifications } from '@/store/notifications';
+import { user as userModule } from '@/store/user';
 import { useCurrentScene } from './router/currentScene';
 import { isSelected, tabsFor } from './tabs';
 
@@ -26,10 +26,10 @@ export function TabBar() {
       isCovered: languageLine.isOpenModal && !languageLine.isMinimizedModal,
     }),
   );
-  const { routeChange } = useActions(appModule);
+  const { routeChange } = useActions(app);
   const { setBookingUserViewPreference } = useActions(userModule);
-  const { getMyBooking } = useActions(bookingsModule);
-  const { getAllNotifications } = useActions(notificationsModule);
+  const { getMyBooking } = useActions(bookings);
+  const { getAllNotifications } = useActions(notifications);
   const { bottom } = useSafeAreaInsets();
   // The pressed tab is drawn as selected at once; the scene follows a moment later.
   const [remembered, setRemembered] = useState({ key: currentScene, scene: currentScene });

@@ -1,7 +1,7 @@
 import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
-import { module as appModule } from '@/store/app';
+import { app } from '@/store/app';
 
 type Screen = {
   mainScene?: boolean;
@@ -14,7 +14,7 @@ const withoutUnderscore = (scene = '') => scene.replace(/^_/, '');
 export async function goBack({ mainScene, onPressedBack }: Screen) {
   const scene = withoutUnderscore(Router.currentScene());
   const { currentRoute } = AppStore.getState().app;
-  const forgetRoute = () => AppStore.dispatch(appModule.actions.routeChange(''));
+  const forgetRoute = () => AppStore.dispatch(app.actions.routeChange(''));
 
   if (scene === 'addAvailabletime') return Router.open('availabletime');
   if (scene === 'subProfile' || scene === 'subInbox') return;

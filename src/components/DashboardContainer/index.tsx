@@ -15,7 +15,7 @@ import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
-import { module as blogsModule } from '@/store/blogs';
+import { blogs as blogsModule } from '@/store/blogs';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { Header } from '../Header';
 import {

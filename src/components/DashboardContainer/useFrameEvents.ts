@@ -5,8 +5,8 @@ import { CrashReporter } from '@/core/crashReporter';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { onBackKey } from '@/platform/backKey';
-import { module as blogsModule } from '@/store/blogs';
-import { module as userModule } from '@/store/user';
+import { blogs } from '@/store/blogs';
+import { user } from '@/store/user';
 import { useIsInFront } from '../useIsInFront';
 
 /** The device's back key does what the back button does, and never closes the app. */
@@ -39,11 +39,11 @@ export const useTurnedDevice = () => {
 export const useFirstLoads = (hideUrgentInfoBox: boolean) => {
   const getUrgentInfo = useEffectEvent(() => {
     if (!hideUrgentInfoBox && !hasFields(AppStore.getState().blogs.urgentInfo))
-      AppStore.dispatch(blogsModule.actions.getUrgentInfo());
+      AppStore.dispatch(blogs.actions.getUrgentInfo());
   });
   useEffect(() => {
     CrashReporter.logScreen();
-    AppStore.dispatch(userModule.actions.getVerbiages());
+    AppStore.dispatch(user.actions.getVerbiages());
     // Goes on when the screen is left: the next one shows what it brings.
     setTimeout(() => getUrgentInfo(), 1000);
   }, []);

@@ -5,7 +5,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module, STEPS } from '@/store/languageLine';
+import { languageLine, STEPS } from '@/store/languageLine';
 import { Icon } from '../Icon';
 import { moveFocus } from '../moveFocus';
 import { PressArea } from '../PressArea';
@@ -27,7 +27,7 @@ export const FullForm = () => {
     sipRecord: line.sipRecord,
     voip: line.voip,
   }));
-  const { setMinimized, reset } = useActions(module);
+  const { setMinimized, reset } = useActions(languageLine);
   const { top, bottom } = useSafeAreaInsets();
   const layer = useRef<HostInstance>(null);
   const minimize = () => setMinimized(true);

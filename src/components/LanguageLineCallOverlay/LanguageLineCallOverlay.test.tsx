@@ -4,9 +4,8 @@ import type { Action } from '@/core/appStore';
 import { theme } from '@/core/theme';
 import type { SipCall, SipCallState } from '@/platform/sip';
 import { sipLine } from '@/platform/testing/sip';
-import { module as app } from '@/store/app';
-import { module as languageLine } from '@/store/languageLine';
-import { module as socketio } from '@/store/socketio';
+import { languageLine } from '@/store/languageLine';
+import { socketio } from '@/store/socketio';
 import { openSession, until, untilConnected } from '@/store/testing/session';
 import { LanguageLineCallOverlay } from '.';
 
@@ -14,7 +13,7 @@ jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 
 const [CUSTOMER, INTERPRETER] = [101, 201];
 const { actions } = languageLine;
-const phone = openSession(app, languageLine, socketio);
+const phone = openSession();
 const line = () => phone.store.getState().languageLine;
 const dispatch = (action: Action) => act(() => phone.store.dispatch(action));
 const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));

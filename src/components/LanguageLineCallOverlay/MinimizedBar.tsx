@@ -4,7 +4,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module, STEPS } from '@/store/languageLine';
+import { languageLine, STEPS } from '@/store/languageLine';
 import { Icon } from '../Icon';
 import { IconLogo } from '../logos';
 import { PressArea } from '../PressArea';
@@ -28,7 +28,7 @@ export const MinimizedBar = () => {
     bookingInfo: line.bookingInfo,
     sipCall: line.sipCall,
   }));
-  const { setMinimized } = useActions(module);
+  const { setMinimized } = useActions(languageLine);
   const { bottom } = useSafeAreaInsets();
   const isAccepted = step === STEPS.INTERNAL_INTERPRETER;
   const phase = callPhase(sipCall);

@@ -1,7 +1,7 @@
 import { useSelector } from 'react-redux';
 import { AppStore } from '@/core/appStore';
 import type { RootState } from '@/store';
-import { module } from '@/store/languageLine';
+import { languageLine as languageLineModule } from '@/store/languageLine';
 
 /** How the overlay is to be seen: over the whole frame, as a bar at its bottom, or not at all. */
 export const useCallForm = () =>
@@ -11,4 +11,5 @@ export const useCallForm = () =>
   });
 
 /** Gives the app back to the customer; the booking goes on at the bottom of the frame. */
-export const minimizeCall = () => void AppStore.dispatch(module.actions.setMinimized(true));
+export const minimizeCall = () =>
+  void AppStore.dispatch(languageLineModule.actions.setMinimized(true));

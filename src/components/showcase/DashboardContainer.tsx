@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { Provider } from 'react-redux';
-import { module as app } from '@/store/app';
+import { app } from '@/store/app';
 import { createAppStore } from '@/store/kit';
-import { module as user } from '@/store/user';
+import { user } from '@/store/user';
 import type { Piece } from '.';
 import { DashboardContainer } from '../DashboardContainer';
 import { Header } from '../Header';

@@ -3,12 +3,12 @@ import { StyleSheet } from 'react-native';
 import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import type { SipCall } from '@/platform/sip';
-import { module as app } from '@/store/app';
+import { app } from '@/store/app';
 import type { Booking } from '@/store/bookings/records';
 import { createAppStore } from '@/store/kit';
-import { module as languageLine, STEPS } from '@/store/languageLine';
+import { languageLine, STEPS } from '@/store/languageLine';
 import type { LanguageLineState } from '@/store/languageLine/state';
-import { module as user } from '@/store/user';
+import { user } from '@/store/user';
 import type { Piece } from '.';
 import { LanguageLineCallOverlay } from '../LanguageLineCallOverlay';
 

@@ -13,7 +13,7 @@ import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 import { listChanges, type Changes } from './changes';

@@ -3,7 +3,7 @@ import { PressArea, SwitchMark, Text } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as notifications } from '@/store/notifications';
+import { notifications } from '@/store/notifications';
 
 /** How much is unread, and what can be done with the list as a whole. */
 export function ListHeader() {

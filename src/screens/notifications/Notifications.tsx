@@ -4,7 +4,7 @@ import { BusySpinner, DashboardContainer, RecordList, Text, useLoadFailure } fro
 import { setDateLocale } from '@/core/dateLocale';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as notificationsModule } from '@/store/notifications';
+import { notifications as notificationsModule } from '@/store/notifications';
 import type { Notification } from '@/store/notifications/records';
 import { ListHeader } from './ListHeader';
 import { NotificationRow } from './NotificationRow';

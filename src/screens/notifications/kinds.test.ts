@@ -1,16 +1,12 @@
 import { app } from '@/core/testing/app';
-import { module as appModule } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
-import { module as languages } from '@/store/languages';
-import { module as notifications } from '@/store/notifications';
+import { app as appModule } from '@/store/app';
 import type { Notification } from '@/store/notifications/records';
 import { openSession, until } from '@/store/testing/session';
 import { noticeTypes, pushTypes } from '../../../agency/kinds';
 import { handleRedirections } from './redirections';
 import { handleNotificationTypes } from './types';
 
-const phone = openSession(appModule, blogs, bookings, languages, notifications);
+const phone = openSession();
 const SAMIRA = 201;
 
 // Scenes open a second after what was in front has closed.

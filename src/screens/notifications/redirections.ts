@@ -1,14 +1,14 @@
 import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { module as app } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
+import { app } from '@/store/app';
+import { blogs } from '@/store/blogs';
+import { bookings } from '@/store/bookings';
 import { openFromHere } from '@/store/kit/openFromHere';
 import { showOutcome } from '@/store/kit/outcomes';
-import { module as notifications } from '@/store/notifications';
+import { notifications } from '@/store/notifications';
 import type { Notification } from '@/store/notifications/records';
-import { module as user } from '@/store/user';
+import { user } from '@/store/user';
 
 export type NotificationRoute =
   | 'bookingDetails'

@@ -5,7 +5,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { useActions } from '@/store/kit/useStore';
-import { module as user } from '@/store/user';
+import { user } from '@/store/user';
 import type { StoredUser } from '@/store/user/records';
 import { AccountList } from '../session/AccountList';
 

@@ -12,10 +12,10 @@ import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { get } from '@/i18n';
-import { module as app } from '@/store/app';
-import { module as auth } from '@/store/auth';
+import { app } from '@/store/app';
+import { auth } from '@/store/auth';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as userModule } from '@/store/user';
+import { user as userModule } from '@/store/user';
 import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
 import { reportIssue } from './reportIssue';
 

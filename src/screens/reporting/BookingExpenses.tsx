@@ -13,7 +13,7 @@ import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking, Expense } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { statusColor, statusName } from './expenseTexts';

@@ -3,7 +3,7 @@ import { Spinner, Text } from '@/components';
 import { withoutSeconds } from '@/core/clockTimes';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { perRecord } from './perRecord';

@@ -17,7 +17,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking, Expense, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { settled } from '@/store/kit/settled';

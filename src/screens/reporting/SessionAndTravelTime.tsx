@@ -11,7 +11,7 @@ import { firstRecord } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { CombinedReport } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';

@@ -7,7 +7,7 @@ import { TravelMode } from '@/core/constants';
 import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking, TravelTime } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { CommentField } from './CommentField';

@@ -4,19 +4,16 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { phone as device } from '@/platform/testing/phone';
-import { module as appModule } from '@/store/app';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { openSession, until } from '@/store/testing/session';
-import { module as blogs } from '@/store/blogs';
-import { module as languageLine } from '@/store/languageLine';
 import { BookingExpenses } from './BookingExpenses';
 import { EditSessionTime } from './EditSessionTime';
 import { EditSessionTimeModal } from './EditSessionTimeModal';
 import { SessionAndTravelTime } from './SessionAndTravelTime';
 import { TravelTimeForm } from './TravelTimeForm';
 
-const phone = openSession(appModule, bookings, blogs, languageLine);
+const phone = openSession();
 const press = (title: string) => fireEvent.press(screen.getByRole('button', { name: get(title) }));
 const settled = async (condition: () => unknown) => act(() => until(condition));
 

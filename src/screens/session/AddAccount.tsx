@@ -2,9 +2,9 @@ import { useEffect, useEffectEvent } from 'react';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
-import { module as auth } from '@/store/auth';
+import { auth } from '@/store/auth';
 import { useActions } from '@/store/kit/useStore';
-import { module as user } from '@/store/user';
+import { user } from '@/store/user';
 import { SignInForm } from './SignInForm';
 
 type Props = {

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useBackKey } from '@/components/DashboardContainer/useFrameEvents';
 import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';
-import { module as auth } from '@/store/auth';
+import { auth } from '@/store/auth';
 import { leavePasswordScreen } from '@/store/auth/leavePasswordScreen';
 import { useModule } from '@/store/kit';
 import { Field } from './Field';

@@ -4,7 +4,7 @@ import { type FieldHandle } from '@/components/TextInput';
 import { CrashReporter } from '@/core/crashReporter';
 import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';
-import { module as auth } from '@/store/auth';
+import { auth } from '@/store/auth';
 import { leavePasswordScreen } from '@/store/auth/leavePasswordScreen';
 import { useModule } from '@/store/kit';
 import { showOutcome } from '@/store/kit/outcomes';

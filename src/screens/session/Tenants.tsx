@@ -6,7 +6,7 @@ import { Text } from '@/components/Text';
 import { theme } from '@/core/theme';
 import { Router } from '@/core/router';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as user } from '@/store/user';
+import { user } from '@/store/user';
 import type { Tenant } from '@/store/user/records';
 
 /** Lets somebody who belongs to several tenants choose the one to work in. */

@@ -13,13 +13,13 @@ import * as links from '@/platform/links';
 import * as stores from '@/platform/storeVersion';
 import { phone } from '@/platform/testing/phone';
 import { createAppStore } from '../kit';
-import { module } from '.';
+import { app as appModule } from '.';
 import { AppVersionService } from './versionService';
 
 const storage = new AppSettingsStorage();
 const settled = () => new Promise((next) => setTimeout(next, 30));
 
-const start = () => createAppStore([module]);
+const start = () => createAppStore([appModule]);
 
 afterEach(() => jest.restoreAllMocks());
 
@@ -29,7 +29,7 @@ describe('a newer version in the store', () => {
     jest.spyOn(device, 'appVersion').mockReturnValue(running);
     jest.spyOn(stores, 'publishedVersion').mockResolvedValue(published);
     const store = start();
-    store.dispatch(module.actions.checkUpdates());
+    store.dispatch(appModule.actions.checkUpdates());
     await settled();
     return showAlert.mock.calls.map(([, , buttons]) => buttons!.map(({ text }) => text));
   };
@@ -76,16 +76,16 @@ describe('a newer version in the store', () => {
 
 test('the text size outlives a restart; a factor written over it leaves the middle size', async () => {
   const first = start();
-  first.dispatch(module.actions.saveFontClass({ fontClass: 5 }));
+  first.dispatch(appModule.actions.saveFontClass({ fontClass: 5 }));
   await settled();
   const second = start();
-  second.dispatch(module.actions.onInit());
+  second.dispatch(appModule.actions.onInit());
   await settled();
   expect(second.getState().app.fontClass).toBe(5);
 
-  second.dispatch(module.actions.setSizeFactor(2));
+  second.dispatch(appModule.actions.setSizeFactor(2));
   const third = start();
-  third.dispatch(module.actions.onInit());
+  third.dispatch(appModule.actions.onInit());
   await settled();
   expect(third.getState().app).toMatchObject({ fontClass: undefined, sizeFactor: 1 });
 });
@@ -95,7 +95,7 @@ test('a text size that the device can not keep still serves until the next start
     throw new Error('The disk is full');
   });
   const store = start();
-  store.dispatch(module.actions.saveFontClass({ fontClass: 5 }));
+  store.dispatch(appModule.actions.saveFontClass({ fontClass: 5 }));
   await settled();
   expect(store.getState().app.fontClass).toBe(5);
 });
@@ -104,7 +104,7 @@ test('a stored text size that is none leaves the middle one, and the app to be d
   phone.storage.set('@VANTOREL:APP_SETTINGS', '{"fontClass":{"valueOf":1,"toString":1}}');
   const store = start();
   plugInStore(store as never);
-  store.dispatch(module.actions.onInit());
+  store.dispatch(appModule.actions.onInit());
   await settled();
   expect(fontSizes().h1).toBe(responsiveFontSize(theme.fontSizes.m.h1));
 });

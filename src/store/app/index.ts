@@ -10,7 +10,7 @@ import {
   saveTextSize,
 } from './workers';
 
-export const module = defineModule({
+export const app = defineModule({
   ...face,
   sagas: lasting({
     APP_ON_INIT: restoreTextSize,

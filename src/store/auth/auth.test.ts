@@ -8,9 +8,9 @@ import { get } from '@/i18n';
 import * as alert from '@/platform/alert';
 import { phone } from '@/platform/testing/phone';
 import { openStore, startSession, until } from '../testing/signedIn';
-import { module as user } from '../user';
+import { user } from '../user';
 import { leavePasswordScreen } from './leavePasswordScreen';
-import { module as auth } from '.';
+import { auth } from '.';
 
 const openApp = () => openStore(auth, user);
 

@@ -2,4 +2,4 @@ import { defineModule } from '../kit';
 import { face } from './face';
 import { sagas } from './workers';
 
-export const module = defineModule({ ...face, sagas });
+export const auth = defineModule({ ...face, sagas });

@@ -1,10 +1,10 @@
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { openSession, until } from '../testing/session';
-import { module } from '.';
+import { openSessionOf, until } from '../testing/session';
+import { availableTime } from '.';
 
-const { actions } = module;
-const phone = openSession(module);
+const { actions } = availableTime;
+const phone = openSessionOf(availableTime);
 const state = () => phone.store.getState().availableTime;
 const dispatch = (action: Parameters<typeof phone.store.dispatch>[0]) =>
   phone.store.dispatch(action);
@@ -60,7 +60,7 @@ test('the form shows a schedule without seconds, and is emptied', () => {
     scheduleForm: { start_date: '2030-01-01' },
   });
   dispatch(actions.resetScheduleForm());
-  expect(state()).toEqual(module.state);
+  expect(state()).toEqual(availableTime.state);
 });
 
 describe('a customer who chooses a time', () => {

@@ -100,4 +100,10 @@ const mutations: Mutations<State> = {
   TRANSLATOR_AVAILABLE_RESET_TIMESLOTS: (times) => void Object.assign(times, noSlots),
 };
 
-export const module = defineModule({ name: 'availableTime', state, actions, mutations, sagas });
+export const availableTime = defineModule({
+  name: 'availableTime',
+  state,
+  actions,
+  mutations,
+  sagas,
+});

@@ -1,12 +1,12 @@
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { phone as device } from '@/platform/testing/phone';
-import { module as notifications } from '../notifications';
-import { openSession, until } from '../testing/session';
-import { module } from '.';
+import { notifications } from '../notifications';
+import { openSessionOf, until } from '../testing/session';
+import { blogs } from '.';
 
-const { actions } = module;
-const phone = openSession(module, notifications);
+const { actions } = blogs;
+const phone = openSessionOf(blogs, notifications);
 const state = () => phone.store.getState().blogs;
 
 const load = (page?: number) =>

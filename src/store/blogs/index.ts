@@ -63,4 +63,4 @@ const mutations: Mutations<State> = {
   },
 };
 
-export const module = defineModule({ name: 'blogs', state, actions, mutations, sagas });
+export const blogs = defineModule({ name: 'blogs', state, actions, mutations, sagas });

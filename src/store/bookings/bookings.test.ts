@@ -1,10 +1,10 @@
 import { BookingCache } from '@/core/storage';
-import { module } from '.';
-import { openSession } from '../testing/session';
+import { bookings as bookingsModule } from '.';
+import { openSessionOf } from '../testing/session';
 import type { Booking } from './records';
 
 const cache = new BookingCache();
-const phone = openSession(module);
+const phone = openSessionOf(bookingsModule);
 const bookings = () => phone.store.getState().bookings;
 const booking = (id: number, is_immediate?: boolean): Booking => ({
   id,
@@ -26,9 +26,9 @@ test('offers are split for the screens, and cached whole for their interpreter',
 
 test('what was written into orders is offered once, also after a change of accounts', async () => {
   const [karin, desk] = [{ email: 'karin@example.com' }, { email: null, reference: 'VC-17' }];
-  phone.store.dispatch(module.actions.setEmailsConfirmation([karin]));
-  phone.store.dispatch(module.actions.setEmailsConfirmation([desk, { ...karin }]));
-  phone.store.dispatch(module.actions.reset());
+  phone.store.dispatch(bookingsModule.actions.setEmailsConfirmation([karin]));
+  phone.store.dispatch(bookingsModule.actions.setEmailsConfirmation([desk, { ...karin }]));
+  phone.store.dispatch(bookingsModule.actions.reset());
   expect(bookings().emailsConfirmation).toEqual([karin, desk]);
   expect(await cache.getEmailsConfirmation()).toEqual([karin, desk]);
 });
@@ -53,6 +53,9 @@ test('nothing of an account is left in the lists after it', async () => {
   for (const action of filled) phone.store.dispatch(action as never);
   expect(JSON.stringify(bookings()).match(/"id":/g)!.length).toBeGreaterThan(9);
 
-  phone.store.dispatch(module.actions.reset());
-  expect(bookings()).toEqual({ ...module.state, myBookings: { emergency: [], normal: [] } });
+  phone.store.dispatch(bookingsModule.actions.reset());
+  expect(bookings()).toEqual({
+    ...bookingsModule.state,
+    myBookings: { emergency: [], normal: [] },
+  });
 });

@@ -4,4 +4,4 @@ import { mutations } from './mutations';
 import { state } from './state';
 import { sagas } from './workers';
 
-export const module = defineModule({ name: 'bookings', state, actions, mutations, sagas });
+export const bookings = defineModule({ name: 'bookings', state, actions, mutations, sagas });

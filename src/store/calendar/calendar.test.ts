@@ -8,11 +8,11 @@ import { phone as device } from '@/platform/testing/phone';
 import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
 import type { Booking, MyBookings } from '../bookings/records';
 import { defineModule } from '../kit';
-import { openSession, until } from '../testing/session';
+import { openSessionOf, until } from '../testing/session';
 import { reminderTime } from './deviceEvent';
-import { module } from '.';
+import { calendar as calendarModule } from '.';
 
-const { actions } = module;
+const { actions } = calendarModule;
 
 const bookings = defineModule({
   name: 'bookings',
@@ -26,7 +26,7 @@ const bookings = defineModule({
   sagas: [],
 });
 
-const phone = openSession(module, bookings);
+const phone = openSessionOf(calendarModule, bookings);
 const cache = new BookingCache();
 const state = () => phone.store.getState().calendar;
 const year = dayjs().year();

@@ -37,4 +37,4 @@ const mutations: Mutations<State> = {
   },
 };
 
-export const module = defineModule({ name: 'calendar', state, actions, mutations, sagas });
+export const calendar = defineModule({ name: 'calendar', state, actions, mutations, sagas });

@@ -1,10 +1,10 @@
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { phone as device } from '@/platform/testing/phone';
-import { openSession, until } from '../testing/session';
-import { module } from '.';
+import { openSessionOf, until } from '../testing/session';
+import { contacts } from '.';
 
-const phone = openSession(module);
+const phone = openSessionOf(contacts);
 
 const inquiry = {
   name: 'Samira',
@@ -20,7 +20,7 @@ test.each([
 ])('an inquiry while the phone is online: %s', async (connected, notificationType, key) => {
   device.connected = connected;
   const clearForm = jest.fn();
-  phone.store.dispatch(module.actions.send(inquiry, clearForm));
+  phone.store.dispatch(contacts.actions.send(inquiry, clearForm));
   expect(phone.store.getState().contacts.loading).toBe(true);
   await until(() => app.scenes.length);
   expect(app.scenes[0].params).toMatchObject({ notificationType, label: get(key) });

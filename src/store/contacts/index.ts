@@ -44,4 +44,4 @@ const sagas = warning(
   () => ({ label: get('SOMETHING_WENT_WRONG'), wait: 0 }),
 );
 
-export const module = defineModule({ name: 'contacts', state, actions, mutations, sagas });
+export const contacts = defineModule({ name: 'contacts', state, actions, mutations, sagas });

@@ -1,8 +1,8 @@
 import { app } from '@/core/testing/app';
-import { openSession, until } from '../testing/session';
-import { module } from '.';
+import { openSessionOf, until } from '../testing/session';
+import { feedbacks } from '.';
 
-const phone = openSession(module);
+const phone = openSessionOf(feedbacks);
 const state = () => phone.store.getState().feedbacks;
 
 const review = async (user: number, more: object = {}) => {
@@ -24,7 +24,7 @@ const review = async (user: number, more: object = {}) => {
   const details = { key: 'subBookingDetails', params: { booking: { id: booking.id } } };
   app.scenes.push(details, { key: 'feedback' });
   phone.store.dispatch(
-    module.actions.sendFeedback({ booking: booking as never, params: { feedback, ...more } }),
+    feedbacks.actions.sendFeedback({ booking: booking as never, params: { feedback, ...more } }),
   );
   expect(state().loading).toBe(true);
   await until(() => !state().loading);

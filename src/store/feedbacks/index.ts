@@ -47,7 +47,7 @@ declare module '@/core/appStore' {
   }
 }
 
-export const module = defineModule({
+export const feedbacks = defineModule({
   name: 'feedbacks',
   state: { loading: false },
   actions: {

@@ -3,7 +3,7 @@ import { refusal, SESSION_ENDED } from '@/core/http/serviceError';
 import { app } from '@/core/testing/app';
 import { defineModule, put } from '.';
 import { openStore, until } from '../testing/signedIn';
-import { module as user } from '../user';
+import { user } from '../user';
 import type { User } from '../user/records';
 import { lasting, quiet, showSuccess, warning } from './endings';
 

@@ -1,6 +1,6 @@
 import { act } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
-import { module as blogs } from '../blogs';
+import { blogs } from '../blogs';
 import { openStore } from '../testing/signedIn';
 import { useActions, useStore } from './useStore';
 

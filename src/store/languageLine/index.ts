@@ -24,4 +24,10 @@ const mutations: Mutations<LanguageLineState> = {
   },
 };
 
-export const module = defineModule({ name: 'languageLine', state, actions, mutations, sagas });
+export const languageLine = defineModule({
+  name: 'languageLine',
+  state,
+  actions,
+  mutations,
+  sagas,
+});

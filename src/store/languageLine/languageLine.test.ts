@@ -8,13 +8,13 @@ import { get } from '@/i18n';
 import type { SipCall } from '@/platform/sip';
 import { phone as device } from '@/platform/testing/phone';
 import { sipLine } from '@/platform/testing/sip';
-import { openSession, until } from '../testing/session';
-import { module, STEPS } from '.';
+import { openSessionOf, until } from '../testing/session';
+import { languageLine, STEPS } from '.';
 
 jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 
-const { actions } = module;
-const phone = openSession(module);
+const { actions } = languageLine;
+const phone = openSessionOf(languageLine);
 const line = () => phone.store.getState().languageLine;
 const dispatch = (action: Parameters<typeof phone.store.dispatch>[0]) =>
   phone.store.dispatch(action);
@@ -186,7 +186,7 @@ test('after the wait the phone calls the partner, whose interpreter then has the
   sipLine.report('PJSIP_INV_STATE_DISCONNECTED');
   expect(line().sipCall!.state).toBe('PJSIP_INV_STATE_DISCONNECTED');
   waitFor(1);
-  expect(line()).toEqual({ ...module.state, callPermission: true });
+  expect(line()).toEqual({ ...languageLine.state, callPermission: true });
 });
 
 test.each([
@@ -319,7 +319,7 @@ test('a sign-out ends the wait for every order', async () => {
   await order({ duration: 60 });
   dispatch({ type: 'ACCOUNT_LEFT' });
   waitFor(200);
-  expect(line()).toEqual({ ...module.state, callPermission: true });
+  expect(line()).toEqual({ ...languageLine.state, callPermission: true });
 });
 
 test('a sign-out ends the call', async () => {
@@ -329,5 +329,5 @@ test('a sign-out ends the call', async () => {
   dispatch({ type: 'ACCOUNT_LEFT' });
   expect(sipLine.current.state).toBe('PJSIP_INV_STATE_DISCONNECTED');
   sipLine.report('PJSIP_INV_STATE_DISCONNECTED');
-  expect(line()).toEqual({ ...module.state, callPermission: true });
+  expect(line()).toEqual({ ...languageLine.state, callPermission: true });
 });

@@ -62,4 +62,4 @@ const mutations: Mutations<State> = {
   LANGUAGES_SET_FILTERED_LANGUAGES: set('filteredLanguages'),
 };
 
-export const module = defineModule({ name: 'languages', state, actions, mutations, sagas });
+export const languages = defineModule({ name: 'languages', state, actions, mutations, sagas });

@@ -1,13 +1,13 @@
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
-import { openSession, until } from '../testing/session';
+import { openSessionOf, until } from '../testing/session';
 import { withDisplayNames } from './displayName';
 import { LanguageNameTable } from './languageNameTable';
 import { LanguageStorage } from './languageStorage';
-import { module } from '.';
+import { languages as languagesModule } from '.';
 
-const { actions } = module;
-const phone = openSession(module);
+const { actions } = languagesModule;
+const phone = openSessionOf(languagesModule);
 const state = () => phone.store.getState().languages;
 const shown = () => state().filteredLanguages.map(({ language }) => language);
 

@@ -55,4 +55,10 @@ const mutations: Mutations<NotificationState> = {
   },
 };
 
-export const module = defineModule({ name: 'notifications', state, actions, mutations, sagas });
+export const notifications = defineModule({
+  name: 'notifications',
+  state,
+  actions,
+  mutations,
+  sagas,
+});

@@ -1,9 +1,9 @@
 import { app } from '@/core/testing/app';
-import { openSession, until } from '../testing/session';
-import { module } from '.';
+import { openSessionOf, until } from '../testing/session';
+import { notifications as notificationsModule } from '.';
 
-const { actions } = module;
-const phone = openSession(module);
+const { actions } = notificationsModule;
+const phone = openSessionOf(notificationsModule);
 const state = () => phone.store.getState().notifications;
 const ids = () => state().notifications.map(({ id }) => id);
 

@@ -56,4 +56,4 @@ const sagas = quiet({
   },
 });
 
-export const module = defineModule({ name: 'project', state, actions, mutations, sagas });
+export const project = defineModule({ name: 'project', state, actions, mutations, sagas });

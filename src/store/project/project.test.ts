@@ -1,9 +1,9 @@
 import { plugInToast } from '@/core/toast';
-import { openSession, until } from '../testing/session';
-import { module } from '.';
+import { openSessionOf, until } from '../testing/session';
+import { project } from '.';
 
-const { actions } = module;
-const phone = openSession(module);
+const { actions } = project;
+const phone = openSessionOf(project);
 const state = () => phone.store.getState().project;
 
 test('customer types are loaded, and a choice is saved into the profile', async () => {

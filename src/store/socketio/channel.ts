@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { EventBus } from '@/core/eventBus';
-import { module as notifications } from '../notifications';
+import { notifications } from '../notifications';
 import type { UserState } from '../user/state';
 import { handleEvent } from './events';
 import { RealtimeClient } from './realtimeClient';

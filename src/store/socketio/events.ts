@@ -2,7 +2,7 @@ import { AppStore, type Action } from '@/core/appStore';
 import { PusherBookingEvents as events } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
-import { module as notifications } from '../notifications';
+import { notifications } from '../notifications';
 import { actions } from './actions';
 
 const { getAllNotifications, getNotification } = notifications.actions;

@@ -3,4 +3,10 @@ import { actions } from './actions';
 import { sagas } from './workers';
 
 /** Turns what the back-end reports of its own accord into actions. */
-export const module = defineModule({ name: 'socketio', state: {}, actions, mutations: {}, sagas });
+export const socketio = defineModule({
+  name: 'socketio',
+  state: {},
+  actions,
+  mutations: {},
+  sagas,
+});

@@ -3,15 +3,15 @@ import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { openSession, until, untilConnected } from '../testing/session';
-import { module } from '.';
+import { openSessionOf, until, untilConnected } from '../testing/session';
+import { socketio } from '.';
 import { handleEvent } from './events';
 import { RealtimeClient } from './realtimeClient';
 
 jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 const alert = jest.mocked(showAlert);
 
-const phone = openSession(module);
+const phone = openSessionOf(socketio);
 const CUSTOMER = 101;
 const INTERPRETER = 201;
 
@@ -41,8 +41,8 @@ describe('the channel', () => {
   const joined = () => untilConnected(reached);
 
   test('brings events until the account is left', async () => {
-    phone.store.dispatch(module.actions.init());
-    phone.store.dispatch(module.actions.init());
+    phone.store.dispatch(socketio.actions.init());
+    phone.store.dispatch(socketio.actions.init());
     await joined();
     expect(reached()).toBe(1);
     await phone.store.hears('BOOKING_GET_POTENTIAL_BOOKING');
@@ -51,7 +51,7 @@ describe('the channel', () => {
   });
 
   test('opens again after a break, and what was missed is loaded', async () => {
-    phone.store.dispatch(module.actions.init());
+    phone.store.dispatch(socketio.actions.init());
     await joined();
     expect(phone.store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
     const look = jest.fn();
@@ -83,7 +83,7 @@ describe('the channel', () => {
       jest.advanceTimersByTime(minutes * 60_000);
       return tries.mock.calls.length;
     };
-    phone.store.dispatch(module.actions.init());
+    phone.store.dispatch(socketio.actions.init());
     const [first, second] = [triesIn(5), triesIn(9)];
     jest.restoreAllMocks();
     expect([first, second]).toEqual(expected);

@@ -38,4 +38,10 @@ const mutations: Mutations<State> = {
   },
 };
 
-export const module = defineModule({ name: 'tempLocation', state, actions, mutations, sagas });
+export const tempLocation = defineModule({
+  name: 'tempLocation',
+  state,
+  actions,
+  mutations,
+  sagas,
+});

@@ -1,9 +1,9 @@
 import { app } from '@/core/testing/app';
-import { openSession, until } from '../testing/session';
-import { module } from '.';
+import { openSessionOf, until } from '../testing/session';
+import { tempLocation } from '.';
 
-const { actions } = module;
-const phone = openSession(module);
+const { actions } = tempLocation;
+const phone = openSessionOf(tempLocation);
 const state = () => phone.store.getState().tempLocation;
 const stay = { from: '2030-01-01 00:00:00', to: '2030-01-05 00:00:00', city: 'Umeå' };
 

@@ -1,11 +1,11 @@
 import { app } from '@/core/testing/app';
 import type { Agency } from '../../../agency';
-import { module as bookings } from '../bookings';
-import { module as calendar } from '../calendar';
-import { module as languages } from '../languages';
-import { module as notifications } from '../notifications';
-import { module as socketio } from '../socketio';
-import { module as user } from '../user';
+import { bookings } from '../bookings';
+import { calendar } from '../calendar';
+import { languages } from '../languages';
+import { notifications } from '../notifications';
+import { socketio } from '../socketio';
+import { user } from '../user';
 import { openStore, startSession, until } from './signedIn';
 
 /** Signs somebody in, who from then on hears what others do. */

@@ -56,4 +56,4 @@ const mutations: Mutations<State> = {
   BOOKING_RESET: (found) => void Object.assign(found, { translators: [], customers: [] }),
 };
 
-export const module = defineModule({ name: 'translators', state, actions, mutations, sagas });
+export const translators = defineModule({ name: 'translators', state, actions, mutations, sagas });

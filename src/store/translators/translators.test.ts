@@ -1,10 +1,10 @@
-import { openSession, until } from '../testing/session';
-import { module } from '.';
+import { openSessionOf, until } from '../testing/session';
+import { translators } from '.';
 import { TranslatorService } from './service';
 import { TranslatorLevelStorage } from './storage';
 
-const { actions } = module;
-const phone = openSession(module);
+const { actions } = translators;
+const phone = openSessionOf(translators);
 const state = () => phone.store.getState().translators;
 const names = (people: { name: string }[]) => people.map(({ name }) => name);
 

@@ -41,4 +41,10 @@ const mutations: Mutations<State> = {
   },
 };
 
-export const module = defineModule({ name: 'unavailableTime', state, actions, mutations, sagas });
+export const unavailableTime = defineModule({
+  name: 'unavailableTime',
+  state,
+  actions,
+  mutations,
+  sagas,
+});

@@ -2,11 +2,11 @@ import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { UnavailableTimeStorage } from '@/core/storage';
 import { get } from '@/i18n';
-import { openSession, until } from '../testing/session';
-import { module } from '.';
+import { openSessionOf, until } from '../testing/session';
+import { unavailableTime } from '.';
 
-const { actions } = module;
-const phone = openSession(module);
+const { actions } = unavailableTime;
+const phone = openSessionOf(unavailableTime);
 const state = () => phone.store.getState().unavailableTime;
 const toasts: string[] = [];
 

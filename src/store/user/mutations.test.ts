@@ -4,9 +4,9 @@ import { AccountStore, KeyValueStore, StorageKeys } from '@/core/storage';
 import { ChatSessionStorage } from './chatSessionStorage';
 import { initialLanguage } from './state';
 import { store, user } from './testing/phone';
-import { module } from '.';
+import { user as userModule } from '.';
 
-const { actions } = module;
+const { actions } = userModule;
 
 // As after a restart: what is shown by then is forgotten, what is stored is not.
 const restart = async () => {

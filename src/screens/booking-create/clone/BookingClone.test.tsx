@@ -3,18 +3,12 @@ import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { module as appModule } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { module as languageLine } from '@/store/languageLine';
-import { module as languages } from '@/store/languages';
 import { openSession } from '@/store/testing/session';
-import { module as translators } from '@/store/translators';
 import { newOrder } from '../form/fields';
 import { BookingClone } from './BookingClone';
 
-const phone = openSession(appModule, blogs, bookings, languageLine, languages, translators);
+const phone = openSession();
 const today = dayjs().format('YYYY-MM-DD');
 const nextWeek = dayjs().add(7, 'days').format('YYYY-MM-DD');
 

@@ -18,7 +18,7 @@ import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { settled } from '@/store/kit/settled';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as translators } from '@/store/translators';
+import { translators } from '@/store/translators';
 import type { Person } from '@/store/translators/records';
 import { TranslatorService } from '@/store/translators/service';
 import { useWholeBooking } from '../details/useWholeBooking';

@@ -4,17 +4,13 @@ import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { module as appModule } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { AdvanceBooking, BookingOrder } from '@/store/bookings/forms';
-import { module as languageLine } from '@/store/languageLine';
-import { module as languages } from '@/store/languages';
 import '@/store/testing/quickly';
 import { openSession, until } from '@/store/testing/session';
 import { BookingConfirmation } from './BookingConfirmation';
 
-const phone = openSession(appModule, blogs, bookings, languageLine, languages);
+const phone = openSession();
 
 const inTwoDays = dayjs().add(2, 'days').format('YYYY-MM-DD');
 const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({

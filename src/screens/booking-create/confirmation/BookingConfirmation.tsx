@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Button, DashboardContainer } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import { useActions } from '@/store/kit/useStore';
 import { FormPage } from '../details/FormPage';
 import { Group } from '../details/Group';

@@ -5,16 +5,12 @@ import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
-import { module as appModule } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { module as languageLine } from '@/store/languageLine';
 import '@/store/testing/quickly';
 import { openSession, until } from '@/store/testing/session';
 import { BookingCounter } from './BookingCounter';
 
-const phone = openSession(appModule, blogs, bookings, languageLine);
+const phone = openSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
 
 beforeEach(async () => {

@@ -17,7 +17,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { askToCancel } from '@/screens/bookings/cancel/askToCancel';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { leaveFor, toBookings, useSearch } from './useSearch';

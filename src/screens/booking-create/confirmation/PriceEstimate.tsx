@@ -4,7 +4,7 @@ import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { PriceQuoteView } from '@/screens/translation/PriceQuoteView';
 import { areCounted, totalTextWords, wordsIn } from '@/screens/translation/words';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { BookingOrder, PricePreview, PriceQuestion } from '@/store/bookings/forms';
 import { useActions, useStore } from '@/store/kit/useStore';
 

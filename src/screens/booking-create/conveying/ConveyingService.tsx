@@ -4,7 +4,7 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import { useActions } from '@/store/kit/useStore';
 import { FormPage } from '../details/FormPage';
 import { NewFiles } from '../details/MessageFields';

@@ -3,7 +3,7 @@ import { FormButtons } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 import { TypedField } from '../details/Field';

@@ -4,19 +4,14 @@ import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { module as appModule } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { module as languageLine } from '@/store/languageLine';
-import { module as languages } from '@/store/languages';
 import { openSession, until } from '@/store/testing/session';
 import { ConveyingService } from './ConveyingService';
 import { ConveyingServiceConfirmation } from './ConveyingServiceConfirmation';
 import { EditConveyingService } from './EditConveyingService';
 import { newMessage, orderOf } from './fields';
 
-const phone = openSession(appModule, blogs, bookings, languageLine, languages);
+const phone = openSession();
 const somali = { id: 66, name: 'Somaliska', language: 'Somaliska' };
 const day = dayjs().add(3, 'days').format('YYYY-MM-DD');
 

@@ -4,18 +4,13 @@ import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
-import { module as appModule } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { module as languageLine } from '@/store/languageLine';
-import { module as languages } from '@/store/languages';
 import '@/store/testing/quickly';
 import { openSession, until } from '@/store/testing/session';
-import { module as translators } from '@/store/translators';
 import { EditBooking } from './EditBooking';
 
-const phone = openSession(appModule, blogs, bookings, languageLine, languages, translators);
+const phone = openSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
 
 type Kept = ReturnType<typeof phone.book>;

@@ -4,7 +4,7 @@ import { getInfo } from '@/core/appHelpers';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
-import { module as translators } from '@/store/translators';
+import { translators } from '@/store/translators';
 import { FormPage } from '../details/FormPage';
 import { Group } from '../details/Group';
 import { MeetingLink } from '../details/MeetingLink';

@@ -1,7 +1,7 @@
 import { useEffect, type ReactElement } from 'react';
 import { DashboardContainer, LoadFailure, Spinner } from '@/components';
 import { BookingStatus } from '@/core/constants';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useWholeBooking } from '../details/useWholeBooking';

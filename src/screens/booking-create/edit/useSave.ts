@@ -2,7 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 import { refusesNumber } from '../details/form';

@@ -1,5 +1,5 @@
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { chooseOne } from '../parts/choose';
 import { useField } from '../parts/formRecord';

@@ -4,15 +4,9 @@ import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
-import { module as appModule } from '@/store/app';
 import { AppVersionService } from '@/store/app/versionService';
-import { module as availableTime } from '@/store/availableTime';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
-import { module as languageLine } from '@/store/languageLine';
-import { module as languages } from '@/store/languages';
+import { bookings } from '@/store/bookings';
 import { openSession, until } from '@/store/testing/session';
-import { module as translators } from '@/store/translators';
 import { createForm } from '../parts/formRecord';
 import { Booking } from './Booking';
 import { ExcludedDates } from './ExcludedDates';
@@ -21,15 +15,7 @@ import { NormalBooking } from './NormalBooking';
 import { orderOf } from './order';
 import { newSeries } from './series';
 
-const phone = openSession(
-  appModule,
-  availableTime,
-  blogs,
-  bookings,
-  languageLine,
-  languages,
-  translators,
-);
+const phone = openSession();
 
 const arabic = { id: 3, name: 'Arabiska', language: 'Arabiska', countries: ['SY', 'IQ'] };
 const polish = { id: 51, name: 'Polska', language: 'Polska' };

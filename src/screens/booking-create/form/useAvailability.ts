@@ -1,7 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useEffectEvent } from 'react';
 import { dayjs } from '@/core/dates';
-import { module as availableTime } from '@/store/availableTime';
+import { availableTime } from '@/store/availableTime';
 import type { Wish } from '@/store/availableTime/service';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useField } from '../parts/formRecord';

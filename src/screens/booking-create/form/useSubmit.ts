@@ -5,7 +5,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { askToUpdate, isTooOld } from '@/store/app/tooOld';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
 import { BusySpinner } from '@/components';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import { useActions } from '@/store/kit/useStore';
 
 /** Covers a form while its order is checked or sent, and no other screen after it. */

@@ -1,5 +1,5 @@
 import { useLayoutEffect, useState } from 'react';
-import { module as languages } from '@/store/languages';
+import { languages } from '@/store/languages';
 import type { Language } from '@/store/languages/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { ChoiceList } from './ChoiceList';

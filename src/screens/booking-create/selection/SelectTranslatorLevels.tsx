@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as translators } from '@/store/translators';
+import { translators } from '@/store/translators';
 import { isGender, levelTitle, type LevelChoice } from '../parts/options';
 import { ChoiceList } from './ChoiceList';
 import { PickerFrame } from './PickerFrame';

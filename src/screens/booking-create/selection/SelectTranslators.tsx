@@ -1,9 +1,9 @@
 import { useCallback, useLayoutEffect, useState } from 'react';
 import { Spinner, useLoadFailure } from '@/components';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as translators } from '@/store/translators';
+import { translators } from '@/store/translators';
 import type { Person } from '@/store/translators/records';
-import { module as user } from '@/store/user';
+import { user } from '@/store/user';
 import { ChoiceList } from './ChoiceList';
 import { PickerFrame } from './PickerFrame';
 import { SearchField } from './SearchField';

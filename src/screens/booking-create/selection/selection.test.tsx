@@ -2,12 +2,8 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { module as appModule } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as languageLine } from '@/store/languageLine';
-import { module as languages } from '@/store/languages';
+import { languages } from '@/store/languages';
 import { openSession, until } from '@/store/testing/session';
-import { module as translators } from '@/store/translators';
 import { SelectChoices } from './SelectChoices';
 import { pairsOf, SelectCustomerTypes } from './SelectCustomerTypes';
 import { SelectDuration } from './SelectDuration';
@@ -15,7 +11,7 @@ import { SelectLanguages } from './SelectLanguages';
 import { SelectTranslatorLevels, toggleLevel } from './SelectTranslatorLevels';
 import { SelectTranslators } from './SelectTranslators';
 
-const phone = openSession(appModule, blogs, languageLine, languages, translators);
+const phone = openSession();
 const taken = jest.fn();
 
 beforeEach(async () => {

@@ -8,7 +8,7 @@ import {
   type Ref,
 } from 'react';
 import { Spinner, type BottomSheetHandle } from '@/components';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { CancelBookingScreen, GONE, type Step } from './CancelBookingScreen';

@@ -8,7 +8,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { DeadlineRow } from './DeadlineRow';
 import { LongText } from './LongText';

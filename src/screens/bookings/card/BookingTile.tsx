@@ -10,7 +10,7 @@ import { logAction } from '@/core/logAction';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { module as appModule } from '@/store/app';
+import { app } from '@/store/app';
 import type { Booking } from '@/store/bookings/records';
 import type { CallbackAction } from './actions';
 import { BookingActionsMenu } from './BookingActionsMenu';
@@ -67,7 +67,7 @@ export const BookingTile = memo(function BookingTile({
   const open = () => {
     logAction(BookingActions.view, booking);
     callbackAction({ data: { ...booking, isMissedBooking }, actionType: BookingActions.view });
-    AppStore.dispatch(appModule.actions.routeChange('bookingDetails'));
+    AppStore.dispatch(app.actions.routeChange('bookingDetails'));
   };
 
   return (

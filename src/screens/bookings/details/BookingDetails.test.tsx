@@ -2,16 +2,12 @@ import { NavigationContext } from '@react-navigation/native';
 import { act, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
-import { module as app } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { module as languageLine } from '@/store/languageLine';
-import { module as languages } from '@/store/languages';
 import { openSession } from '@/store/testing/session';
 import { BookingDetails } from './BookingDetails';
 
-const phone = openSession(app, blogs, bookings, languageLine, languages);
+const phone = openSession();
 
 test('it stands with what the list knew, and asks for the rest once', async () => {
   watchScenes('subBookingDetails');

@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useEffectEvent, useRef } from 'react';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
 
 /**

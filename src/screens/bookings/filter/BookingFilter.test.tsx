@@ -2,13 +2,10 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
-import { module as appModule } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as languageLine } from '@/store/languageLine';
 import { openSession, until } from '@/store/testing/session';
 import { BookingFilter } from './BookingFilter';
 
-const phone = openSession(appModule, blogs, languageLine);
+const phone = openSession();
 const finish = jest.fn();
 
 beforeEach(async () => {

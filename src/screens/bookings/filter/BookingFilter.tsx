@@ -19,7 +19,7 @@ import { chooseLanguages } from '@/screens/booking-create/parts/choose';
 import { Row } from '@/screens/booking-create/parts/Row';
 import { useActions, useStore } from '@/store/kit/useStore';
 import type { Language } from '@/store/languages/records';
-import { module as user } from '@/store/user';
+import { user } from '@/store/user';
 import { myself, summaryOf, type Colleague } from './colleagues';
 import { TypeBox } from './TypeBox';
 import { UsersRow } from './UsersRow';

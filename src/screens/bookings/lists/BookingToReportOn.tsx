@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { DashboardContainer, RecordList, useLoadFailure } from '@/components';
 import { BookingStatus } from '@/core/constants';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { BookingTile } from '../card';

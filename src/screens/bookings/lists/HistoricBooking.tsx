@@ -1,7 +1,7 @@
 import { useCallback, useEffect } from 'react';
 import { RecordList, useLoadFailure } from '@/components';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { BookingTile } from '../card';

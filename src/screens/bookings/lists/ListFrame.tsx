@@ -1,6 +1,6 @@
 import { useEffect, type ReactNode } from 'react';
 import { BusySpinner, DashboardContainer } from '@/components';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import { useActions } from '@/store/kit/useStore';
 
 type Props = {

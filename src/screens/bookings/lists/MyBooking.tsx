@@ -3,7 +3,7 @@ import { RecordList, useLoadFailure } from '@/components';
 import { EventBus } from '@/core/eventBus';
 import { get } from '@/i18n';
 import { onReturn } from '@/platform/returns';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking, MyBookings } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useCancelSheet } from '../cancel/CancelSheet';

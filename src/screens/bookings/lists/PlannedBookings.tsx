@@ -4,7 +4,7 @@ import { AppStore } from '@/core/appStore';
 import { BookingActions, BookingListType } from '@/core/constants';
 import { isListedEdition } from '@/core/isListedEdition';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { BookingItem, BookingTile } from '../card';

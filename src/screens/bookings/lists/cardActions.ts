@@ -3,7 +3,7 @@ import { BookingActions, type BookingAction } from '@/core/constants';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import type { CallbackAction } from '../card/actions';

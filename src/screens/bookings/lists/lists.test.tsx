@@ -2,11 +2,6 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
-import { module as appModule } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
-import { module as languageLine } from '@/store/languageLine';
-import { module as languages } from '@/store/languages';
 import { openSession, until } from '@/store/testing/session';
 import { pull } from '../../interpreter/testing/phone';
 import { BookingToReportOn } from './BookingToReportOn';
@@ -14,7 +9,7 @@ import { HistoricBooking } from './HistoricBooking';
 import { MyBooking } from './MyBooking';
 import { PlannedBookings } from './PlannedBookings';
 
-const phone = openSession(appModule, blogs, bookings, languageLine, languages);
+const phone = openSession();
 const user = () => phone.store.getState().user;
 const shown = (text: RegExp | string) => act(() => until(() => screen.queryAllByText(text)[0]));
 

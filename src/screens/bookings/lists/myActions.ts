@@ -3,7 +3,7 @@ import { BookingActions, BookingType } from '@/core/constants';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { askToCancel } from '../cancel/askToCancel';
 import type { CallbackAction } from '../card';

@@ -6,9 +6,9 @@ import { moderateScale } from '@/core/scaling';
 import { Router, type SceneParams } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import { useStore } from '@/store/kit/useStore';
-import { module as user } from '@/store/user';
+import { user } from '@/store/user';
 
 /** The user's current bookings stand in other places too, where jobs must not stay hidden. */
 function clearFilter() {

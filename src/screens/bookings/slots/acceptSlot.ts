@@ -4,7 +4,7 @@ import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import { askToUpdate, isTooOld } from '@/store/app/tooOld';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking, Sparse, TimeSlot } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';

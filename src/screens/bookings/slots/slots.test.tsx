@@ -3,15 +3,13 @@ import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import * as alerts from '@/platform/alert';
 import { AppVersionService } from '@/store/app/versionService';
-import { module as app } from '@/store/app';
-import { module as bookings } from '@/store/bookings';
 import { openSession, until } from '@/store/testing/session';
 import { makeBooking } from '../card/testing/bookings';
 import { acceptSlot } from './acceptSlot';
 import { SlotSheet } from './SlotSheet';
 import { slotsOf, type OfferedSlot } from './slotsOf';
 
-const phone = openSession(app, bookings);
+const phone = openSession();
 
 const slotIn = (minutes: number, changes: Partial<OfferedSlot> = {}): OfferedSlot => {
   const start = dayjs().add(minutes, 'minutes');

@@ -18,7 +18,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as userModule } from '@/store/user';
+import { user as userModule } from '@/store/user';
 import { hoursUntil, isAccepted, maxAvailableHours } from './hours';
 import { TimeDigits } from './TimeDigits';
 

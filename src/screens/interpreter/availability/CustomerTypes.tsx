@@ -15,8 +15,8 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as languages } from '@/store/languages';
-import { module as user } from '@/store/user';
+import { languages } from '@/store/languages';
+import { user } from '@/store/user';
 import { declinedByLanguage, without, type Declined, type Language } from './declined';
 import { RemoveMenu } from './RemoveMenu';
 

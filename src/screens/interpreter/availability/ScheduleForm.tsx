@@ -14,7 +14,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { MomentRow } from '@/screens/booking-create/parts/MomentRow';
 import { clockOf, laterBy } from '@/screens/booking-create/parts/times';
-import { module as availableTime } from '@/store/availableTime';
+import { availableTime } from '@/store/availableTime';
 import type { ScheduleForm as Form } from '@/store/availableTime/scheduleForm';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { DayHours } from './DayHours';

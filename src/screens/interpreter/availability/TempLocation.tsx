@@ -3,7 +3,7 @@ import { DashboardContainer, useLoadFailure } from '@/components';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as tempLocation } from '@/store/tempLocation';
+import { tempLocation } from '@/store/tempLocation';
 import type { TempLocation as Location } from '@/store/tempLocation/service';
 import type { Period } from './AddressSelector';
 import { askToDelete } from './askToDelete';

@@ -1,9 +1,9 @@
 import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
 import { BusySpinner, DashboardContainer, LightBoxModal, useLoadFailure } from '@/components';
 import { get } from '@/i18n';
-import { module as app } from '@/store/app';
+import { app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as unavailableTime } from '@/store/unavailableTime';
+import { unavailableTime } from '@/store/unavailableTime';
 import type { UnavailablePeriod } from '@/store/unavailableTime/records';
 import { PeriodList, type ListedPeriod } from './PeriodList';
 import { periodTypeNames } from './periodTypes';

@@ -4,7 +4,7 @@ import { askFirst } from '@/core/askFirst';
 import { Router } from '@/core/router';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import { get } from '@/i18n';
-import { module as availableTime } from '@/store/availableTime';
+import { availableTime } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { ADD_BUTTON_ROOM, AddButton } from './AddButton';
 import { ScheduleCard } from './ScheduleCard';

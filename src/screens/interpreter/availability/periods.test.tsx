@@ -1,14 +1,12 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
-import { module as tempLocation } from '@/store/tempLocation';
-import { module as unavailableTime } from '@/store/unavailableTime';
 import { openInterpreter } from '../testing/phone';
 import { AddressSelector } from './AddressSelector';
 import { TempLocation } from './TempLocation';
 import { UnavailableTime } from './UnavailableTime';
 
-const phone = openInterpreter(unavailableTime, tempLocation);
+const phone = openInterpreter();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 
 /** Draws the form that a screen has opened, in its place. */

@@ -1,12 +1,12 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
-import { module as availableTime } from '@/store/availableTime';
+import { availableTime } from '@/store/availableTime';
 import { openInterpreter } from '../testing/phone';
 import { ScheduleForm } from './ScheduleForm';
 import { WeeklySchedules } from './WeeklySchedules';
 
-const phone = openInterpreter(availableTime);
+const phone = openInterpreter();
 const { actions } = availableTime;
 const PATH = 'weekly-schedules';
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));

@@ -2,7 +2,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as unavailableTime } from '@/store/unavailableTime';
+import { unavailableTime } from '@/store/unavailableTime';
 import type { UnavailablePeriod } from '@/store/unavailableTime/records';
 import type { Period } from './AddressSelector';
 import { askToDelete } from './askToDelete';

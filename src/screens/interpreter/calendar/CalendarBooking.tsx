@@ -2,7 +2,7 @@ import { useEffect, useEffectEvent } from 'react';
 import { CalendarEventType } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
-import { module as calendar, type CalendarItem } from '@/store/calendar';
+import { calendar, type CalendarItem } from '@/store/calendar';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useUnavailableTimes } from '../availability/useUnavailableTimes';
 import { CalendarFrame } from './CalendarFrame';

@@ -14,7 +14,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { module as calendar, type CalendarItem, type DayMap } from '@/store/calendar';
+import { calendar, type CalendarItem, type DayMap } from '@/store/calendar';
 import { useActions } from '@/store/kit/useStore';
 
 const views = ['MONTH', 'WEEK', 'DAY'];

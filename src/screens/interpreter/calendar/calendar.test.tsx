@@ -6,14 +6,13 @@ import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import * as deviceCalendar from '@/platform/calendar';
 import { phone as device } from '@/platform/testing/phone';
-import { module as availableTime } from '@/store/availableTime';
-import { module as calendar } from '@/store/calendar';
-import { module as unavailableTime } from '@/store/unavailableTime';
+import { availableTime } from '@/store/availableTime';
+import { unavailableTime } from '@/store/unavailableTime';
 import { openInterpreter } from '../testing/phone';
 import { AvailabilityCalendar } from './AvailabilityCalendar';
 import { CalendarBooking } from './CalendarBooking';
 
-const phone = openInterpreter(availableTime, unavailableTime, calendar);
+const phone = openInterpreter();
 const cache = new BookingCache();
 const today = dayjs().format('YYYY-MM-DD');
 const on = "Stop syncing with your phone's calendar";

@@ -5,7 +5,7 @@ import { BookingCache } from '@/core/storage';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { askCalendarAccess } from '@/platform/calendar';
-import { module as calendar } from '@/store/calendar';
+import { calendar } from '@/store/calendar';
 import { DeviceCalendarService } from '@/store/calendar/deviceCalendarService';
 import { useActions } from '@/store/kit/useStore';
 

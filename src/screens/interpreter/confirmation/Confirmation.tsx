@@ -14,7 +14,7 @@ import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useStore } from '@/store/kit/useStore';

@@ -13,7 +13,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
-import { module as blogsModule, type NewsItem } from '@/store/blogs';
+import { blogs as blogsModule, type NewsItem } from '@/store/blogs';
 import { useActions, useStore } from '@/store/kit/useStore';
 
 /** How near the end the next page is asked for, as a part of what is there. */

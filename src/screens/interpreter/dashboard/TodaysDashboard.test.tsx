@@ -1,8 +1,8 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
-import { module as user } from '@/store/user';
+import { blogs } from '@/store/blogs';
+import { bookings } from '@/store/bookings';
+import { user } from '@/store/user';
 import { openInterpreter, pull } from '../testing/phone';
 import { TodaysDashboard } from './TodaysDashboard';
 

@@ -8,7 +8,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as userModule } from '@/store/user';
+import { user as userModule } from '@/store/user';
 
 /** Lets the agency give immediate bookings to an interpreter without asking first. */
 export function AvailabilityRow() {

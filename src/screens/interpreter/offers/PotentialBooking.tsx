@@ -11,10 +11,10 @@ import { get } from '@/i18n';
 import { BookingTile } from '@/screens/bookings/card';
 import { SectionHeader } from '@/screens/bookings/lists/SectionHeader';
 import { acceptInTime } from '@/screens/bookings/slots/acceptSlot';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { module as user } from '@/store/user';
+import { user } from '@/store/user';
 import { AvailabilityRow } from './AvailabilityRow';
 import { useOffers } from './useOffers';
 

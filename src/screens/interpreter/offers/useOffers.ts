@@ -8,7 +8,7 @@ import { confirmRejection } from '@/screens/bookings/details/actions/answering';
 import { answering, answersOver, type Answers } from '@/screens/bookings/lists/cardActions';
 import { submitTranslation } from '@/screens/bookings/submitTranslation';
 import { useSlotSheet } from '@/screens/bookings/slots/useSlotSheet';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 
 const { rejectBooking, reserveBooking, unReserveBooking } = bookings.actions;

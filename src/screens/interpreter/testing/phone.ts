@@ -1,12 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
-import { module as appModule } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
-import type { StoreModule } from '@/store/kit';
-import { module as languageLine } from '@/store/languageLine';
-import { module as languages } from '@/store/languages';
 import { openSession, until } from '@/store/testing/session';
 
 /** Pulls the list down. */
@@ -14,8 +8,8 @@ export const pull = () =>
   fireEvent(screen.container.queryAll(({ type }) => type === 'RCTRefreshControl')[0], 'refresh');
 
 /** An interpreter's phone with all that the screens of this folder show. */
-export const openInterpreter = <const More extends readonly StoreModule[]>(...more: More) => {
-  const phone = openSession(appModule, blogs, bookings, languageLine, languages, ...more);
+export const openInterpreter = () => {
+  const phone = openSession();
   const questions: string[] = [];
   beforeEach(() => {
     questions.length = 0;

@@ -6,12 +6,12 @@ import { get } from '@/i18n';
 import { minutesFromNow, stamp } from '../../../../agency/clock';
 import { anyBooking } from '../../../../agency/seed/booking';
 import '../../testing/quickly';
-import { openSession, until } from '../../testing/session';
-import { module } from '..';
+import { openSessionOf, until } from '../../testing/session';
+import { bookings } from '..';
 import type { Booking } from '../records';
 
-const { actions } = module;
-const phone = openSession(module);
+const { actions } = bookings;
+const phone = openSessionOf(bookings);
 const state = () => phone.store.getState().bookings;
 
 type Kept = ReturnType<typeof anyBooking>;

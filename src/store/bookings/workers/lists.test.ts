@@ -6,12 +6,12 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as storage from '@/platform/storage';
 import { phone as device } from '@/platform/testing/phone';
-import { openSession, until } from '../../testing/session';
-import { module } from '..';
+import { openSessionOf, until } from '../../testing/session';
+import { bookings as bookingsModule } from '..';
 import type { Booking } from '../records';
 
-const { actions } = module;
-const phone = openSession(module);
+const { actions } = bookingsModule;
+const phone = openSessionOf(bookingsModule);
 const state = () => phone.store.getState().bookings;
 const cache = new BookingCache();
 const ids = (bookings: Booking[]) => bookings.map(({ id }) => id);

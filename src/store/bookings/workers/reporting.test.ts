@@ -10,12 +10,12 @@ import * as files from '@/platform/files';
 import { phone as device } from '@/platform/testing/phone';
 import type { anyBooking } from '../../../../agency/seed/booking';
 import '../../testing/quickly';
-import { openSession, until } from '../../testing/session';
-import { module } from '..';
+import { openSessionOf, until } from '../../testing/session';
+import { bookings as bookingsModule } from '..';
 import type { Booking } from '../records';
 
-const { actions } = module;
-const phone = openSession(module);
+const { actions } = bookingsModule;
+const phone = openSessionOf(bookingsModule);
 const state = () => phone.store.getState().bookings;
 
 /** A booking as the agency has it, as the screens hold it: what becomes of it is news to them. */

@@ -1,11 +1,11 @@
 import { app } from '@/core/testing/app';
 import type { User } from '../records';
 import { openStore, startSession, until } from '../../testing/signedIn';
-import { module } from '..';
+import { user as userModule } from '..';
 
-const openUser = () => openStore(module);
+const openUser = () => openStore(userModule);
 
-/** A phone with the user module alone, on which an interpreter, Samira (201), is signed in. */
+/** A phone with the user userModule alone, on which an interpreter, Samira (201), is signed in. */
 export let store: ReturnType<typeof openUser>;
 export let agency: Awaited<ReturnType<typeof startSession>>['agency'];
 export let signIn: (id: number) => Promise<User>;

@@ -2,10 +2,10 @@ import { readable } from '@/core/http/serviceError';
 import { AccountStore, BookingCache, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
-import { module } from '..';
+import { user as userModule } from '..';
 import { message, run, signIn, store, user } from '../testing/phone';
 
-const { actions } = module;
+const { actions } = userModule;
 const current = async () => readable(await AccountStore.getUserDetails())?.id;
 const stored = async (id: number) => {
   const { isActive, isLogout } = readable(await AccountStore.getUserById(id));

@@ -1,10 +1,10 @@
 import * as files from '@/platform/files';
 import { phone } from '@/platform/testing/phone';
 import { until } from '../../testing/signedIn';
-import { module } from '..';
+import { user as userModule } from '..';
 import { agency, message, run, store, user } from '../testing/phone';
 
-const { actions } = module;
+const { actions } = userModule;
 
 const reply = { id: 1, data: { comment: 'Late bus' }, attachments: [] };
 const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };

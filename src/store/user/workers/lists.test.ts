@@ -1,11 +1,11 @@
 import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
 import { until } from '../../testing/signedIn';
-import { module } from '..';
+import { user as userModule } from '..';
 import { ChatSessionStorage } from '../chatSessionStorage';
 import { agency, message, run, store, user } from '../testing/phone';
 
-const { actions } = module;
+const { actions } = userModule;
 
 test.each([
   [actions.getCustomerTypes(), 'USER_SET_CUSTOMER_TYPES', 'customerTypes'],

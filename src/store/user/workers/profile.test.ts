@@ -3,10 +3,10 @@ import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { profiles } from '../../session/profiles';
 import { until } from '../../testing/signedIn';
-import { module } from '..';
+import { user as userModule } from '..';
 import { agency, asked, message, requests, run, store, user } from '../testing/phone';
 
-const { actions } = module;
+const { actions } = userModule;
 const PROFILE = '/core/users/profile';
 
 const reload = async (meanwhile?: () => Promise<unknown>) => {

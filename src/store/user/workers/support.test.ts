@@ -4,10 +4,10 @@ import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
 import { until } from '../../testing/signedIn';
-import { module } from '..';
+import { user as userModule } from '..';
 import { agency, asked, message, requests, run, signIn, store, user } from '../testing/phone';
 
-const { actions } = module;
+const { actions } = userModule;
 
 const picked = (name: string, type: string) => {
   const uri = `${phone.documents}/${name}`;

@@ -3,7 +3,7 @@ import { askFirst } from '@/core/askFirst';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import { suggestion } from '../../slots/acceptSlot';
 import type { Details } from '../details';
 

@@ -5,7 +5,7 @@ import { platform } from '@/platform/device';
 import { openSettings } from '@/platform/links';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
 import type { Booking } from '@/store/bookings/records';
-import { module as user } from '@/store/user';
+import { user } from '@/store/user';
 
 const askForSettings = () =>
   askFirst(

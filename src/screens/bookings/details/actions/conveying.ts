@@ -2,7 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { closeDetails } from '@/store/bookings/workers/detailsScene';
 import type { Details } from '../details';

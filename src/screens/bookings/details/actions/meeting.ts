@@ -7,7 +7,7 @@ import { openAddress } from '@/core/openAddress';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { platform } from '@/platform/device';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Details } from '../details';
 import { pageAddress, publicRoom } from './addresses';
 

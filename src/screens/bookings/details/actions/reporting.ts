@@ -4,7 +4,7 @@ import { logAction } from '@/core/logAction';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { module as bookings } from '@/store/bookings';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules, isThisMonth } from '@/store/bookings/rules';
 import { showOutcome } from '@/store/kit/outcomes';

@@ -4,12 +4,7 @@ import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
 import { dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
-import { module as app } from '@/store/app';
-import { module as blogs } from '@/store/blogs';
-import { module as bookings } from '@/store/bookings';
 import { BookingApi } from '@/store/bookings/services';
-import { module as languageLine } from '@/store/languageLine';
-import { module as languages } from '@/store/languages';
 import { openSession } from '@/store/testing/session';
 import {
   Status,
@@ -19,7 +14,7 @@ import {
 } from '../../../../../agency/seed/booking';
 import { BookingDetails } from '../BookingDetails';
 
-const phone = openSession(app, blogs, bookings, languageLine, languages);
+const phone = openSession();
 const [KARIN, SAMIRA] = [101, 201];
 
 type NodeProps = { style?: object; accessibilityLabel?: string; 'aria-hidden'?: boolean };

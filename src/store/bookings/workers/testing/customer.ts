@@ -5,16 +5,16 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { app } from '@/core/testing/app';
 import { phone as device } from '@/platform/testing/phone';
 import { daysFromToday, stamp } from '../../../../../agency/clock';
-import { module as languages } from '../../../languages';
+import { languages } from '../../../languages';
 import '../../../testing/quickly';
-import { openSession, until } from '../../../testing/session';
-import { module } from '../..';
+import { openSessionOf, until } from '../../../testing/session';
+import { bookings } from '../..';
 import type { BookingOrder } from '../../forms';
 
 /** The phone of Karin (101), who orders. */
-export const phone = openSession(module, languages);
+export const phone = openSessionOf(bookings, languages);
 export const state = () => phone.store.getState().bookings;
-export const { actions } = module;
+export const { actions } = bookings;
 
 let drawn: ModalButton[] = [];
 
