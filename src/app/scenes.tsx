@@ -3,6 +3,8 @@ import { get } from '@/i18n';
 import { drawer, lightbox, screen, stack, tabs, type Scene } from './router/tree';
 
 const main = { mainScene: true };
+/** Reached from the menu, which its frame opens. */
+const withMenu = { ...main, onMenu: true };
 const noTabBar = { hideTabBar: true };
 const message = { isMessage: true };
 
@@ -22,10 +24,10 @@ const bookingClone = () =>
   stack(
     'bookingClone',
     [
-      screen('subBookingClone', { title: 'CLONE_BOOKING', params: { back: true } }),
+      screen('subBookingClone', { title: 'CLONE_BOOKING' }),
       screen('createBookingFromClone', {
         title: 'NEW_BOOKING',
-        params: { emergency: false, back: true },
+        params: { emergency: false },
       }),
       bookingConfirmation(),
     ],
@@ -60,7 +62,7 @@ const customerTabs = (isTablet: boolean): Scene[] => [
       screen('subCustomerBooking', {
         title: 'NEW_BOOKING',
         params: { emergency: false, prefills: {} },
-        ...main,
+        ...withMenu,
       }),
       bookingConfirmation(noTabBar),
       bookingDetails(),
@@ -73,7 +75,7 @@ const customerTabs = (isTablet: boolean): Scene[] => [
       screen('subEmergencyBooking', {
         title: 'EMERGENCY_BOOKING',
         params: { emergency: true },
-        ...main,
+        ...withMenu,
       }),
       bookingConfirmation(noTabBar),
       screen('bookingCounter', { title: 'Booking Counter', ...noTabBar }),
@@ -84,7 +86,7 @@ const customerTabs = (isTablet: boolean): Scene[] => [
   stack(
     'customerMyBooking',
     [
-      screen('subCustomerMyBooking', { title: 'MY_BOOKING', ...main }),
+      screen('subCustomerMyBooking', { title: 'MY_BOOKING', ...withMenu }),
       bookingFilter(),
       bookingDetails(),
       screen('editBooking', { title: 'EDIT', ...noTabBar }),
@@ -101,7 +103,7 @@ const signedInTabs = (isTablet: boolean) =>
     stack(
       'todaysDashboard',
       [
-        screen('dashboard', { title: 'TODAYS_DASHBOARD', ...main }),
+        screen('dashboard', { title: 'TODAYS_DASHBOARD', ...withMenu }),
         screen('subActionsList', { title: 'test' }),
         screen('bookingToReportOn', { title: 'BOOKING_TO_REPORT_ON' }),
         bookingDetails(),
@@ -117,7 +119,7 @@ const signedInTabs = (isTablet: boolean) =>
       bookingDetails(),
     ]),
     stack('conveyingService', [
-      screen('subConveyingService', { title: 'CONVEYING_SERVICE', ...main }),
+      screen('subConveyingService', { title: 'CONVEYING_SERVICE', ...withMenu }),
       bookingConfirmation(),
       bookingDetails(),
     ]),
@@ -127,7 +129,7 @@ const signedInTabs = (isTablet: boolean) =>
     screen('blogs', { title: 'BLOGS', ...main }),
     screen('profileBadge', { title: 'PROFILE_BADGE', ...main }),
     stack('profile', [
-      screen('subProfile', { title: 'PROFILE', ...main }),
+      screen('subProfile', { title: 'PROFILE', ...withMenu }),
       screen('projecttype', { title: 'DISALLOWED_CUSTOMER_TYPE' }),
       screen('selectCustomerTypes', { title: 'SELECT' }),
       screen('profileFileUpload', { title: 'UPLOAD_DOCUMENT' }),
@@ -144,12 +146,12 @@ const signedInTabs = (isTablet: boolean) =>
       screen('earnings', { title: 'EARNINGS' }),
     ]),
     stack('calendar', [
-      screen('subCalendar', { title: 'CALENDAR', ...main }),
+      screen('subCalendar', { title: 'CALENDAR', ...withMenu }),
       bookingDetails(),
       addressSelector(),
     ]),
     stack('historicbooking', [
-      screen('subHistoricBooking', { title: 'HISTORIC_BOOKING', ...main }),
+      screen('subHistoricBooking', { title: 'HISTORIC_BOOKING', ...withMenu }),
       bookingFilter(),
       bookingDetails(),
       bookingClone(),
@@ -157,7 +159,7 @@ const signedInTabs = (isTablet: boolean) =>
     stack(
       'translatorMyBooking',
       [
-        screen('subTranslatorMyBooking', { title: 'MY_BOOKING', ...main }),
+        screen('subTranslatorMyBooking', { title: 'MY_BOOKING', ...withMenu }),
         bookingFilter(),
         bookingDetails(),
         submitTextTranslation(),
@@ -170,12 +172,15 @@ const signedInTabs = (isTablet: boolean) =>
       : []),
     stack(
       'tabpotentialbooking',
-      [screen('subPotentialbooking', { title: 'POTENTIAL_BOOKING', ...main }), bookingDetails()],
+      [
+        screen('subPotentialbooking', { title: 'POTENTIAL_BOOKING', ...withMenu }),
+        bookingDetails(),
+      ],
       { title: 'POTENTIAL_BOOKING' },
     ),
     // What a notification opens lies on the list, and the way back leads to it.
     stack('notifications', [
-      screen('tabnotification', { title: 'NOTIFICATIONS' }),
+      screen('tabnotification', { title: 'NOTIFICATIONS', onMenu: true }),
       bookingDetails(),
       replyToIssue(),
       feedbacks(),
@@ -184,7 +189,7 @@ const signedInTabs = (isTablet: boolean) =>
     screen('contactForm', { title: 'CONTACT_FORM', params: { tab: 0 }, ...main }),
     screen('contactAddress', { title: 'CONTACT_FORM', params: { tab: 1 }, ...main }),
     stack('plannedBookings', [
-      screen('subPlannedBookings', { title: 'PLANNED_BOOKINGS', ...main }),
+      screen('subPlannedBookings', { title: 'PLANNED_BOOKINGS', ...withMenu }),
       bookingDetails(),
     ]),
     tabs('tabscustomer', customerTabs(isTablet)),
@@ -211,7 +216,7 @@ const root = (isTablet: boolean) =>
     screen('tenants', { title: 'TENANTS' }),
     screen('monthlyHistory', { title: 'Monthly Historic Booking', ...main }),
     stack('tempLocations', [
-      screen('templocation', { title: 'TEMP_LOCATION', ...main }),
+      screen('templocation', { title: 'TEMP_LOCATION', ...withMenu }),
       addressSelector(),
     ]),
     screen('accessibility', { title: 'TEXT_SETTING', ...main }),

@@ -42,6 +42,7 @@ export { QuietButton } from './QuietButton';
 export { RadioButtonItem } from './RadioButtonItem';
 export { RadioMark } from './RadioMark';
 export { RecordList } from './RecordList';
+export { SceneFrame } from './SceneFrame';
 export { Select } from './Select';
 export { SinglePicker } from './pickers/SinglePicker';
 export { Slider } from './Slider';

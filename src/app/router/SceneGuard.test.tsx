@@ -15,7 +15,7 @@ test('a screen that breaks says so, is reported, and can be tried again', async 
   const booking: { title?: string } = {};
   const Screen = () => <Text>{booking.title!.toUpperCase()}</Text>;
   await render(
-    <SceneGuard title="MY_BOOKING">
+    <SceneGuard>
       <Screen />
     </SceneGuard>,
   );

@@ -4,7 +4,7 @@ import { later } from '../later';
 
 const BrokenScreen = later('BrokenScreen');
 
-type Props = { title?: string; mainScene?: boolean; children: ReactNode };
+type Props = { children: ReactNode };
 
 /** One screen that can't be drawn must not take the whole app down. React offers this to classes only. */
 export class SceneGuard extends Component<Props, { isBroken: boolean }> {
@@ -17,8 +17,7 @@ export class SceneGuard extends Component<Props, { isBroken: boolean }> {
   }
 
   render() {
-    const { children, ...scene } = this.props;
-    if (!this.state.isBroken) return children;
-    return <BrokenScreen {...scene} onRetry={() => this.setState({ isBroken: false })} />;
+    if (!this.state.isBroken) return this.props.children;
+    return <BrokenScreen onRetry={() => this.setState({ isBroken: false })} />;
   }
 }

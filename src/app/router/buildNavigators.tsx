@@ -2,6 +2,7 @@ import type { StackNavigationOptions } from '@react-navigation/stack';
 import { useRef, type ComponentType, type ReactNode } from 'react';
 import { Platform, StyleSheet, View, type HostInstance } from 'react-native';
 import { useSelector } from 'react-redux';
+import { SceneContext } from '@/components/sceneContext';
 import { useHeldFocus } from '@/components/useHeldFocus';
 import { useJustOpened } from '@/components/useJustOpened';
 import { AppStore } from '@/core/appStore';
@@ -27,7 +28,8 @@ export type Frame = {
 
 /** A screen knows no navigator: what its scene was opened with are simply its properties. */
 const componentOf = (scene: Screen): ComponentType<any> => {
-  const { title, mainScene, params } = scene;
+  const { title, mainScene, onMenu, params } = scene;
+  const frame = { title, mainScene, onMenu };
   const Component = scene.key === 'login' ? FirstScreen : later(scene.key);
   const SceneScreen = ({ route }: { route: { params?: { key?: string } } }) => {
     // Texts are looked up while a screen draws, so a new language draws them all anew.
@@ -35,9 +37,11 @@ const componentOf = (scene: Screen): ComponentType<any> => {
     // A scene that is refreshed with another key starts from the beginning.
     const { key, ...given } = { ...params, ...route.params };
     return (
-      <SceneGuard key={key} title={title} mainScene={mainScene}>
-        <Component title={title} mainScene={mainScene} {...given} />
-      </SceneGuard>
+      <SceneContext value={frame}>
+        <SceneGuard key={key}>
+          <Component title={title} {...given} />
+        </SceneGuard>
+      </SceneContext>
     );
   };
   SceneScreen.displayName = `Scene(${scene.key})`;

@@ -5,6 +5,8 @@ export type SceneOptions = {
   title?: string;
   /** The frame's back handling returns from here to the dashboard. */
   mainScene?: boolean;
+  /** The left button of its frame opens the menu; otherwise it leads back. */
+  onMenu?: boolean;
   hideTabBar?: boolean;
   /** The side menu can't be opened here. */
   drawerLocked?: boolean;

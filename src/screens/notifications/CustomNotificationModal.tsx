@@ -1,5 +1,5 @@
 import { ScrollView, StatusBar, StyleSheet, useWindowDimensions } from 'react-native';
-import { DashboardContainer, Html, LightBoxModal, PressArea, Text, column } from '@/components';
+import { SceneFrame, Html, LightBoxModal, PressArea, Text, column } from '@/components';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { openAddress } from '@/core/openAddress';
@@ -25,12 +25,7 @@ export function CustomNotificationModal({ data }: { data?: Message }) {
   return (
     <LightBoxModal onEscape={Router.pop}>
       <StatusBar hidden />
-      <DashboardContainer
-        showHeaderBar
-        title={title ?? ''}
-        isTitleTranslationCode={false}
-        onPressedBack={Router.pop}
-      >
+      <SceneFrame title={title ?? ''} isTitleTranslationCode={false} onPressedBack={Router.pop}>
         <ScrollView contentContainerStyle={styles.page}>
           <Text tag="h2" style={styles.title}>
             {title}
@@ -54,7 +49,7 @@ export function CustomNotificationModal({ data }: { data?: Message }) {
             </PressArea>
           )}
         </ScrollView>
-      </DashboardContainer>
+      </SceneFrame>
     </LightBoxModal>
   );
 }

@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { BusySpinner, DashboardContainer, RecordList, Text, useLoadFailure } from '@/components';
+import { BusySpinner, SceneFrame, RecordList, Text, useLoadFailure } from '@/components';
 import { setDateLocale } from '@/core/dateLocale';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -19,7 +19,7 @@ const draw = (row: Notification | typeof END) =>
   );
 
 /** What the agency has told the user, the newest first; a tap leads to what it is about. */
-export function Notifications({ mainScene }: { mainScene?: boolean }) {
+export function Notifications() {
   const { notifications, meta, isFetching, unread_only } = useStore(({ notifications: state }) => ({
     notifications: state.notifications,
     meta: state.meta,
@@ -52,7 +52,7 @@ export function Notifications({ mainScene }: { mainScene?: boolean }) {
   );
 
   return (
-    <DashboardContainer title="NOTIFICATIONS" showHeaderBar onMenu mainScene={mainScene}>
+    <SceneFrame>
       <RecordList
         items={shown.length && isWhole ? [...shown, END] : shown}
         renderItem={draw}
@@ -67,7 +67,7 @@ export function Notifications({ mainScene }: { mainScene?: boolean }) {
       <BusySpinner
         when={({ notifications, bookings }) => notifications.loading || bookings.isPotentialLoading}
       />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }
 

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { commonStyles, DashboardContainer, Icon, PressArea, Spinner, Text } from '@/components';
+import { commonStyles, SceneFrame, Icon, PressArea, Spinner, Text } from '@/components';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
@@ -12,10 +12,8 @@ import { roleKey } from '../session/signInRules';
 import { AccountsPanel } from './AccountsPanel';
 import { profileMenuFor, type ProfileMenuItem } from './profileMenu';
 
-type Props = { title?: string; mainScene?: boolean };
-
 /** Who is signed in, with the way to what they say of themselves and to the other accounts on this device. */
-export function Profile({ title, mainScene }: Props) {
+export function Profile() {
   const user = useStore(({ user: state }) => ({
     userDetails: state.userDetails,
     userEmploymentStatus: state.userEmploymentStatus,
@@ -40,7 +38,7 @@ export function Profile({ title, mainScene }: Props) {
   };
 
   return (
-    <DashboardContainer title={title} mainScene={mainScene} showHeaderBar onMenu>
+    <SceneFrame>
       <ScrollView>
         {userDetails && (
           <View style={styles.header}>
@@ -73,7 +71,7 @@ export function Profile({ title, mainScene }: Props) {
         />
       )}
       <Spinner visible={loading} />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }
 

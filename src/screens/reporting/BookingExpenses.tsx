@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
-  DashboardContainer,
+  SceneFrame,
   Icon,
   LightBoxModal,
   ListItem,
@@ -18,11 +18,11 @@ import type { Booking, Expense } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { statusColor, statusName } from './expenseTexts';
 
-type Props = { booking: Booking; title?: string };
+type Props = { booking: Booking };
 type Row = { id: number; position: number; expense: Expense };
 
 /** What an interpreter has reported of a booking's expenses, and what became of it. */
-export function BookingExpenses({ booking, title }: Props) {
+export function BookingExpenses({ booking }: Props) {
   const { getExpenses } = useActions(bookings);
   const { expenses, isKnown, isFetching } = useStore(({ bookings: state }) => ({
     expenses: state.expenses,
@@ -50,7 +50,7 @@ export function BookingExpenses({ booking, title }: Props) {
 
   return (
     <LightBoxModal>
-      <DashboardContainer title={title} showHeaderBar hideUrgentInfoBox hideChatBar>
+      <SceneFrame hideUrgentInfoBox hideChatBar>
         <RecordList
           items={rows}
           renderItem={renderRow}
@@ -60,7 +60,7 @@ export function BookingExpenses({ booking, title }: Props) {
           emptyIcon="receipt-outline"
           error={failure}
         />
-      </DashboardContainer>
+      </SceneFrame>
     </LightBoxModal>
   );
 }

@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
-import { DashboardContainer, LightBoxModal, Spinner, SubmitBar, column } from '@/components';
+import { SceneFrame, LightBoxModal, Spinner, SubmitBar, column } from '@/components';
 
 type Props = {
   /** A translation key, unless `isTitleTranslationCode` is false. */
@@ -16,10 +16,9 @@ type Props = {
 /** The frame of every report: its fields scroll, and what sends them is always at hand. */
 export const ReportFrame = ({ isBusy = false, footer, children, ...frame }: Props) => (
   <LightBoxModal>
-    <DashboardContainer
+    <SceneFrame
       {...frame}
       {...(frame.renderRightBarButtonItem && besideTitle)}
-      showHeaderBar
       hideUrgentInfoBox
       hideChatBar
     >
@@ -28,7 +27,7 @@ export const ReportFrame = ({ isBusy = false, footer, children, ...frame }: Prop
       </ScrollView>
       {footer && <SubmitBar>{footer}</SubmitBar>}
       <Spinner visible={isBusy} />
-    </DashboardContainer>
+    </SceneFrame>
   </LightBoxModal>
 );
 

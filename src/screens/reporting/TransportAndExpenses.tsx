@@ -1,14 +1,12 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, DashboardContainer, Text, TextInput, column } from '@/components';
+import { Button, SceneFrame, Text, TextInput, column } from '@/components';
 import { theme } from '@/core/theme';
-
-type Props = { title?: string; mainScene?: boolean };
 
 const means = ['Car', 'Public Transport', 'Taxi'];
 
 /** A drawing of a form that nobody opens: journeys and expenses are told in forms of their own. */
-export const TransportAndExpenses = ({ title, mainScene }: Props) => (
-  <DashboardContainer title={title} mainScene={mainScene} showHeaderBar>
+export const TransportAndExpenses = () => (
+  <SceneFrame>
     <ScrollView contentContainerStyle={styles.page}>
       <Text tag="h3" role="heading" style={styles.text}>
         How did you get to the session address?
@@ -43,7 +41,7 @@ export const TransportAndExpenses = ({ title, mainScene }: Props) => (
         aria-label="Description"
       />
     </ScrollView>
-  </DashboardContainer>
+  </SceneFrame>
 );
 
 const styles = StyleSheet.create({

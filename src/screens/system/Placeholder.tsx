@@ -1,28 +1,22 @@
 import { StyleSheet, View } from 'react-native';
-import { DashboardContainer, Icon, Text } from '@/components';
+import { SceneFrame, Icon, Text } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 
-type Props = { title?: string; mainScene?: boolean };
+type Props = { title?: string };
 
 /** Stands where a screen is still to be built: it says its title, and leads on like any other. */
-export const Placeholder = ({ title: key = '', mainScene }: Props) => {
+export const Placeholder = ({ title: key = '' }: Props) => {
   const title = get(key) || key || get('APP_NAME');
   return (
-    <DashboardContainer
-      title={title}
-      isTitleTranslationCode={false}
-      mainScene={mainScene}
-      showHeaderBar
-      onMenu={mainScene}
-    >
+    <SceneFrame title={title} isTitleTranslationCode={false}>
       <View style={styles.page}>
         <Icon name="construct-outline" size={40} color={theme.colors.iron} />
         <Text tag="h2" style={styles.title}>
           {title}
         </Text>
       </View>
-    </DashboardContainer>
+    </SceneFrame>
   );
 };
 

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   CheckMark,
-  DashboardContainer,
+  SceneFrame,
   FormButtons,
   LoadFailure,
   PressArea,
@@ -34,15 +34,11 @@ export function BookingClone({ booking: listed }: Props) {
     getTranslatorLevels();
   }, [getTranslatorLevels]);
   return (
-    <DashboardContainer
-      showHeaderBar
-      title={`Booking #: ${listed.id}`}
-      isTitleTranslationCode={false}
-    >
+    <SceneFrame title={`Booking #: ${listed.id}`} isTitleTranslationCode={false}>
       {booking && <Details key={booking.id} booking={booking} />}
       <LoadFailure reason={failure} onRetry={load} />
       <Spinner visible={!booking && failure === undefined} />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }
 

@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { Button, DashboardContainer } from '@/components';
+import { Button, SceneFrame } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
@@ -20,8 +20,8 @@ import { Summary } from './Summary';
 import { useSubmit } from './useSubmit';
 
 /** The last step of an order: what else the agency has to know, and whom it tells. */
-export function BookingConfirmation(props: ConfirmationProps & { title?: string }) {
-  const { booking, validationResponse, advanceBooking, title = 'BOOKING_CONFIRMATION' } = props;
+export function BookingConfirmation(props: ConfirmationProps) {
+  const { booking, validationResponse, advanceBooking } = props;
   const [form] = useState(() => openConfirmation(props, AppStore.getState().user.userDetails));
   const isSent = useField(form, (fields) => fields.disableSubmit);
   const contract = readContract(validationResponse.booking_field);
@@ -30,7 +30,7 @@ export function BookingConfirmation(props: ConfirmationProps & { title?: string 
   const submit = useSubmit(props, form);
 
   return (
-    <DashboardContainer showHeaderBar title={title}>
+    <SceneFrame>
       <FormPage
         form={form}
         onSubmit={submit}
@@ -65,6 +65,6 @@ export function BookingConfirmation(props: ConfirmationProps & { title?: string 
         <Channels form={form} />
       </FormPage>
       <OrderSpinner />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }

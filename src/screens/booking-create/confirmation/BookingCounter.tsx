@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
   Counter,
-  DashboardContainer,
+  SceneFrame,
   LightBoxModal,
   QuietButton,
   Spinner,
@@ -45,7 +45,7 @@ function Wait({ booking: ordered }: Props) {
 
   return (
     <LightBoxModal>
-      <DashboardContainer showHeaderBar hideUrgentInfoBox title="BOOKING">
+      <SceneFrame hideUrgentInfoBox title="BOOKING">
         <ScrollView contentContainerStyle={styles.page}>
           <Text tag="h2" role="heading" style={styles.title}>
             {get('BOOKING_EMERGENCY')}
@@ -107,7 +107,7 @@ function Wait({ booking: ordered }: Props) {
           )}
         </View>
         <Spinner visible={loading} />
-      </DashboardContainer>
+      </SceneFrame>
     </LightBoxModal>
   );
 }

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { Button, DashboardContainer } from '@/components';
+import { Button, SceneFrame } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
@@ -13,7 +13,7 @@ import { newMessage, orderOf } from './fields';
 import { MessageRows } from './MessageRows';
 
 /** Orders that an interpreter phones somebody and passes on a message. */
-export function ConveyingService({ mainScene }: { mainScene?: boolean }) {
+export function ConveyingService() {
   const [form] = useState(newMessage);
   const { validateBooking } = useActions(bookings);
 
@@ -23,7 +23,7 @@ export function ConveyingService({ mainScene }: { mainScene?: boolean }) {
   };
 
   return (
-    <DashboardContainer title="CONVEYING_SERVICE" showHeaderBar onMenu mainScene={mainScene}>
+    <SceneFrame>
       <FormPage
         form={form}
         onSubmit={order}
@@ -36,6 +36,6 @@ export function ConveyingService({ mainScene }: { mainScene?: boolean }) {
         </MessageRows>
       </FormPage>
       <OrderSpinner />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { Button, DashboardContainer, LightBoxModal, Text } from '@/components';
+import { Button, SceneFrame, LightBoxModal, Text } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -24,7 +24,7 @@ export function ConveyingServiceConfirmation({ booking, validationResponse }: Pr
   const { status, message, booking_field } = validationResponse;
   return (
     <LightBoxModal>
-      <DashboardContainer title="BOOKING_CONFIRMATION" showHeaderBar>
+      <SceneFrame title="BOOKING_CONFIRMATION">
         <FormPage
           form={form}
           onSubmit={submit}
@@ -49,7 +49,7 @@ export function ConveyingServiceConfirmation({ booking, validationResponse }: Pr
           <ContractFields form={form} contract={readContract(booking_field)} />
         </FormPage>
         <OrderSpinner />
-      </DashboardContainer>
+      </SceneFrame>
     </LightBoxModal>
   );
 }

@@ -20,11 +20,7 @@ import { MessageRows } from './MessageRows';
 
 /** Changes a message that was ordered before. */
 export const EditConveyingService = ({ booking }: { booking: Booking }) => (
-  <EditFrame
-    title="CONVEYING_SERVICE"
-    listed={booking}
-    renderForm={(whole) => <Form key={whole.id} booking={whole} />}
-  />
+  <EditFrame listed={booking} renderForm={(whole) => <Form key={whole.id} booking={whole} />} />
 );
 
 function Form({ booking }: { booking: Booking }) {

@@ -20,20 +20,16 @@ import { StoredFiles } from './StoredFiles';
 import { useSave } from './useSave';
 import { WhomAndWhen } from './WhomAndWhen';
 
-type Props = { booking: Booking; title?: string };
+type Props = { booking: Booking };
 
 /** Changes a booking that was ordered before. */
-export function EditBooking({ booking, title = 'EDIT' }: Props) {
+export function EditBooking({ booking }: Props) {
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => {
     if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
   }, [getTranslatorLevels]);
   return (
-    <EditFrame
-      title={title}
-      listed={booking}
-      renderForm={(whole) => <Form key={whole.id} booking={whole} />}
-    />
+    <EditFrame listed={booking} renderForm={(whole) => <Form key={whole.id} booking={whole} />} />
   );
 }
 

@@ -1,5 +1,5 @@
 import { useEffect, type ReactElement } from 'react';
-import { DashboardContainer, LoadFailure, Spinner } from '@/components';
+import { SceneFrame, LoadFailure, Spinner } from '@/components';
 import { BookingStatus } from '@/core/constants';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
@@ -7,14 +7,13 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { useWholeBooking } from '../details/useWholeBooking';
 
 type Props = {
-  title: string;
   /** The booking as its list knows it. */
   listed: Booking;
   renderForm: (booking: Booking) => ReactElement;
 };
 
 /** Around a form that changes a booking, which is there once the whole booking is. */
-export function EditFrame({ title, listed, renderForm }: Props) {
+export function EditFrame({ listed, renderForm }: Props) {
   const { booking, failure, load } = useWholeBooking(listed);
   const isBusy = useStore((state) => state.bookings.loading);
   // What is locked shows it as soon as the rules are known.
@@ -29,10 +28,10 @@ export function EditFrame({ title, listed, renderForm }: Props) {
   }, [id, isAssigned, getBookingLcr]);
 
   return (
-    <DashboardContainer showHeaderBar title={title}>
+    <SceneFrame>
       {booking && renderForm(booking)}
       <LoadFailure reason={failure} onRetry={load} />
       <Spinner visible={isBusy || (!booking && failure === undefined)} />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }

@@ -49,7 +49,7 @@ const message = async () => {
   await act(() => until(() => app.scenes.at(-1)?.key === 'notificationModal'));
   return app.scenes.pop()!.params!;
 };
-const open = (props = {}) => render(<Booking title="NEW_BOOKING" {...props} />, phone.store);
+const open = (props = {}) => render(<Booking {...props} />, phone.store);
 const openAdvanced = async (kind: string) => {
   await open();
   await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));

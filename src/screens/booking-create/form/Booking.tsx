@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { DashboardContainer, Tabs, column } from '@/components';
+import { SceneFrame, Tabs, column } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { get } from '@/i18n';
 import { isTablet } from '@/platform/device';
@@ -20,15 +20,12 @@ type Props = {
   emergency?: boolean;
   /** What the order takes over from another booking. */
   prefills?: Prefills;
-  title?: string;
-  back?: boolean;
-  mainScene?: boolean;
 };
 
 const nothing: Prefills = {};
 
 /** Where a customer orders an interpreter. */
-export function Booking({ emergency = false, prefills = nothing, title, back, mainScene }: Props) {
+export function Booking({ emergency = false, prefills = nothing }: Props) {
   const isOnTablet = emergency && isTablet();
   const { getTrainings } = useActions(user);
   const { getTranslatorLevels } = useActions(translators);
@@ -38,15 +35,10 @@ export function Booking({ emergency = false, prefills = nothing, title, back, ma
   }, [getTrainings, getTranslatorLevels]);
 
   return (
-    <DashboardContainer
-      title={title}
-      showHeaderBar={!isOnTablet}
-      onMenu={!back}
-      mainScene={mainScene}
-    >
+    <SceneFrame showHeaderBar={!isOnTablet}>
       {emergency ? <Immediate isOnTablet={isOnTablet} /> : <Planned prefills={prefills} />}
       <OrderSpinner />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }
 

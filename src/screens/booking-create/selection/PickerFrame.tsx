@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
 import { StyleSheet } from 'react-native';
-import { DashboardContainer, Icon, LightBoxModal, PressArea } from '@/components';
+import { SceneFrame, Icon, LightBoxModal, PressArea } from '@/components';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import type { HeadingTag } from '@/core/theme';
@@ -19,14 +19,13 @@ type Props = {
 
 /** The header and the content of a scene to choose in. Going back from it changes nothing. */
 export const PickerPage = ({ onDone, children, ...frame }: Props) => (
-  <DashboardContainer
+  <SceneFrame
     {...frame}
-    showHeaderBar
     hideChatBar
     renderRightBarButtonItem={onDone && (() => <DoneButton onPress={onDone} />)}
   >
     {children}
-  </DashboardContainer>
+  </SceneFrame>
 );
 
 /** The same over the screen that asks. */

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { DashboardContainer, Spinner, column, useFileViewer } from '@/components';
+import { SceneFrame, Spinner, column, useFileViewer } from '@/components';
 import { theme } from '@/core/theme';
 import type { Booking } from '@/store/bookings/records';
 import { useStore } from '@/store/kit/useStore';
@@ -69,8 +69,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
 
   return (
     <>
-      <DashboardContainer
-        showHeaderBar
+      <SceneFrame
         title={details.isEmergency ? 'EMERGENCY' : 'BOOKING_DETAIL'}
         rightContainerStyle={styles.right}
         renderRightBarButtonItem={() => <CheckInButton details={details} />}
@@ -86,7 +85,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
         )}
         <TimeSlots {...both} isOpen={isChoosingSlot} onClose={() => chooseSlot(false)} />
         <Spinner visible={isBusy || viewer.isOpening} />
-      </DashboardContainer>
+      </SceneFrame>
       {reasonForm}
       {cancelSheet}
     </>

@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { DashboardContainer, RecordList, useLoadFailure } from '@/components';
+import { SceneFrame, RecordList, useLoadFailure } from '@/components';
 import { BookingStatus } from '@/core/constants';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
@@ -17,7 +17,7 @@ const draw = (booking: Booking) => (
 );
 
 /** This month's bookings about which the user still has something to tell. */
-export function BookingToReportOn({ title }: { title: string }) {
+export function BookingToReportOn() {
   const { toReport, isFetching } = useStore(({ bookings }) => ({
     toReport: bookings.bookingsToReport,
     isFetching: bookings.isFetchingBookingsToReport,
@@ -31,7 +31,7 @@ export function BookingToReportOn({ title }: { title: string }) {
   const error = useLoadFailure(toReport, isFetching);
 
   return (
-    <DashboardContainer title={title} showHeaderBar>
+    <SceneFrame>
       <RecordList
         items={toReport}
         renderItem={draw}
@@ -41,6 +41,6 @@ export function BookingToReportOn({ title }: { title: string }) {
         error={error}
         emptyIcon="checkmark-done-outline"
       />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }

@@ -15,7 +15,7 @@ const draw = (booking: Booking) => <BookingTile booking={booking} callbackAction
 const forInterpreters = { hideCustomerField: true };
 
 /** What is over, the latest first, and what is still to be told about it. */
-export function HistoricBooking({ mainScene }: { mainScene?: boolean }) {
+export function HistoricBooking() {
   const { history, isFetching, isTranslator } = useStore(({ bookings, user }) => ({
     history: bookings.historyBookings,
     isFetching: bookings.isFetching,
@@ -36,7 +36,6 @@ export function HistoricBooking({ mainScene }: { mainScene?: boolean }) {
   return (
     <ListFrame
       title={isTranslator ? 'HISTORIC_BOOKING' : 'HISTORIC_BOOKING_CUSTOMER'}
-      mainScene={mainScene}
       renderButton={filter.renderButton}
     >
       <RecordList

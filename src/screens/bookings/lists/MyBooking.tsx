@@ -36,7 +36,7 @@ function useReturns(load: () => void, reload: () => void) {
 }
 
 /** What the signed-in person has ordered, or has to do: immediate bookings, and the others. */
-export function MyBooking({ mainScene }: { mainScene?: boolean }) {
+export function MyBooking() {
   const { emergencies, mine, isFetching, isTranslator } = useStore(({ bookings, user }) => ({
     emergencies: bookings.myEmergencyBookings,
     mine: bookings.myBookings,
@@ -91,7 +91,6 @@ export function MyBooking({ mainScene }: { mainScene?: boolean }) {
     <>
       <ListFrame
         title={isTranslator ? 'MY_BOOKING' : 'MY_BOOKING_CUSTOMER2'}
-        mainScene={mainScene}
         renderButton={filter.renderButton}
       >
         {header('emergency', 'EMERGENCY_BOOKING', meta ? emergencies.length : undefined)}

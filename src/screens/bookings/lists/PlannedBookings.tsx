@@ -29,7 +29,7 @@ const draw = (booking: Booking) =>
   );
 
 /** The jobs that the agency has planned for an interpreter, who can turn them down. */
-export function PlannedBookings({ title, mainScene }: { title: string; mainScene?: boolean }) {
+export function PlannedBookings() {
   const { planned, isFetching } = useStore(({ bookings }) => ({
     planned: bookings.plannedBookings,
     isFetching: bookings.isFetchingPlannedBookings,
@@ -43,7 +43,7 @@ export function PlannedBookings({ title, mainScene }: { title: string; mainScene
   const error = useLoadFailure(planned, isFetching);
 
   return (
-    <ListFrame title={title} mainScene={mainScene}>
+    <ListFrame>
       <RecordList
         items={planned}
         renderItem={draw}

@@ -45,8 +45,8 @@ test('without a connection the list stands as the device has kept it, and says s
 test.each([
   ['PLANNED_BOOKINGS', PlannedBookings, '/planned-bookings'],
   ['BOOKING_TO_REPORT_ON', BookingToReportOn, '/historic'],
-])('the list %s says that it did not come anew', async (title, List, path) => {
-  await render(<List title={title} />, phone.store);
+])('the list %s says that it did not come anew', async (_, List, path) => {
+  await render(<List />, phone.store);
   const asked = (times: number) => act(() => until(() => phone.requests(path).length === times));
   await asked(1);
   phone.agency.fail(path, 500);

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
-  DashboardContainer,
+  SceneFrame,
   Icon,
   LightBoxModal,
   ListItem,
@@ -21,7 +21,7 @@ import { declinedByLanguage, without, type Declined, type Language } from './dec
 import { RemoveMenu } from './RemoveMenu';
 
 /** From which customers an interpreter takes no bookings, language by language. */
-export function CustomerTypes({ title }: { title?: string }) {
+export function CustomerTypes() {
   const { userDetails, customerTypes, loading } = useStore((state) => ({
     userDetails: state.user.userDetails,
     customerTypes: state.user.customerTypes,
@@ -41,7 +41,7 @@ export function CustomerTypes({ title }: { title?: string }) {
 
   return (
     <LightBoxModal>
-      <DashboardContainer title={title} showHeaderBar>
+      <SceneFrame>
         <Text style={styles.explanation}>{get('EXPLAINATION_DISALLOWED_CUSTOMER_TYPE')}</Text>
         <ScrollView contentContainerStyle={styles.column}>
           {!isLoaded && !loading && (
@@ -90,7 +90,7 @@ export function CustomerTypes({ title }: { title?: string }) {
             ))}
         </ScrollView>
         <Spinner visible={loading} />
-      </DashboardContainer>
+      </SceneFrame>
     </LightBoxModal>
   );
 }

@@ -3,7 +3,7 @@ import { ScrollView, StyleSheet } from 'react-native';
 import {
   type BottomSheetHandle,
   Button,
-  DashboardContainer,
+  SceneFrame,
   Spinner,
   SubmitBar,
   column,
@@ -40,7 +40,7 @@ const draftOf = (day: DayName, slots: Slot[], place: number): Draft => {
 };
 
 /** A weekly schedule that an interpreter makes or changes; nothing of it counts until it is saved. */
-export function ScheduleForm({ title }: { title?: string }) {
+export function ScheduleForm() {
   const { scheduleForm, isEditable, editableId, isSaving } = useStore(
     ({ availableTime: form }) => ({
       scheduleForm: form.scheduleForm,
@@ -96,7 +96,7 @@ export function ScheduleForm({ title }: { title?: string }) {
   };
 
   return (
-    <DashboardContainer title={title} showHeaderBar>
+    <SceneFrame>
       <ScrollView contentContainerStyle={styles.column}>
         <MomentRow
           mode="date"
@@ -144,7 +144,7 @@ export function ScheduleForm({ title }: { title?: string }) {
         onDone={keepDraft}
       />
       <Spinner visible={isSaving} />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }
 

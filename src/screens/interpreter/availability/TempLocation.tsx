@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { DashboardContainer, useLoadFailure } from '@/components';
+import { SceneFrame, useLoadFailure } from '@/components';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -10,15 +10,13 @@ import { askToDelete } from './askToDelete';
 import { PeriodList } from './PeriodList';
 import { typesToSend } from './periodTypes';
 
-type Props = { title?: string; mainScene?: boolean };
-
 const fieldsOf = ({ selectedBookingTypes, ...place }: Period, before?: string[]) => ({
   ...place,
   booking_types: typesToSend(selectedBookingTypes, before),
 });
 
 /** Where else an interpreter works from for a while. */
-export function TempLocation({ title, mainScene }: Props) {
+export function TempLocation() {
   const { data, loading } = useStore((state) => state.tempLocation);
   const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
     useActions(tempLocation);
@@ -54,7 +52,7 @@ export function TempLocation({ title, mainScene }: Props) {
   };
 
   return (
-    <DashboardContainer title={title} mainScene={mainScene} showHeaderBar onMenu>
+    <SceneFrame>
       <PeriodList
         periods={data}
         chosenId={chosenId}
@@ -70,6 +68,6 @@ export function TempLocation({ title, mainScene }: Props) {
         // A refused change ends the same spinner, and has been told.
         error={data.length ? undefined : error}
       />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }

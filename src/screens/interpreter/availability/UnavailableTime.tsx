@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
-import { BusySpinner, DashboardContainer, LightBoxModal, useLoadFailure } from '@/components';
+import { BusySpinner, SceneFrame, LightBoxModal, useLoadFailure } from '@/components';
 import { get } from '@/i18n';
 import { app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -8,8 +8,6 @@ import type { UnavailablePeriod } from '@/store/unavailableTime/records';
 import { PeriodList, type ListedPeriod } from './PeriodList';
 import { periodTypeNames } from './periodTypes';
 import { useUnavailableTimes } from './useUnavailableTimes';
-
-type Props = { title?: string; mainScene?: boolean };
 
 const listed = (period: UnavailablePeriod): ListedPeriod => {
   const types = (period.translator_unavailable_booking_types ?? []).map(
@@ -25,7 +23,7 @@ const listed = (period: UnavailablePeriod): ListedPeriod => {
 };
 
 /** The times in which an interpreter takes no bookings. */
-export function UnavailableTime({ title, mainScene }: Props) {
+export function UnavailableTime() {
   const { data, isFetching } = useStore((state) => ({
     data: state.unavailableTime.data,
     isFetching: state.unavailableTime.isFetching,
@@ -47,7 +45,7 @@ export function UnavailableTime({ title, mainScene }: Props) {
 
   return (
     <LightBoxModal>
-      <DashboardContainer title={title} mainScene={mainScene} showHeaderBar>
+      <SceneFrame>
         <PeriodList
           periods={useMemo(() => data.map(listed), [data])}
           chosenId={chosenId}
@@ -67,7 +65,7 @@ export function UnavailableTime({ title, mainScene }: Props) {
           emptyText={get('NO_DATA')}
         />
         <BusySpinner when={(state) => state.unavailableTime.loading} />
-      </DashboardContainer>
+      </SceneFrame>
     </LightBoxModal>
   );
 }

@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useEffectEvent } from 'react';
-import { BusySpinner, DashboardContainer, RecordList, useLoadFailure } from '@/components';
+import { BusySpinner, SceneFrame, RecordList, useLoadFailure } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { Router } from '@/core/router';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
@@ -10,7 +10,7 @@ import { ADD_BUTTON_ROOM, AddButton } from './AddButton';
 import { ScheduleCard } from './ScheduleCard';
 
 /** The weeks by which an interpreter works. */
-export function WeeklySchedules({ title }: { title?: string }) {
+export function WeeklySchedules() {
   const { data, isFetching } = useStore((state) => ({
     data: state.availableTime.data,
     isFetching: state.availableTime.isFetching,
@@ -42,7 +42,7 @@ export function WeeklySchedules({ title }: { title?: string }) {
   );
 
   return (
-    <DashboardContainer title={title} showHeaderBar>
+    <SceneFrame>
       <RecordList
         items={data}
         renderItem={draw}
@@ -53,6 +53,6 @@ export function WeeklySchedules({ title }: { title?: string }) {
       />
       <AddButton onPress={() => edit()} />
       <BusySpinner when={(state) => state.availableTime.loading} />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }

@@ -18,11 +18,10 @@ const onlyAvailable = (events: DayMap): DayMap =>
 const openSchedules = () => Router.open('availabletime');
 
 /** On which days the weekly schedules make an interpreter available, and when. */
-export function AvailabilityCalendar({ title }: { title?: string }) {
+export function AvailabilityCalendar() {
   const events = useStore((state) => state.calendar.calendarEvents);
   return (
     <CalendarFrame
-      title={title}
       events={useMemo(() => onlyAvailable(events), [events])}
       onPressEntry={openSchedules}
       month={{ showButtons: false }}

@@ -8,10 +8,8 @@ import { useUnavailableTimes } from '../availability/useUnavailableTimes';
 import { CalendarFrame } from './CalendarFrame';
 import { useDeviceCalendar } from './useDeviceCalendar';
 
-type Props = { title?: string; mainScene?: boolean };
-
 /** All of an interpreter's time: bookings, and when they are free or away. */
-export function CalendarBooking({ title, mainScene }: Props) {
+export function CalendarBooking() {
   const events = useStore((state) => state.calendar.calendarEvents);
   const { showHistoricToCalendar, getCalendarEvents } = useActions(calendar);
   const { sync, toggle } = useDeviceCalendar();
@@ -31,9 +29,6 @@ export function CalendarBooking({ title, mainScene }: Props) {
 
   return (
     <CalendarFrame
-      title={title}
-      mainScene={mainScene}
-      onMenu
       events={events}
       onPressEntry={open}
       month={{

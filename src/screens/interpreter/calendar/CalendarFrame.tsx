@@ -2,7 +2,7 @@ import { useMemo, useState, type ComponentProps } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import {
   BusySpinner,
-  DashboardContainer,
+  SceneFrame,
   DayCalendar,
   Icon,
   MonthlyCalendar,
@@ -21,7 +21,7 @@ const views = ['MONTH', 'WEEK', 'DAY'];
 
 type Month = ComponentProps<typeof MonthlyCalendar>;
 
-type Props = Pick<ComponentProps<typeof DashboardContainer>, 'title' | 'mainScene' | 'onMenu'> & {
+type Props = {
   events: DayMap;
   onPressEntry: (item: CalendarItem) => void;
   /** What only the month has. */
@@ -29,7 +29,7 @@ type Props = Pick<ComponentProps<typeof DashboardContainer>, 'title' | 'mainScen
 };
 
 /** A calendar by months, weeks and days; a week that was turned to is where the others go on. */
-export function CalendarFrame({ events, onPressEntry, month, ...frame }: Props) {
+export function CalendarFrame({ events, onPressEntry, month }: Props) {
   const [tab, setTab] = useState(0);
   const [date, setDate] = useState(() => dayjs().format('YYYY-MM-DD'));
   const { reloadCalendar } = useActions(calendar);
@@ -49,9 +49,7 @@ export function CalendarFrame({ events, onPressEntry, month, ...frame }: Props) 
   };
 
   return (
-    <DashboardContainer
-      {...frame}
-      showHeaderBar
+    <SceneFrame
       renderRightBarButtonItem={() => (
         <PressArea
           accessibilityLabel={get('REFRESH')}
@@ -75,7 +73,7 @@ export function CalendarFrame({ events, onPressEntry, month, ...frame }: Props) 
         </ScrollView>
       )}
       <BusySpinner when={(state) => state.calendar.loading || state.unavailableTime.loading} />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }
 

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
-  DashboardContainer,
+  SceneFrame,
   LightBoxModal,
   PressArea,
   RadioMark,
@@ -46,7 +46,7 @@ export function Confirmation({ booking, inTheWay, title, message, question, opti
   };
   return (
     <LightBoxModal onEscape={Router.pop}>
-      <DashboardContainer title="CONFIRMATION" showHeaderBar hideUrgentInfoBox>
+      <SceneFrame title="CONFIRMATION" hideUrgentInfoBox>
         <ScrollView contentContainerStyle={styles.page}>
           <Text role="heading" tag="h3" style={styles.title}>
             {title}
@@ -88,7 +88,7 @@ export function Confirmation({ booking, inTheWay, title, message, question, opti
           />
         </View>
         <Spinner visible={isBusy} />
-      </DashboardContainer>
+      </SceneFrame>
     </LightBoxModal>
   );
 }

@@ -1,6 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { BusySpinner, DashboardContainer, RecordList, Text, useLoadFailure } from '@/components';
+import { BusySpinner, SceneFrame, RecordList, Text, useLoadFailure } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import { logAction } from '@/core/logAction';
@@ -27,7 +27,7 @@ const accept = (booking: Booking) => {
 };
 
 /** The first screen after signing in: what waits for the user today. */
-export function TodaysDashboard({ mainScene }: { mainScene?: boolean }) {
+export function TodaysDashboard() {
   const tasks = useStore(selectTasks);
   const [open, setOpen] = useState<SectionKey | null>(null);
   const { answer, showSlots, slotSheet } = useOffers(accept);
@@ -69,7 +69,7 @@ export function TodaysDashboard({ mainScene }: { mainScene?: boolean }) {
   );
 
   return (
-    <DashboardContainer title="DASHBOARD" showHeaderBar onMenu mainScene={mainScene}>
+    <SceneFrame title="DASHBOARD">
       <RecordList
         items={rowsOf(tasks, open)}
         renderItem={draw}
@@ -86,7 +86,7 @@ export function TodaysDashboard({ mainScene }: { mainScene?: boolean }) {
       />
       {slotSheet}
       <BusySpinner when={({ bookings }) => bookings.loading || bookings.isPotentialLoading} />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }
 

@@ -14,7 +14,7 @@ const show = async (...offers: Parameters<typeof phone.book>[0][]) => {
   Object.assign(phone.agency.data.bookings[0], { status_id: 4, translator_id: 202 });
   const booked = offers.map((offer) => phone.book(offer));
   app.scenes.push({ key: 'subPotentialbooking' });
-  await render(<PotentialBooking title="POTENTIAL_BOOKING" />, phone.store);
+  await render(<PotentialBooking />, phone.store);
   await phone.until(
     () => phone.requests('/potential').length && !phone.state().bookings.isPotentialFetching,
   );

@@ -1,11 +1,5 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import {
-  BusySpinner,
-  DashboardContainer,
-  RecordList,
-  useLoadFailure,
-  ViewTabs,
-} from '@/components';
+import { BusySpinner, SceneFrame, RecordList, useLoadFailure, ViewTabs } from '@/components';
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { BookingTile } from '@/screens/bookings/card';
@@ -26,7 +20,7 @@ const none: Booking[] = [];
 const accept = (booking: Booking) => acceptInTime(booking, booking.due ?? '');
 
 /** What the agency offers to the interpreter, who takes it or leaves it. */
-export function PotentialBooking({ title, mainScene }: { title: string; mainScene?: boolean }) {
+export function PotentialBooking() {
   const { offered, missedBookings, isFetching } = useStore(({ bookings }) => ({
     offered: bookings.potentialBookings,
     missedBookings: bookings.missedBookings,
@@ -74,7 +68,7 @@ export function PotentialBooking({ title, mainScene }: { title: string; mainScen
   );
 
   return (
-    <DashboardContainer title={title} showHeaderBar onMenu mainScene={mainScene}>
+    <SceneFrame>
       <AvailabilityRow />
       {hasTabs && (
         <ViewTabs
@@ -93,7 +87,7 @@ export function PotentialBooking({ title, mainScene }: { title: string; mainScen
           bookings.isPotentialLoading || bookings.loading || user.loading
         }
       />
-    </DashboardContainer>
+    </SceneFrame>
   );
 }
 
