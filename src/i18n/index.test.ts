@@ -31,7 +31,6 @@ test.each([
   ['an edition without a name', unnamed, 'sv', 'MENU', 'Tillbaka'],
   ["a control's word beside the edition's own", other, 'sv', 'MENU_BUTTON', 'Meny'],
   ['English for what the language lacks', listed, 'da', 'BOOKING_DETAILS', 'Booking details'],
-  ['what the app says besides', listed, 'da', 'MONDAY', 'Mandag'],
   [
     "the edition's English before the full one",
     other,

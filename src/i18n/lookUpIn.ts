@@ -1,5 +1,4 @@
 import { configs } from '../core/constants/app.ts';
-import additions from './additions.json' with { type: 'json' };
 import { buildTable, type Settings, type Table } from './buildTable.ts';
 import controls from './controls.json' with { type: 'json' };
 import da from './tables/da.json' with { type: 'json' };
@@ -23,16 +22,9 @@ const once = (build: () => Table) => {
 export function lookUpIn(settings: Settings): LookUp {
   const isListed = configs.some((edition) => edition === settings.ENV);
 
-  /** A table, with what the app says in this language besides. */
+  /** A table, with the words of the app's own controls. */
   const tableOf = (texts: Table, language: keyof typeof controls) =>
-    once(() => {
-      const beside: Partial<Record<string, Table>> = additions;
-      return buildTable(
-        { ...controls[language], ...beside[language], ...texts },
-        settings,
-        language,
-      );
-    });
+    once(() => buildTable({ ...controls[language], ...texts }, settings, language));
 
   const tables: Readonly<Record<string, () => Table>> = {
     en: tableOf(isListed ? en : enDefault, 'en'),

@@ -147,9 +147,9 @@ test('a meeting at a place that few can come to asks what else would do', async 
 });
 
 test.each([
-  ['en', 'Do you agree to change this to a telephone booking?'],
+  ['en', 'Do you agree to change the booking to a telephone?'],
   ['sv', 'Skulle du kunna tänka dig ändra detta till en telefontolkning?'],
-  ['ger', 'Wäre stattdessen auch Telefonübersetzen in Ordnung?'],
+  ['ger', 'Würden Sie erwägen, dies in einen Telefonübersetzen zu ändern?'],
 ])('whether a phone call would do is asked in the customer’s words (%s)', async (chosen, text) => {
   phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: chosen });
   await open({ type: 'physical', from_language_id: 66 });
