@@ -1,5 +1,5 @@
 import { Config } from '@/core/config';
-import { state } from '@/store/user/state';
+import { state } from '@/store/user/face';
 import { inRowsOfThree, menuFor } from './drawerMenu';
 
 const edition = { SHOW_PLANNED_JOBS: undefined, ...Config };

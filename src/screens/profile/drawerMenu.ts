@@ -2,7 +2,7 @@ import { Config } from '@/core/config';
 import { isListedEdition } from '@/core/isListedEdition';
 import type { SceneParams } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
-import type { UserState } from '@/store/user/state';
+import type { UserState } from '@/store/user/face';
 
 export type DrawerMenuItem = {
   /** Translation key of the label. */

@@ -1,5 +1,5 @@
 import { Config } from '@/core/config';
-import { state } from '@/store/user/state';
+import { state } from '@/store/user/face';
 import { profileMenuFor } from './profileMenu';
 
 const edition = { ...Config };

@@ -1,7 +1,7 @@
 import { Config } from '@/core/config';
 import { isListedEdition } from '@/core/isListedEdition';
 import type { SceneKey } from '@/core/sceneKeys';
-import type { UserState } from '@/store/user/state';
+import type { UserState } from '@/store/user/face';
 
 export type ProfileMenuItem = {
   /** Translation key of the title. */

@@ -8,7 +8,7 @@ import { get } from '@/i18n';
 import { BlogService } from '../blogs/service';
 import { BookingApi } from '../bookings/services';
 import { profiles } from '../session/profiles';
-import { UserService } from '../user/services';
+import { UserService } from '../user/service';
 import { routeOf } from './notificationRoutes';
 import { routeOpenedNotification } from './openedNotification';
 

@@ -1,6 +1,6 @@
 import { FileTransferService } from '@/core/http/fileTransfer';
 import type { LocalFile } from '@/core/http/httpClient';
-import { extensionOf } from '../user/attachments';
+import { extensionOf } from '@/core/http/files';
 import type { Attachment } from './forms';
 import type { StoredFile } from './records';
 

@@ -11,7 +11,7 @@ import { warning } from '../kit/endings';
 import { inParts } from '../kit/inParts';
 import { defineModule, put } from '../kit';
 import { carrying, set } from '../kit/shapes';
-import { UserService } from '../user/services';
+import { UserService } from '../user/service';
 import { FeedbackService, type Feedback } from './service';
 
 type Review = {

@@ -1,7 +1,7 @@
 import { AppStore } from '@/core/appStore';
 import { EventBus } from '@/core/eventBus';
 import { notifications } from '../notifications';
-import type { UserState } from '../user/state';
+import type { UserState } from '../user/face';
 import { handleEvent } from './events';
 import { RealtimeClient } from './realtimeClient';
 

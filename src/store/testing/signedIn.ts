@@ -8,7 +8,7 @@ import { phone } from '@/platform/testing/phone';
 import { settings, startAgency, type Agency } from '../../../agency';
 import { createAppStore, defineModule, type Mutations, type StoreModule } from '../kit';
 import type { User } from '../user/records';
-import { UserService } from '../user/services';
+import { UserService } from '../user/service';
 
 /** Workers answer in milliseconds; a busy machine takes its time. */
 const LIMIT = 30_000;

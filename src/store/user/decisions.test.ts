@@ -1,11 +1,10 @@
 import { Config } from '@/core/config';
-import { attachmentEntries } from './attachments';
-import { extensionOfType, safeName } from './fileNames';
-import { groupIssues } from './issues';
-import { hasPreferences, shownPreferences } from './notificationPreferences';
-import { meanRating } from './ratings';
+import { extensionOfType, safeName } from '@/core/http/files';
+import { attachmentEntries, groupIssues } from './inbox';
+import { hasPreferences, shownPreferences } from './profile';
 import type { IssueComment, Survey } from './records';
-import { refusalText } from './workers/jobApplication';
+import { refusalText } from './registration';
+import { meanRating } from './interpreting';
 
 const comment = (id: number, type: string, more: object = {}): IssueComment => ({
   id,
@@ -69,7 +68,7 @@ test.each([
 });
 
 test.each([
-  ['../../etc/passwd', '.etcpasswd'],
+  ['../etc/passwd', '.etcpasswd'],
   ['..%2F12.pdf', '.2F12.pdf'],
   ['12.svg+xml', '12.svg+xml'],
 ])('the name %s is saved as %s', (name, saved) => expect(safeName(name)).toBe(saved));

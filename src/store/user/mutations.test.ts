@@ -1,9 +1,9 @@
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { AccountStore, KeyValueStore, StorageKeys } from '@/core/storage';
-import { ChatSessionStorage } from './chatSessionStorage';
-import { initialLanguage } from './state';
-import { store, user } from './testing/phone';
+import { ChatSessionStorage } from './inbox';
+import { initialLanguage } from './face';
+import { store, user } from '../testing/userPhone';
 import { user as userModule } from '.';
 
 const { actions } = userModule;

@@ -3,7 +3,7 @@ import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
 import type { Language } from '@/store/languages/records';
-import type { UserState } from '@/store/user/state';
+import type { UserState } from '@/store/user/face';
 import { levelTitle } from '../parts/options';
 import type { ReadContract } from './contract';
 

@@ -9,7 +9,7 @@ import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
-import type { UserState } from '@/store/user/state';
+import type { UserState } from '@/store/user/face';
 import { momentAt } from '../parts/times';
 import { waitingOrders } from '../parts/waitingOrders';
 import { firstDayOf, keepUp, missingIn, type OrderFormRecord, type Prefills } from './fields';

@@ -4,7 +4,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Row } from '@/screens/booking-create/parts/Row';
 import { settled } from '@/store/kit/settled';
-import { UserService } from '@/store/user/services';
+import { UserService } from '@/store/user/service';
 import { myself, summaryOf, type Colleague } from './colleagues';
 
 type Props = { chosen: Colleague[]; onChoose: (chosen: Colleague[]) => void };

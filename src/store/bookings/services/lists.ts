@@ -5,7 +5,7 @@ import { dayjs, type Dayjs } from '@/core/dates';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { authorised } from '../../kit/authorised';
 import { parsed } from '../../kit/parsed';
-import type { UserState } from '../../user/state';
+import type { UserState } from '../../user/face';
 import { storedAccount } from '../../session/storedAccount';
 import type { BookingPreference, ListOptions } from '../forms';
 import type { Booking, BookingHistory, MyBookings } from '../records';

@@ -8,8 +8,8 @@ import { downloadFolder, makeFolder, writeBase64 } from '@/platform/files';
 import { authorised } from '../../kit/authorised';
 import { locale } from '../../kit/locale';
 import { parsed } from '../../kit/parsed';
-import { safeName } from '../../user/fileNames';
-import { ensureDocument } from '../../user/services/ensureFile';
+import { safeName } from '@/core/http/files';
+import { ensureDocument } from '@/core/http/files';
 import type {
   ConveyEnd,
   ExpenseAttachmentRemoval,

@@ -3,7 +3,7 @@ import { TextTranslationStatus } from '@/core/constants';
 import { FileTransferService } from '@/core/http/fileTransfer';
 import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
-import { extensionOf } from '../../user/attachments';
+import { extensionOf } from '@/core/http/files';
 import { put } from '../../kit';
 import { busy } from '../../kit/busy';
 import { LATER, quiet, showSuccess, warning } from '../../kit/endings';

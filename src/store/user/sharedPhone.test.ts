@@ -1,9 +1,9 @@
 import { AccountStore, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
-import { auth } from '../../auth';
-import { openStore, startSession, until } from '../../testing/signedIn';
-import { user } from '..';
+import { auth } from '../auth';
+import { openStore, startSession, until } from '../testing/signedIn';
+import { user } from '.';
 
 const openApp = () => openStore(auth, user);
 

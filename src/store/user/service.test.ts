@@ -3,10 +3,10 @@ import { fileURLToPath } from 'node:url';
 import { Config } from '@/core/config';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { phone } from '@/platform/testing/phone';
-import { FeedbackService } from '../../feedbacks/service';
-import { agency, asked, requests, store } from '../testing/phone';
-import { CustomerTypeService } from './customerTypeService';
-import { UserService } from '.';
+import { FeedbackService } from '../feedbacks/service';
+import { agency, asked, requests, store } from '../testing/userPhone';
+import { CustomerTypeService } from './registration';
+import { UserService } from './service';
 
 const textOf = (path: string) => readFileSync(fileURLToPath(path), 'latin1');
 const nothingSaved = (name: string) => !existsSync(fileURLToPath(`${phone.documents}/${name}`));

@@ -3,9 +3,9 @@ import { fileURLToPath } from 'node:url';
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
-import { until } from '../../testing/signedIn';
-import { user as userModule } from '..';
-import { agency, asked, message, requests, run, signIn, store, user } from '../testing/phone';
+import { until } from '../testing/signedIn';
+import { user as userModule } from '.';
+import { agency, asked, message, requests, run, signIn, store, user } from '../testing/userPhone';
 
 const { actions } = userModule;
 

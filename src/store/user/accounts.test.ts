@@ -2,8 +2,8 @@ import { readable } from '@/core/http/serviceError';
 import { AccountStore, BookingCache, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
-import { user as userModule } from '..';
-import { message, run, signIn, store, user } from '../testing/phone';
+import { user as userModule } from '.';
+import { message, run, signIn, store, user } from '../testing/userPhone';
 
 const { actions } = userModule;
 const current = async () => readable(await AccountStore.getUserDetails())?.id;

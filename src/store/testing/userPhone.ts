@@ -1,7 +1,7 @@
 import { app } from '@/core/testing/app';
-import type { User } from '../records';
-import { openStore, startSession, until } from '../../testing/signedIn';
-import { user as userModule } from '..';
+import type { User } from '../user/records';
+import { openStore, startSession, until } from './signedIn';
+import { user as userModule } from '../user';
 
 const openUser = () => openStore(userModule);
 

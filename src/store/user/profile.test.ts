@@ -1,10 +1,10 @@
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
-import { profiles } from '../../session/profiles';
-import { until } from '../../testing/signedIn';
-import { user as userModule } from '..';
-import { agency, asked, message, requests, run, store, user } from '../testing/phone';
+import { profiles } from '../session/profiles';
+import { until } from '../testing/signedIn';
+import { user as userModule } from '.';
+import { agency, asked, message, requests, run, store, user } from '../testing/userPhone';
 
 const { actions } = userModule;
 const PROFILE = '/core/users/profile';

@@ -1,8 +1,8 @@
 import * as files from '@/platform/files';
 import { phone } from '@/platform/testing/phone';
-import { until } from '../../testing/signedIn';
-import { user as userModule } from '..';
-import { agency, message, run, store, user } from '../testing/phone';
+import { until } from '../testing/signedIn';
+import { user as userModule } from '.';
+import { agency, message, run, store, user } from '../testing/userPhone';
 
 const { actions } = userModule;
 

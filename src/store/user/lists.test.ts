@@ -1,9 +1,9 @@
 import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
-import { until } from '../../testing/signedIn';
-import { user as userModule } from '..';
-import { ChatSessionStorage } from '../chatSessionStorage';
-import { agency, message, run, store, user } from '../testing/phone';
+import { until } from '../testing/signedIn';
+import { user as userModule } from '.';
+import { ChatSessionStorage } from './inbox';
+import { agency, message, run, store, user } from '../testing/userPhone';
 
 const { actions } = userModule;
 

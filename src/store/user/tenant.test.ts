@@ -1,7 +1,7 @@
 import { AccountStore } from '@/core/storage';
 import { phone } from '@/platform/testing/phone';
-import type { Tenant } from '../records';
-import { store, user } from '../testing/phone';
+import type { Tenant } from './records';
+import { store, user } from '../testing/userPhone';
 
 const sweden = { id: 1, name: 'Vantorel Sweden', locale: 'sv', default_to_language_id: 72 };
 const denmark = { ...sweden, id: 2, name: 'Vantorel Denmark', locale: 'da' };

@@ -1,0 +1,152 @@
+import { call, race, select } from 'redux-saga/effects';
+import { hasFields } from '@/core/hasFields';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { PushService } from '@/core/pushService';
+import { Router } from '@/core/router';
+import { AccountStore, TokenStore } from '@/core/storage';
+import { getCurrentLanguage } from '@/i18n';
+import { put, take } from '../kit';
+import { attempt } from '../kit/attempt';
+import { authorised } from '../kit/authorised';
+import { busy } from '../kit/busy';
+import { lasting, quiet } from '../kit/endings';
+import { loading } from '../kit/loading';
+import { parsed } from '../kit/parsed';
+import { clearAccountData } from '../session/clearAccountData';
+import { firstLoads } from '../session/firstLoads';
+import { parkAccount } from '../session/parkAccount';
+import { storedAccount } from '../session/storedAccount';
+import { storedLanguage, storeLanguage } from './language';
+import type { Id, StoredUser, Tenant } from './records';
+
+function* switchTo(id: Id) {
+  yield* parkAccount();
+  yield call(AccountStore.login, id);
+  const account: StoredUser = yield call(AccountStore.getUserDetails);
+  yield* attempt(() => PushService.enabledPush(String(account.id), account.email));
+  yield put({ type: 'USER_SET_USER_DETAILS', userDetails: account });
+  yield put({ type: 'GET_FEEDBACKS' });
+  yield put({ type: 'AUTH_ON_INIT' });
+  yield put({ type: 'GET_NOTIFICATIONS' });
+}
+
+function* activate(id: Id) {
+  const account: StoredUser = yield call(AccountStore.getUserById, id);
+  if (!hasFields(account)) return;
+  const { isActive, isLogout, username, email } = account;
+  if (isLogout && !isActive) Router.open('addAccount', { email: username || email });
+  else yield* busy('USER_SET_LOADING', switchTo(id));
+}
+
+const switchingWorkers = lasting({
+  *USER_GET_ALL_USERS() {
+    const payload = yield call(AccountStore.getAllUsers);
+    yield put({ type: 'USER_SET_ALL_USERS', payload });
+  },
+
+  *USER_ACTIVATE_USER({ payload: id }) {
+    // A sign-out is final, also when it comes in the middle of a switch.
+    yield race([call(activate, id), take('AUTH_ON_LOGOUT')]);
+  },
+
+  *USER_REMOVE_USER({ payload: id }) {
+    const current = yield call(AccountStore.getUserDetails);
+    yield call(TokenStore.removeUserToken, id);
+    yield call(AccountStore.removeUser, id);
+    yield put({ type: 'USER_GET_ALL_USERS' });
+    if (current?.id === id) yield put({ type: 'AUTH_ON_LOGOUT' });
+  },
+
+  /** Whoever is signed in makes room only for somebody who is, too: a mistyped password changes nothing. */
+  *USER_ADD_USER({ payload }) {
+    yield put({ type: 'AUTH_ON_LOGIN', payload });
+  },
+});
+
+/**
+ * Whether lists of another tenant may be about. A tenant that settles a sign-in or a restart by
+ * itself finds none, and must not wipe out what is being loaded at the same time.
+ */
+function* replacesAnother({ id, userSelected }: Tenant): Generator<any, boolean, any> {
+  const chosen = yield call(AccountStore.getUserTenant);
+  const { tenant: held } = yield select(({ user }) => user);
+  return id !== Number(chosen?.id ?? (userSelected ? held.id : id));
+}
+
+function* ownId(): Generator<any, number, any> {
+  return (yield select(({ user }) => user.userDetails)).id;
+}
+
+/** What the device keeps of the user as the state has it. */
+const keepingWorkers = lasting({
+  *USER_SET_USER_DETAILS({ userDetails }) {
+    yield call(AccountStore.refreshUserDetails, userDetails);
+  },
+  *USER_SET_TENANTS({ payload: tenants }) {
+    yield call(AccountStore.setUserTenants, tenants, yield* ownId());
+  },
+  *USER_SET_TENANT({ payload: tenant }) {
+    yield call(AccountStore.setUserTenant, tenant, yield* ownId());
+  },
+  *USER_SET_PREFERRED_LANGUAGE({ payload: language }) {
+    yield call(storeLanguage, language);
+  },
+
+  *USER_GET_PREFERRED_LANGUAGE() {
+    const payload = (yield call(storedLanguage)) ?? getCurrentLanguage();
+    yield put({ type: 'USER_SET_PREFERRED_LANGUAGE', payload });
+  },
+});
+
+const tenantWorkers = quiet({
+  *USER_ON_SELECT_TENANT({ payload }) {
+    const tenant: Tenant = {
+      ...payload,
+      id: Number.parseInt(String(payload.id), 10),
+      locale: getCurrentLanguage(),
+    };
+    const isAnother = yield* replacesAnother(tenant);
+    if (isAnother) yield* clearAccountData();
+    const language = yield call(storedLanguage);
+    yield put({ type: 'USER_SET_TENANT', payload: tenant });
+    yield put({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: language ?? tenant.locale });
+    if (!isAnother || !tenant.userSelected) return;
+    yield* firstLoads();
+    // The realtime channel is one tenant's.
+    yield put({ type: 'SOCKETIO_INIT' });
+  },
+});
+
+type Person = { id: number; name: string; [field: string]: any };
+
+/** Who books for the same organisation. */
+export const people = {
+  /** The current customer's department with everybody who books for it. */
+  departmentCustomers: parsed(async (): Promise<{ customers: Person[]; [field: string]: any }> => {
+    const { customer_data } = await storedAccount();
+    const department = `${ApiEndpoints.departments}/${pathSegment(customer_data.department_id)}`;
+    return (await authorised.get(`${department}?include=customers`)).data.data.department;
+  }),
+
+  getUsersDepartCustomers: async (departmentId: Id): Promise<Person[]> =>
+    (await authorised.get(ApiEndpoints.usersDepartmentCustomers(departmentId))).data.data,
+};
+
+const peopleWorkers = quiet({
+  *GET_USER_DEPARTMENT_CUSTUMER({ payload: departmentId, cb }) {
+    const customers = yield* loading(
+      'USER_SET_LOADING',
+      people.getUsersDepartCustomers,
+      departmentId,
+    );
+    yield put({ type: 'SET_USER_DEPARTMENT_CUSTOMER', payload: customers });
+    if (typeof cb === 'function') cb(customers);
+  },
+});
+
+export const accountWorkers = [
+  ...switchingWorkers,
+  ...keepingWorkers,
+  ...tenantWorkers,
+  ...peopleWorkers,
+];

@@ -1,0 +1,277 @@
+import { call, select } from 'redux-saga/effects';
+import { Config } from '@/core/config';
+import { dayjs } from '@/core/dates';
+import { EventBus } from '@/core/eventBus';
+import { client } from '@/core/http/backend';
+import { ApiEndpoints, hostOf, pathSegment } from '@/core/http/endpoints';
+import { ensureFile, extensionOf, extensionOfType, safeName } from '@/core/http/files';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import type { UploadResult } from '@/core/http/httpClient';
+import { parsedError } from '@/core/http/serviceError';
+import { Router } from '@/core/router';
+import { keptItem, StorageKeys } from '@/core/storage';
+import {
+  documentsFolder,
+  exists,
+  fetchFile,
+  makeFolder,
+  rename,
+  writeBase64,
+} from '@/platform/files';
+import { put } from '../kit';
+import { authorised } from '../kit/authorised';
+import { busy } from '../kit/busy';
+import { lasting, quiet, showSuccess, tellSoon, warning } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
+import { found } from '../kit/found';
+import { inParts } from '../kit/inParts';
+import { loading } from '../kit/loading';
+import { openFromHere } from '../kit/openFromHere';
+import { parsed } from '../kit/parsed';
+import { popFrom, sceneInFront } from '../kit/popFrom';
+import { storedAccount } from '../session/storedAccount';
+import type { Id, IssueComment, IssueGroups, IssueReply, Survey, Ticket } from './records';
+
+/** How replies and tickets name an uploaded file; the two services disagree about one field. */
+export const attachmentEntries = (uploads: UploadResult[], nameField: 'file_name' | 'filename') =>
+  uploads.map(({ rawFile, file }) => ({
+    key: file.key,
+    extension: extensionOf(rawFile),
+    [nameField]: 'attachment',
+    name: 'attachment',
+  }));
+
+const addressOf = (path: string) => `${Config.API_INBOX_BASE_PATH}api${path}`;
+const headers = () => ({ token: Config.INBOX_KEY ?? '' });
+
+const read = async (path: string) =>
+  (await client.get(addressOf(path), { headers: headers() })).data.data;
+
+const ownTickets = async () => ApiEndpoints.inbox + encodeURIComponent((await storedAccount()).id);
+
+/**
+ * Support conversations live in a service of their own, which knows nothing of the user's session
+ * or the back-end's maintenance. Its failures come as they are.
+ */
+export const inbox = {
+  getInbox: async (): Promise<Ticket[]> => read(await ownTickets()),
+  getUnreadInbox: async (): Promise<Ticket[]> =>
+    read(`${await ownTickets()}&unread=true&all=true%20`),
+  getInboxById: (id: Id): Promise<Ticket> => read(`/inbox/${pathSegment(id)}`),
+
+  /** Marks the ticket as read, whatever the name says. */
+  unreadInbox: (id: Id) =>
+    client.put(addressOf(ApiEndpoints.inboxTicket(id)), { is_read: 1 }, { headers: headers() }),
+
+  sendInboxComment: (comment: { id: Id; body: string; attachments: object[] }) =>
+    client.post(addressOf(ApiEndpoints.sendInboxComment(comment.id)), comment, {
+      headers: headers(),
+    }),
+
+  ticketReplyInbox: (ticket: Ticket) =>
+    client.post(addressOf(ApiEndpoints.tickets), ticket, { headers: headers() }),
+
+  /** Gives the path of the attachment on the device. */
+  async getSendBoxAttachment(id: Id): Promise<string> {
+    const address = `${hostOf('API_INBOX_BASE_PATH')}/file/${pathSegment(id)}`;
+    const answer = ensureFile(await fetchFile(address, { headers: headers() }));
+    const folder = documentsFolder + ApiEndpoints.attachment;
+    const path = `${folder}/${safeName(`${id}.${extensionOfType(answer.headers['content-type'])}`)}`;
+    if (await exists(path)) return path;
+    await makeFolder(folder);
+    // Whole or not at all: what stands under the name is never fetched again.
+    await writeBase64(`${path}.part`, answer.data);
+    await rename(`${path}.part`, path);
+    return path;
+  },
+};
+
+/** What the agency asks the user about a booking. */
+export const issues = {
+  myIssues: parsed(async (): Promise<IssueComment[]> => {
+    const include = 'booking_issue.booking,booking_issue.type,assigned_users';
+    const { data } = await authorised.get(`${ApiEndpoints.myIssues}?include=${include}`);
+    return data.data.booking_issue_comments;
+  }),
+
+  getIssueById: async (id: Id): Promise<{ booking_issue?: Record<string, any> }> => {
+    const include = 'booking.customer,translator,booking.assignedTranslator,booking.feedback';
+    const path = `${ApiEndpoints.bookingIssues}/${pathSegment(id)}?include=${include}`;
+    return (await authorised.get(path)).data.data;
+  },
+
+  replyToIssue: parsed(async ({ id, data }: { id: Id; data: Record<string, unknown> }) => {
+    const path = `${ApiEndpoints.bookingIssues}/${pathSegment(id)}/comment`;
+    return (await authorised.post(path, data)).data;
+  }),
+
+  /** "suvey_id" is how the back-end spells it. */
+  sendSurvey: parsed(async (response: { suvey_id: Id; user_id: Id; response: unknown }) =>
+    authorised.post(ApiEndpoints.submitSurvey(response.suvey_id), response),
+  ),
+};
+
+const isPending = (survey: Survey) =>
+  survey.pivot?.status === 'pending' &&
+  dayjs(survey.end_date, 'YYYY-MM-DD HH:mm:ss').isAfter(dayjs());
+
+/** What still waits for the user's answer: surveys first, then the open questions by their type. */
+export function groupIssues(comments: IssueComment[], surveys?: Survey[] | null): IssueGroups {
+  const groups: IssueGroups = {};
+  const pending = (surveys ?? []).filter(isPending);
+  if (pending.length) groups.surveys = { issueTypeName: 'Surveys', issues: pending };
+
+  for (const comment of comments) {
+    // One whose issue is gone must not hide the others.
+    const { solved_at, type } = comment.booking_issue ?? {};
+    if (!type || solved_at || comment.actions === 'issue_replied') continue;
+    groups[type.type] ??= { issueTypeName: type.type_name, issues: [] };
+    groups[type.type].issues.push(comment);
+  }
+  return groups;
+}
+
+function* loadIssues(onLoaded?: () => void) {
+  const comments = yield* loading('USER_SET_IS_FETCHING_MY_ISSUES', issues.myIssues);
+  const { userDetails } = yield select(({ user }) => user);
+  const payload = groupIssues(comments, userDetails?.survey);
+  yield put({ type: 'USER_SET_MY_ISSUES', payload });
+  onLoaded?.();
+}
+
+/** The back-end and the inbox service keep files apart, so each gets its own copies. */
+function* sendReply(reply: IssueReply, ticket: Ticket) {
+  const { id, attachments } = reply;
+  let { data } = reply;
+  if (attachments) {
+    const { multipleUpload } = FileTransferService;
+    const files: UploadResult[] = yield call(multipleUpload, attachments);
+    const inboxFiles: UploadResult[] = yield call(multipleUpload, attachments, true);
+    data = { ...data, comment_files: attachmentEntries(files, 'file_name') };
+    ticket = { ...ticket, attachments: attachmentEntries(inboxFiles, 'filename') };
+  }
+  yield* inParts(
+    reply,
+    () => issues.replyToIssue({ id, data }),
+    () => inbox.ticketReplyInbox(ticket),
+  );
+}
+
+const issueWorkers = [
+  ...quiet({
+    *USER_GET_MY_ISSUES({ payload: callback }) {
+      if (typeof callback !== 'function') return yield* loadIssues();
+      // Only the notification list waits for the issues, to open one of them.
+      try {
+        yield* busy('NOTIFICATIONS_SET_LOADING', loadIssues(callback));
+      } catch (failure) {
+        tellSoon('warning', parsedError(failure).message);
+      }
+    },
+  }),
+  ...warning({
+    *GET_BOOKING_ISSUE_BY_ID({ payload: { id, comment } }) {
+      const open = openFromHere();
+      const issue = yield* loading('NOTIFICATIONS_SET_LOADING', issues.getIssueById, id);
+      open('subFeedbackOverview', { booking: found(issue.booking_issue), comment });
+    },
+
+    *USER_SEND_REPLY_TO_ISSUE({ payload, inboxPayload }) {
+      const scene = sceneInFront();
+      yield* busy('USER_SET_LOADING', sendReply(payload, inboxPayload));
+      yield put({ type: 'USER_GET_MY_ISSUES' });
+      popFrom(scene);
+      showSuccess();
+    },
+  }),
+];
+
+function* loadInbox(): Generator<any, Ticket[], any> {
+  const tickets = yield* fetchOwn(inbox.getInbox);
+  yield put({ type: 'USER_SET_INBOX', payload: tickets });
+  return tickets;
+}
+
+/** The comment is sent by then: a thread that can't be loaded anew must not make it look lost. */
+function* refreshThread(id: Id) {
+  try {
+    const thread = (yield* loadInbox()).find((ticket) => ticket.id === id);
+    // Another one may be open by now, and the next comment would go there.
+    if (thread && Router.params()?.thread?.id === id) Router.refresh({ thread });
+  } catch {}
+}
+
+const threadWorkers = [
+  ...quiet({
+    *USER_GET_INBOX() {
+      yield* busy('USER_SET_LOADING', loadInbox());
+    },
+
+    *USER_UNREAD_INBOX({ payload: id }) {
+      yield* busy('USER_SET_LOADING', call(inbox.unreadInbox, id));
+      yield* loadInbox();
+    },
+
+    *GET_SENDBOX_ATTACHMENTS({ id, cb }) {
+      let path: string | undefined;
+      try {
+        path = yield call(inbox.getSendBoxAttachment, id);
+      } catch {
+        // The thread is told by the missing path.
+      }
+      if (typeof cb === 'function') cb(path);
+    },
+  }),
+  ...warning({
+    *GET_INBOX_BY_ID({ payload: id }) {
+      const open = openFromHere();
+      const thread = yield* loading('NOTIFICATIONS_SET_LOADING', inbox.getInboxById, id);
+      open('thread', { thread: found(thread) });
+    },
+
+    *USER_SEND_INBOX_COMMENT({ payload: { id, body, attachments, onFinish } }) {
+      const send = function* () {
+        const uploads: UploadResult[] = yield call(
+          FileTransferService.multipleUpload,
+          attachments,
+          true,
+        );
+        yield call(inbox.sendInboxComment, {
+          id,
+          body,
+          attachments: attachmentEntries(uploads, 'filename'),
+        });
+        onFinish?.();
+        yield* refreshThread(id);
+      };
+      yield* busy('USER_SET_LOADING', send());
+    },
+  }),
+];
+
+const status = keptItem<unknown>(StorageKeys.LIVECHAT_SESSION_STATUS_KEY);
+
+/** Whether a live chat goes on, as the chat screen reports it: "true" or "false". */
+export const ChatSessionStorage = { setChatSession: status.set, getChatSession: status.get };
+
+const chatWorkers = [
+  ...lasting({
+    *USER_SET_CHAT_SESSION_STATUS({ payload }) {
+      yield call(ChatSessionStorage.setChatSession, payload);
+    },
+  }),
+  ...quiet({
+    *USER_GET_CHAT_SESSION_STATUS() {
+      const stored = yield call(ChatSessionStorage.getChatSession);
+      const status = typeof stored === 'string' && stored;
+      yield put({ type: 'USER_SET_CHAT_SESSION_STATUS', payload: status || false });
+      if (!status) return;
+      EventBus.emit(
+        status === 'true' ? 'startChatSoundNotification' : 'stopChatSoundNotification',
+        true,
+      );
+    },
+  }),
+];
+
+export const inboxWorkers = [...issueWorkers, ...threadWorkers, ...chatWorkers];

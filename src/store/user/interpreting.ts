@@ -1,0 +1,150 @@
+import { call } from 'redux-saga/effects';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { get } from '@/i18n';
+import { currentPosition, type Position } from '@/platform/location';
+import { FeedbackService } from '../feedbacks/service';
+import { put } from '../kit';
+import { authorised } from '../kit/authorised';
+import { busy } from '../kit/busy';
+import { quiet, showSuccess, warning } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
+import { loading } from '../kit/loading';
+import { parsed } from '../kit/parsed';
+import { showSaved } from '../session/reloadUser';
+import { storedAccount } from '../session/storedAccount';
+import type { Id, Statistics } from './records';
+
+/** How somebody works: when they are available, how they are doing. */
+export const interpreting = {
+  /** The query is a ready text such as "date_range=due,2024-01-01,2024-02-01". */
+  statistics: parsed(async (query?: string): Promise<Statistics> => {
+    const { data } = await authorised.get(ApiEndpoints.statistics + (query ? `?${query}` : ''));
+    return data.data;
+  }),
+
+  getAvailabilityMaxHours: parsed(
+    async (): Promise<number> =>
+      (await authorised.get(ApiEndpoints.maxAvailableHours)).data.data.maximum_available_hours,
+  ),
+  updateTranslatorAvailability: parsed(
+    async (availability: Record<string, unknown>) =>
+      (await authorised.put(ApiEndpoints.translatorsAvailability, availability)).data,
+  ),
+  getUserEmploymentStatus: async (
+    interpreterId: Id,
+  ): Promise<{ is_employed_translator: boolean }> =>
+    (await authorised.get(ApiEndpoints.employmentStatus(interpreterId))).data,
+};
+
+/** The mean to one decimal, halves upwards; 0 for someone whom nobody has rated. */
+export const meanRating = (feedback: { rating: number }[] = []) => {
+  const sum = feedback.reduce((total, { rating }) => total + rating, 0);
+  return feedback.length ? Math.round((sum * 10) / feedback.length) / 10 : 0;
+};
+
+const figureWorkers = quiet({
+  *USER_GET_USER_EMPLOYEMENT_STATUS({ id }) {
+    const status = yield* fetchOwn(interpreting.getUserEmploymentStatus, id);
+    if (status)
+      yield put({
+        type: 'USER_SET_USER_EMPLOYEMENT_STATUS',
+        payload: status.is_employed_translator,
+      });
+  },
+
+  *USER_GET_STATISTICS({ payload: query }) {
+    const payload = yield* loading('USER_SET_LOADING', interpreting.statistics, query);
+    yield put({ type: 'USER_SET_STATISTICS', payload });
+  },
+
+  *GET_FEEDBACKS() {
+    const { feedback } = yield* fetchOwn(FeedbackService.allFeedbacks);
+    yield put({ type: 'SET_RATINGS', payload: meanRating(feedback) });
+  },
+});
+
+const availabilityWorkers = warning({
+  *USER_SET_AVAILABILITY({ payload: { availability, onFinished } }) {
+    const change = function* () {
+      yield call(interpreting.updateTranslatorAvailability, availability);
+      yield* showSaved(({ translator_data: data }) => ({
+        translator_data: data && {
+          ...data,
+          available: availability.available,
+          available_until: null,
+        },
+      }));
+    };
+    yield* busy('USER_SET_LOADING', change());
+    onFinished?.();
+  },
+});
+
+const interpreterId = async () => (await storedAccount()).translator_data.id as number;
+
+const ownCheckins = async () => `${ApiEndpoints.checkins}/${pathSegment(await interpreterId())}`;
+
+/** Where an interpreter was at a booking. */
+export const checkins = {
+  currentCoordinates: () =>
+    currentPosition({ highAccuracy: true, timeout: 15_000, maximumAge: 10_000 }),
+
+  /** `coordinates` is the latitude, a comma and the longitude. */
+  saveCoordinates: parsed(async (checkin: { booking_id: Id; coordinates: string }) =>
+    authorised.post(
+      ApiEndpoints.saveCoordinates(checkin.booking_id, await interpreterId()),
+      checkin,
+    ),
+  ),
+
+  previousCheckins: parsed(
+    async () => (await authorised.get(await ownCheckins())).data.data.locations,
+  ),
+
+  deleteCheckin: parsed(async ({ location_id }: { location_id: Id }) =>
+    authorised.delete(`${await ownCheckins()}/${pathSegment(location_id)}`),
+  ),
+};
+
+/** What devices say about a position that they don't give is for developers. */
+function* findPosition(): Generator<any, Position, any> {
+  try {
+    return yield call(checkins.currentCoordinates);
+  } catch (cause) {
+    throw new Error(get('POSITION_NOT_FOUND'), { cause });
+  }
+}
+
+const checkinWorkers = [
+  ...quiet({
+    *USER_GET_PREVIOUS_CHECKINS() {
+      const payload = yield* loading('USER_SET_IS_FETCHING', checkins.previousCheckins);
+      yield put({ type: 'USER_SET_PREVIOUS_CHECKINS', payload });
+    },
+  }),
+  ...warning({
+    *USER_GET_AND_SAVE_CURRENT_COORDINATES({ payload: { booking_id, manualSave } }) {
+      const checkIn = function* () {
+        const { coords } = yield* findPosition();
+        const coordinates = `${coords.latitude},${coords.longitude}`;
+        yield call(checkins.saveCoordinates, { booking_id, coordinates });
+      };
+      try {
+        yield* busy('USER_SET_LOADING', checkIn());
+      } catch (failure) {
+        // Nobody waits for the one that the app makes by itself.
+        if (manualSave) throw failure;
+        return;
+      }
+      if (manualSave) showSuccess();
+    },
+
+    *USER_DELETE_CHECKIN({ payload: checkin }) {
+      yield* busy('USER_SET_LOADING', call(checkins.deleteCheckin, checkin));
+      yield put({ type: 'USER_GET_PREVIOUS_CHECKINS' });
+      showSuccess();
+    },
+  }),
+];
+
+export const interpretingWorkers = [...figureWorkers, ...availabilityWorkers, ...checkinWorkers];

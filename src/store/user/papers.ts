@@ -1,0 +1,169 @@
+import { call, delay, spawn } from 'redux-saga/effects';
+import { CertificateRequestType } from '@/core/constants';
+import { dayjs } from '@/core/dates';
+import { authHeaders } from '@/core/http/authHeaders';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { ensureDocument, ensureFile, safeName } from '@/core/http/files';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import { HttpClient } from '@/core/http/httpClient';
+import { origin } from '@/core/http/origin';
+import { documentsFolder, fetchFile, writeBase64 } from '@/platform/files';
+import { put } from '../kit';
+import { authorised } from '../kit/authorised';
+import { busy } from '../kit/busy';
+import { quiet, warning } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
+import { loading } from '../kit/loading';
+import { openFetched } from '../kit/openFetched';
+import { parsed } from '../kit/parsed';
+import { untilLeft } from '../kit/untilLeft';
+import { storedAccount } from '../session/storedAccount';
+import type { Id } from './records';
+
+export type StagedDocument = {
+  fileURL: string;
+  fileType: string | null;
+  fileName: string;
+  /** The kind of document that the interpreter chose. */
+  type: string;
+};
+
+const filesPath = async () => ApiEndpoints.userFiles((await storedAccount()).id);
+
+/** The papers that an interpreter has handed in. */
+export const documents = {
+  uploadDocuments: parsed(async (staged: StagedDocument[]) => {
+    const uploads = await FileTransferService.multipleUpload(
+      staged.map(({ fileURL, fileType }) => ({ uri: fileURL, type: fileType })),
+    );
+    const path = await filesPath();
+    return Promise.all(
+      staged.map(({ fileName, type }, index) =>
+        authorised.post(path, { name: fileName, key: uploads[index].key, type }),
+      ),
+    );
+  }),
+
+  getTranslatorDocuments: parsed(async () => (await authorised.get(await filesPath())).data),
+
+  deleteTranslatorDocument: parsed(
+    async ({ id }: { id: number }) => (await authorised.delete(await filesPath(), { id })).data,
+  ),
+};
+
+export type CertificateRequest = {
+  type?: string;
+  translator_id: Id;
+  translator_name?: string | null;
+  dob?: string | null;
+  [field: string]: unknown;
+};
+
+const { gdprExportRequest, govtPdf, privatePdf, workingWithVT } = CertificateRequestType;
+
+const titles: Record<string, string> = {
+  [privatePdf]: 'Certificate Insurance',
+  [workingWithVT]: 'Working with VT',
+  [govtPdf]: 'Certificate Government ',
+};
+
+const saveCertificate = async (type: string, base64: string) => {
+  const title = titles[type] ?? (safeName(type) || 'VTCertificate');
+  const path = `${documentsFolder}/${title}.pdf`;
+  await writeBase64(path, base64);
+  return path;
+};
+
+/** An error that the back-end reports with a good status, in place of what was asked for. */
+const errorIn = (data: unknown) => ({ response: { status: 200, data } });
+
+/** The agency confirms that the interpreter works with it. */
+const employmentCertificate = async ({ dob, translator_name }: CertificateRequest) => {
+  const values = {
+    path: 'certificate.pdf',
+    admin_name: 'Vantorel ',
+    dob,
+    created_at: dayjs().format('YYYY-MM-DD'),
+    name: translator_name,
+  };
+  const query = Object.entries(values).map(
+    ([key, value]) => `${key}=${encodeURIComponent(value ?? '')}`,
+  );
+  const { data } = await authorised.get(`${ApiEndpoints.generateCertificate}?${query.join('&')}`);
+  if (!data.url) throw errorIn(data);
+  return ensureFile(await fetchFile(data.url)).data;
+};
+
+const insuranceCertificate = async ({ type, translator_id }: CertificateRequest) => {
+  const query = `requested_via=${origin}&type=${encodeURIComponent(type ?? '')}`;
+  const { data } = await authorised.get(
+    `${ApiEndpoints.insuranceCertificate(translator_id)}?${query}`,
+  );
+  if (typeof data !== 'string') throw errorIn(data);
+  return data;
+};
+
+export const certificates = {
+  /** Gives the path of the finished PDF; for an export of the user's data, the answer. */
+  requestCertificate: parsed(async (request: CertificateRequest): Promise<unknown> => {
+    const { type = '' } = request;
+    if (type === gdprExportRequest) {
+      delete request.type;
+      const path = `${ApiEndpoints.exportGdprData}/${pathSegment(request.translator_id)}`;
+      return (await authorised.post(path, request)).data;
+    }
+    const certificate = type === workingWithVT ? employmentCertificate : insuranceCertificate;
+    return saveCertificate(type, await certificate(request));
+  }),
+};
+
+/** What interpreters are paid. */
+export const payroll = {
+  payroll: parsed(async () => (await authorised.get(`${ApiEndpoints.payrolls}?sort=-month`)).data),
+
+  /** Gives the path of the payslip on the device. */
+  downloadPayroll: parsed(async ({ id }: { id: Id }): Promise<string> => {
+    const segment = pathSegment(id);
+    const answer = await HttpClient.download(
+      `${ApiEndpoints.payrolls}/${segment}/download?path=${segment}.pdf`,
+      await authHeaders(),
+    );
+    const path = `${documentsFolder}/${safeName(`${id}.pdf`)}`;
+    await writeBase64(path, ensureDocument(answer).data);
+    return path;
+  }),
+};
+
+const SPINNER_STAYS = 4000;
+/** A viewer doesn't open over a spinner that is still fading. */
+const SPINNER_FADES = 300;
+
+function* waitBehindSpinner() {
+  yield delay(SPINNER_STAYS);
+}
+
+function* openSoon(path: string) {
+  yield* busy('USER_SET_LOADING', waitBehindSpinner());
+  yield delay(SPINNER_FADES);
+  yield call(openFetched, path, 'application/pdf');
+}
+
+function* fetchPayslip(payslip: { id: Id }) {
+  const path = yield* fetchOwn(payroll.downloadPayroll, payslip);
+  // It also opens when another is asked for by then, but never to another account.
+  yield spawn(untilLeft, () => openSoon(path));
+}
+
+export const payWorkers = [
+  ...quiet({
+    *USER_GET_PAYROLL() {
+      const payload = yield* loading('USER_SET_LOADING', payroll.payroll);
+      yield put({ type: 'USER_SET_PAYROLL', payload });
+    },
+  }),
+  ...warning({
+    *USER_GET_PAYROLL_PDF({ payload: payslip }) {
+      yield* busy('USER_SET_LOADING', fetchPayslip(payslip));
+    },
+  }),
+];

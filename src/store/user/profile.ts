@@ -1,0 +1,222 @@
+import { call } from 'redux-saga/effects';
+import type { ActionType } from '@/core/actionTypes';
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import { HttpClient } from '@/core/http/httpClient';
+import { showToast } from '@/core/toast';
+import { get } from '@/i18n';
+import { put } from '../kit';
+import { authorised } from '../kit/authorised';
+import { busy } from '../kit/busy';
+import { quiet, showSuccess, warning } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
+import { loading } from '../kit/loading';
+import { locale } from '../kit/locale';
+import { parsed } from '../kit/parsed';
+import { popFrom, sceneInFront } from '../kit/popFrom';
+import { loadUser, reloadUser } from '../session/reloadUser';
+import { storedAccount } from '../session/storedAccount';
+import type { Id, Picture } from './records';
+import { loadCustomerTypes } from './registration';
+
+type Fields = Record<string, unknown>;
+
+const changeProfile = async (fields: Fields) =>
+  (await authorised.put(ApiEndpoints.profile, fields)).data;
+
+const savePreferences = parsed(
+  async (preferences: Fields) =>
+    (await authorised.post(ApiEndpoints.userNotificationPreference, preferences)).data,
+);
+
+export const profile = {
+  updateProfileSettings: changeProfile,
+  settings: parsed(changeProfile),
+  changePassword: parsed(changeProfile),
+
+  blockTranslator: parsed(
+    async (request: Record<string, unknown>) =>
+      (await authorised.post(ApiEndpoints.blocklistedUsers, request)).data,
+  ),
+  /** Takes the id of the entry in the list, not the interpreter's. */
+  unBlockTranslator: parsed(
+    async (id: Id) =>
+      (await authorised.delete(`${ApiEndpoints.blocklistedUsers}/${pathSegment(id)}`)).data,
+  ),
+
+  saveNotifPreference: savePreferences,
+  saveNotifSounds: savePreferences,
+  notifPreferences: parsed(async (userId: Id) => {
+    const path = `${ApiEndpoints.userNotificationPreference}/${pathSegment(userId)}`;
+    return (await authorised.get(path)).data.data;
+  }),
+
+  hideSlider: parsed(
+    async ({ id, param }: { id: Id; param: Fields }) =>
+      (await authorised.put(`${ApiEndpoints.sliderSeen}/${pathSegment(id)}`, param)).data,
+  ),
+};
+
+/** The action that gives a person of this role the app's customer or interpreter side, or neither. */
+export const roleAction = (roleId: number): ActionType => {
+  if (roleId === Number(Config.CUSTOMER_ROLE_ID)) return 'USER_SET_CUSTOMER';
+  if (roleId === Number(Config.TRANSLATOR_ROLE_ID)) return 'USER_SET_TRANSLATOR';
+  return 'USER_SET_NOAUTH';
+};
+
+function* changeThenReload(change: (payload: any) => Promise<unknown>, payload: unknown) {
+  yield call(change, payload);
+  yield put({ type: 'USER_GET_USER_DETAILS' });
+}
+
+/** Employed interpreters change some things on a screen that goes on by itself, whatever comes of it. */
+function* byTheWay(steps: Generator<any, void, any>) {
+  try {
+    yield* steps;
+  } catch {}
+}
+
+const workers = [
+  ...quiet({
+    *USER_SET_USER_TYPE({ userType }) {
+      yield put({ type: roleAction(userType), userType });
+    },
+
+    *USER_GET_USER_DETAILS({ payload }) {
+      try {
+        yield* busy('USER_SET_IS_FETCHING', reloadUser());
+      } finally {
+        // Also when a newer reload has taken over: somebody's spinner waits for it.
+        payload?.onLoadFinished?.();
+      }
+    },
+
+    *USER_INIT_PROFILE() {
+      const both = function* () {
+        yield* loadCustomerTypes();
+        yield* loadUser();
+      };
+      yield* busy('USER_SET_LOADING', both());
+    },
+  }),
+
+  ...warning({
+    *UPDATE_PROFILE({ payload: { isEmployedTranslator, ...changes } }) {
+      const update = changeThenReload(profile.updateProfileSettings, changes);
+      if (isEmployedTranslator) return yield* byTheWay(update);
+      yield* busy('USER_SET_LOADING', update);
+      showSuccess();
+    },
+
+    *USER_BLOCK_TRANSLATOR({ payload }) {
+      yield* busy('USER_SET_LOADING', changeThenReload(profile.blockTranslator, payload));
+    },
+    *USER_UNBLOCK_TRANSLATOR({ payload }) {
+      yield* busy('USER_SET_LOADING', changeThenReload(profile.unBlockTranslator, payload));
+    },
+
+    *USER_CHANGE_PASSWORD({ payload, cb }) {
+      const scene = sceneInFront();
+      yield* busy('USER_SET_LOADING', call(profile.changePassword, payload));
+      if (typeof cb === 'function') cb();
+      showToast(get('SUCCESS_CHANGE_PASSWORD'));
+      popFrom(scene);
+    },
+  }),
+];
+
+type Preferences = Record<string, any>;
+
+/** Whether there is anything in them to save. */
+export const hasPreferences = (preferences?: Preferences): preferences is Preferences => {
+  const held = Config.NEW_NOTIFICATION_PREFERENCE === 'true' ? 'templates' : 'preferences';
+  return Object.keys(preferences?.[held] ?? {}).length > 0;
+};
+
+/** What the settings screen shows of the back-end's answer. */
+export const shownPreferences = (answer?: Preferences | null): Preferences => {
+  if (Config.ENV !== 'ZEBAPP') return answer ?? {};
+  const { specific_templates: _, ...shown } = answer ?? {};
+  return shown;
+};
+
+const settingsWorkers = [
+  ...warning({
+    *USER_SET_SETTINGS({ payload: { settings, notification_preferences, onFinish } }) {
+      const save = function* () {
+        if (settings) yield call(profile.settings, settings);
+        if (hasPreferences(notification_preferences))
+          yield call(profile.saveNotifPreference, notification_preferences);
+        yield* reloadUser();
+      };
+      yield* busy('USER_SET_LOADING', save());
+      onFinish?.();
+      showSuccess('NOTIFICATION_SETTINGS_SUCCESS');
+    },
+
+    *USER_SAVE_NOTIFICATION_SOUND({ payload }) {
+      const save = function* () {
+        yield call(profile.saveNotifPreference, payload);
+        yield* reloadUser();
+      };
+      yield* busy('USER_SET_LOADING', save());
+      showSuccess();
+    },
+  }),
+
+  ...quiet({
+    *USER_GET_NOTIFICATION_PREFERENCES({ payload: { id, onFinish } }) {
+      const { item } = yield* fetchOwn(profile.notifPreferences, id);
+      const payload = shownPreferences(item?.preferences);
+      yield put({ type: 'USER_SET_NOTIFICATION_PREFERENCES', payload });
+      onFinish?.();
+    },
+  }),
+];
+
+const photoPath = async () => ApiEndpoints.userPhoto((await storedAccount()).id);
+
+const downloadPhoto = parsed(HttpClient.downloadFromS3);
+
+export const picture = {
+  /** The profile picture. A user without one is told so by a plain text. */
+  async badge() {
+    const { translator_data, customer_data } = await parsed(storedAccount)();
+    const { isTranslator } = AppStore.getState().user;
+    const photo = (isTranslator ? translator_data : customer_data)?.photo;
+    if (!photo) throw 'User doesnt have a photo. Please upload a new one';
+    return downloadPhoto(photo);
+  },
+
+  uploadBadge: parsed(async (file: Picture) => {
+    const { key } = await FileTransferService.upload(file);
+    const path = `${await photoPath()}?locale=${locale()}`;
+    return authorised.post(path, { name: 'file.jpg', type: 'photo', key });
+  }),
+
+  deleteBadge: parsed(async () => (await authorised.delete(await photoPath())).data),
+};
+
+/** The back-end needs a moment before it gives out the new picture. */
+const PICTURE_READY = 4000;
+
+const pictureWorkers = [
+  ...quiet({
+    *USER_GET_USER_BADGE() {
+      const payload = yield* loading('USER_SET_LOADING_PROFILE', picture.badge);
+      yield put({ type: 'USER_SET_TRANSLATOR_BADGE', payload });
+    },
+  }),
+
+  ...warning({
+    *USER_UPLOAD_BADGE({ payload: file }) {
+      yield* busy('USER_SET_LOADING', call(picture.uploadBadge, file));
+      yield put({ type: 'USER_GET_USER_DETAILS' });
+      setTimeout(() => AppStore.dispatch({ type: 'USER_GET_USER_BADGE' }), PICTURE_READY);
+    },
+  }),
+];
+
+export const profileWorkers = [...workers, ...settingsWorkers, ...pictureWorkers];

@@ -1,0 +1,186 @@
+import isEqual from 'fast-deep-equal';
+import { call, select } from 'redux-saga/effects';
+import { Config } from '@/core/config';
+import { hasFields } from '@/core/hasFields';
+import { authHeaders } from '@/core/http/authHeaders';
+import { addressOf, client } from '@/core/http/backend';
+import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { HttpClient } from '@/core/http/httpClient';
+import { parsedError } from '@/core/http/serviceError';
+import { Router } from '@/core/router';
+import { AccountStore } from '@/core/storage';
+import { put } from '../kit';
+import { authorised } from '../kit/authorised';
+import { busy } from '../kit/busy';
+import { quiet } from '../kit/endings';
+import { showOutcomeSoon } from '../kit/outcomes';
+import { parsed } from '../kit/parsed';
+import type { Id } from './records';
+
+export type CustomerType = { id: number; name: string; enabled: boolean };
+
+const enabledTypes = async (): Promise<CustomerType[]> => {
+  const { data } = await client.get(addressOf(`${ApiEndpoints.publicCustomerTypes}/?all=1`));
+  return data.data.customer_types.filter(({ enabled }: CustomerType) => enabled === true);
+};
+
+/** The kinds of organisation that customers belong to. */
+export const CustomerTypeService = {
+  getAll: parsed(async (): Promise<CustomerType[]> => {
+    try {
+      const { data } = await authorised.get(`${ApiEndpoints.customerTypes}?all=true`);
+      return data.data.customer_types;
+    } catch (failure) {
+      // Who registers has no account yet, and chooses among those that anybody may see.
+      if (hasFields(await AccountStore.getUserDetails())) throw failure;
+      return enabledTypes();
+    }
+  }),
+
+  public: parsed(enabledTypes),
+};
+
+type Token = { token_type: string; access_token: string };
+
+/** The app's own token, for the one request that needs one before anybody is signed in. */
+const appToken = async (): Promise<Token> => {
+  const { data: tenant } = await client.get(
+    `${Config.CONFIG_API_PATH}api/v1/tenants/${Config.TENANT_ID}`,
+  );
+  const form = new FormData();
+  form.append('client_id', tenant.client_id);
+  form.append('grant_type', 'client_credentials');
+  form.append('tenant', tenant.uuid);
+  return (await client.post(`${Config.AUTH_API_PATH}api/v1${ApiEndpoints.authToken}`, form)).data;
+};
+
+type Fields = Record<string, unknown>;
+type Named = { id: number; name: string };
+
+const readPublic = async (path: string) => (await client.get(addressOf(path))).data.data;
+
+/** Becoming a customer, before there is an account. Only `register` asks with a token. */
+export const registration = {
+  sendVerificationEmail: parsed(
+    async (request: { email: string; error: false }) =>
+      (await client.post(addressOf(ApiEndpoints.verify), request)).data,
+  ),
+
+  verifyToken: parsed(
+    async (token: string): Promise<{ municipality_ids: Named[] | string }> =>
+      (await readPublic(`${ApiEndpoints.verify}/${pathSegment(token)}`)).verify_customer,
+  ),
+
+  getCompanies: parsed(async (municipalityId: Id): Promise<Named[]> => {
+    const query = `municipality_id=${encodeURIComponent(municipalityId)}`;
+    return (await readPublic(`${ApiEndpoints.publicCompanies}?${query}`)).companies;
+  }),
+
+  getDepartments: parsed(async (companyId: Id): Promise<Named[]> => {
+    const query = `company_id=${encodeURIComponent(companyId)}`;
+    return (await readPublic(`${ApiEndpoints.publicDepartments}?${query}`)).departments;
+  }),
+
+  createCustomer: parsed(
+    async (customer: Fields) =>
+      (await client.post(addressOf(ApiEndpoints.publicCreateCustomer), customer)).data,
+  ),
+
+  /** Registers a customer who pays by invoice. */
+  register: parsed(async (customer: Fields) =>
+    HttpClient.post(ApiEndpoints.customerRegister, customer, {
+      headers: await authHeaders(await appToken()),
+    }),
+  ),
+};
+
+type Verbiages = Record<string, Record<string, string>>;
+
+/** What people choose among who register or fill in a profile. Each gives the whole answer body. */
+export const referenceLists = {
+  getMunicipalities: async (): Promise<{ data?: { municipalities?: Named[] } }> =>
+    (await authorised.get(`${ApiEndpoints.municipalities}?all=true`)).data,
+
+  getTrainings: async (): Promise<{ data: { trainings?: Named[] } }> => {
+    const query = 'all=true&fields[trainings]=id,name&sort=name&filter[enabled]=1';
+    return (await authorised.get(`${ApiEndpoints.trainings}?${query}`)).data;
+  },
+
+  /** The texts of notifications come in all languages at once. */
+  getVerbiages: async (_language = 'en'): Promise<Verbiages> =>
+    (await client.get(ApiEndpoints.verbiage)).data,
+};
+
+export function* loadCustomerTypes() {
+  const payload: CustomerType[] = yield call(CustomerTypeService.getAll);
+  yield put({ type: 'USER_SET_CUSTOMER_TYPES', payload });
+}
+
+const listWorkers = quiet({
+  *USER_GET_CUSTOMER_TYPES() {
+    yield* busy('USER_SET_LOADING', loadCustomerTypes());
+  },
+
+  *USER_GET_TRAININGS() {
+    const { data } = yield call(referenceLists.getTrainings);
+    yield put({ type: 'USER_SET_TRAININGS', payload: data });
+  },
+
+  *GET_VERBIAGES({ payload: language }) {
+    const payload = yield call(referenceLists.getVerbiages, language);
+    const { verbiages } = yield select(({ user }) => user);
+    // Every screen asks as it opens, and other texts draw all notifications anew.
+    if (!isEqual(payload, verbiages)) yield put({ type: 'SET_VERBIAGES', payload });
+  },
+
+  *USER_GET_MUNICIPALITIES() {
+    const { data } = yield call(referenceLists.getMunicipalities);
+    if (data?.municipalities)
+      yield put({ type: 'USER_SET_MUNICIPALITIES', payload: data.municipalities });
+  },
+});
+
+type Application = Record<string, unknown>;
+
+/** Applying for other work with the partner firm, whose service knows nothing of the user's session. */
+export const jobApplication = {
+  getKalmeoFields: async (): Promise<{ data: { candidate_fields: Record<string, any>[] } }> => {
+    const query = 'filter[key]=industries,services,availability';
+    return (await client.get(`${ApiEndpoints.getKalmeoFields}?${query}`)).data;
+  },
+  validateKalmeoApplication: (application: Application) =>
+    client.post(ApiEndpoints.validateKalmeoApplication, application),
+  submitKalmeoApplication: (application: Application) =>
+    client.post(ApiEndpoints.submitKalmeoApplication, application),
+};
+
+/** Why an application didn't get through; nothing when the partner refuses it without a word. */
+export const refusalText = (failure: any): string => {
+  const { status = 0, data } = failure?.response ?? {};
+  const isRefused = status >= 400 && status < 500;
+  if (!isRefused) return parsedError(failure).message;
+  const { errors, message } = data ?? {};
+  return message ? (errors?.email?.[0] ?? message) : '';
+};
+
+const applicationWorkers = quiet({
+  *USER_GET_KALMEO_FIELDS() {
+    const { data } = yield call(jobApplication.getKalmeoFields);
+    yield put({ type: 'USER_SET_KALMEO_FIELDS', payload: data.candidate_fields });
+  },
+
+  *USER_SUBMIT_KALMEO_FORM({ payload: application }) {
+    const submit = function* () {
+      yield call(jobApplication.validateKalmeoApplication, application);
+      yield call(jobApplication.submitKalmeoApplication, application);
+      Router.open('kalmeoSuccess');
+    };
+    try {
+      yield* busy('USER_SET_LOADING', submit());
+    } catch (failure) {
+      showOutcomeSoon('warning', refusalText(failure));
+    }
+  },
+});
+
+export const registrationWorkers = [...listWorkers, ...applicationWorkers];

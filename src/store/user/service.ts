@@ -1,0 +1,25 @@
+import { profiles } from '../session/profiles';
+import { people } from './accounts';
+import { inbox, issues } from './inbox';
+import { checkins, interpreting } from './interpreting';
+import { certificates, documents, payroll } from './papers';
+import { picture, profile } from './profile';
+import { jobApplication, referenceLists, registration } from './registration';
+
+/** Every request about the signed-in user and what surrounds them. */
+export const UserService = {
+  ...profiles,
+  ...profile,
+  ...picture,
+  ...interpreting,
+  ...checkins,
+  ...people,
+  ...inbox,
+  ...issues,
+  ...documents,
+  ...certificates,
+  ...payroll,
+  ...registration,
+  ...referenceLists,
+  ...jobApplication,
+};
