@@ -3,7 +3,7 @@ import { useBackKey } from '@/components/DashboardContainer/useFrameEvents';
 import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';
 import { auth } from '@/store/auth';
-import { leavePasswordScreen } from '@/store/auth/leavePasswordScreen';
+import { leavePasswordScreen } from '@/store/auth/passwords';
 import { useModule } from '@/store/kit';
 import { Field } from './Field';
 import { FormButton } from './FormButton';

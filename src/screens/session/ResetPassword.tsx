@@ -5,7 +5,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';
 import { auth } from '@/store/auth';
-import { leavePasswordScreen } from '@/store/auth/leavePasswordScreen';
+import { leavePasswordScreen } from '@/store/auth/passwords';
 import { useModule } from '@/store/kit';
 import { showOutcome } from '@/store/kit/outcomes';
 import { Field } from './Field';

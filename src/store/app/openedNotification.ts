@@ -14,7 +14,7 @@ import { fetchOwn } from '../kit/fetchOwn';
 import { openLater } from '../kit/openLater';
 import { groupIssues } from '../user/inbox';
 import { UserService } from '../user/service';
-import { loadUser } from '../session/reloadUser';
+import { loadUser } from '../session/account';
 import { whenRestored } from '../kit/whenRestored';
 import { routeOf, type NotificationRoute } from './notificationRoutes';
 

@@ -9,7 +9,7 @@ import * as alert from '@/platform/alert';
 import { phone } from '@/platform/testing/phone';
 import { openStore, startSession, until } from '../testing/signedIn';
 import { user } from '../user';
-import { leavePasswordScreen } from './leavePasswordScreen';
+import { leavePasswordScreen } from './passwords';
 import { auth } from '.';
 
 const openApp = () => openStore(auth, user);
@@ -193,6 +193,17 @@ describe('the session after a restart', () => {
     await new Promise((resolve) => setTimeout(resolve, 50));
     expect(store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
     expect(app.scenes).toEqual([]);
+  });
+
+  test('is restored, with its alerts, also when the device fails to answer at first', async () => {
+    await session.signIn(201);
+    phone.push.enabled = true;
+    const push = jest.spyOn(PushService, 'disabledPush');
+    jest.spyOn(AccountStore, 'getUserDetails').mockResolvedValueOnce(new Error('Locked'));
+    store.dispatch(onInit());
+    await store.hears('BOOKING_GET_LAST_SESSION');
+    expect(inFront()!.key).toBe('todaysDashboard');
+    expect(push).not.toHaveBeenCalled();
   });
 
   test('keeps the slides from somebody who has gone on meanwhile', async () => {

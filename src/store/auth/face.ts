@@ -1,6 +1,67 @@
+import type { Action } from '@/core/appStore';
+import type { Mutations } from '../kit';
 import { defineFace } from '../kit/module';
-import { actions } from './actions';
-import { mutations } from './mutations';
-import { state } from './state';
+import { carrying, plain, set } from '../kit/shapes';
+import type { PasswordReset, SignInRequest } from './service';
+
+/** What the sign-in screens watch. The session itself lives on the device. */
+const state = {
+  email: '',
+  password: '',
+  /** A sign-in or a password request runs. */
+  loading: false,
+  isSuccess: false,
+  isWarning: false,
+  /** The last sign-in failed. */
+  isFail: false,
+  message: '',
+};
+
+declare module '@/core/appStore' {
+  interface Fields {
+    AUTH_ON_LOGIN: { payload: SignInRequest };
+    /** The access token that the link holds. */
+    AUTH_LOGIN_FROM_ADMIN: { payload: string };
+    AUTH_FORGOT_PASSWORD: { email: string };
+    AUTH_RESET_PASSWORD: { payload: PasswordReset };
+    AUTH_SET_EMAIL: { email: string };
+    AUTH_SET_PASSWORD: { password: string };
+    AUTH_SET_LOADING: { value: boolean };
+    AUTH_SET_IS_SUCCESS: { value: boolean };
+    AUTH_SET_IS_WARNING: { value: boolean };
+    AUTH_SET_IS_FAIL: { value: boolean };
+    AUTH_SET_MESSAGE: { message: string };
+  }
+}
+
+const actions = {
+  onInit: plain('AUTH_ON_INIT'),
+  onLogin: carrying('AUTH_ON_LOGIN'),
+  onLoginFromAdmin: carrying('AUTH_LOGIN_FROM_ADMIN'),
+  onLogout: plain('AUTH_ON_LOGOUT'),
+  setEmail: (email: string): Action<'AUTH_SET_EMAIL'> => ({ type: 'AUTH_SET_EMAIL', email }),
+  setPassword: (password: string): Action<'AUTH_SET_PASSWORD'> => ({
+    type: 'AUTH_SET_PASSWORD',
+    password,
+  }),
+  setIsFail: (value: boolean): Action<'AUTH_SET_IS_FAIL'> => ({ type: 'AUTH_SET_IS_FAIL', value }),
+  forgotPassword: (email: string): Action<'AUTH_FORGOT_PASSWORD'> => ({
+    type: 'AUTH_FORGOT_PASSWORD',
+    email,
+  }),
+  resetPassword: carrying('AUTH_RESET_PASSWORD'),
+  reset: plain('AUTH_RESET_STATES'),
+};
+
+const mutations: Mutations<typeof state> = {
+  AUTH_SET_EMAIL: set('email', 'email'),
+  AUTH_SET_PASSWORD: set('password', 'password'),
+  AUTH_SET_LOADING: set('loading', 'value'),
+  AUTH_SET_IS_SUCCESS: set('isSuccess', 'value'),
+  AUTH_SET_IS_WARNING: set('isWarning', 'value'),
+  AUTH_SET_IS_FAIL: set('isFail', 'value'),
+  AUTH_SET_MESSAGE: set('message', 'message'),
+  AUTH_RESET_STATES: (auth) => void Object.assign(auth, state),
+};
 
 export const face = defineFace({ name: 'auth', state, actions, mutations });

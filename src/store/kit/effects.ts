@@ -12,3 +12,14 @@ export const take = effects.take as {
   (types: ActionType | ActionType[]): effects.TakeEffect;
   <Event>(channel: TakeableChannel<Event>): effects.ChannelTakeEffect<Event>;
 };
+
+/**
+ * What the device keeps. `yield call` gives it untyped, and a look-up that failed, which answers with
+ * an error, would pass for a record or for none.
+ */
+export function* reading<Args extends unknown[], Found>(
+  lookup: (...args: Args) => Promise<Found>,
+  ...args: Args
+): Generator<any, Found, any> {
+  return yield effects.call(lookup, ...args);
+}

@@ -7,7 +7,7 @@ import { take } from './effects';
 import type { StateOf, StoreModule, Watcher } from './module';
 import { openStore } from './openStore';
 
-export { put, take } from './effects';
+export { put, reading, take } from './effects';
 export { defineFace, defineModule, type Mutations, type StateOf, type StoreModule } from './module';
 export { useModule } from './useModule';
 

@@ -4,7 +4,7 @@ import { put, take } from '../kit';
 import { busy } from '../kit/busy';
 import { LATER, lasting, showSuccess, warning } from '../kit/endings';
 import { popFrom, sceneInFront } from '../kit/popFrom';
-import { showSaved } from '../session/reloadUser';
+import { showSaved } from '../session/account';
 import { withDisplayNames } from './displayName';
 import { LanguageStorage } from './languageStorage';
 import type { Language } from './records';

@@ -2,7 +2,7 @@ import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { authorised } from '../kit/authorised';
-import { storedAccount } from '../session/storedAccount';
+import { storedAccount } from '../session/profiles';
 import type { ListOptions, NotificationList } from './records';
 
 /** How many come with a page. */

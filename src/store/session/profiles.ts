@@ -1,13 +1,50 @@
+import { Config } from '@/core/config';
+import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/authHeaders';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { inSession } from '@/core/http/expiredSession';
 import { HttpClient } from '@/core/http/httpClient';
 import { readable } from '@/core/http/serviceError';
-import { AccountStore, TokenStore, unwatched } from '@/core/storage';
+import { AccountStore, type StoredAccount, TokenStore, unwatched } from '@/core/storage';
+import { complete } from '../kit/complete';
 import { parsed } from '../kit/parsed';
 import type { User } from '../user/records';
-import { profileIn } from './profileIn';
-import { profileInclude } from './profileInclude';
+
+/** The account that requests are made for. */
+export const storedAccount = async (): Promise<StoredAccount> => {
+  const account = readable(await AccountStore.getUserDetails());
+  if (!hasFields(account)) throw new Error('Nobody is signed in');
+  return account as StoredAccount;
+};
+
+/** The profile in an answer. One that names nobody would sign in nobody, or wipe out whom the app knows. */
+export const profileIn = <Profile extends { user: User }>(body: { data?: Profile }): Profile => {
+  const profile = complete(body, 'data').data!;
+  complete(profile.user, 'id');
+  return profile;
+};
+
+/** What a profile comes with. */
+export const profileInclude = (...more: string[]) =>
+  [
+    'languages',
+    'customer_data',
+    'customer_data.department',
+    'translator_data',
+    'customer_notification_types',
+    'translator_notification_setting',
+    'translator_customer_types',
+    'countries',
+    'blacklisted_users.translator',
+    'booking_types',
+    'survey.survey_question',
+    'disallowed_customer_types',
+    'slider.slider_slide',
+    ...(Config.NEW_NOTIFICATION_PREFERENCE === 'false'
+      ? []
+      : ['user_notification_preference.template']),
+    ...more,
+  ].join(',');
 
 type Profile = { user: User; [field: string]: unknown };
 

@@ -1,7 +1,7 @@
 import { pathSegment, type Id } from '@/core/http/endpoints';
 import { authorised } from '../kit/authorised';
 import { bodyOf } from '../kit/bodyOf';
-import { storedAccount } from '../session/storedAccount';
+import { storedAccount } from '../session/profiles';
 
 /** A period in which the user works from another place. */
 export type TempLocation = { id: number; from: string; to: string; [field: string]: any };

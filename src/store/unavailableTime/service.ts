@@ -2,7 +2,7 @@ import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { authorised } from '../kit/authorised';
 import { bodyOf } from '../kit/bodyOf';
 import { parsed } from '../kit/parsed';
-import { storedAccount } from '../session/storedAccount';
+import { storedAccount } from '../session/profiles';
 import type { PeriodBody, UnavailablePeriod } from './records';
 
 const path = ApiEndpoints.translatorUnavailableTimes;

@@ -1,28 +1,27 @@
 import { call, race, select } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { readable } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
-import { put, take } from '../kit';
+import { put, reading, take } from '../kit';
 import { attempt } from '../kit/attempt';
 import { authorised } from '../kit/authorised';
 import { busy } from '../kit/busy';
 import { lasting, quiet } from '../kit/endings';
 import { loading } from '../kit/loading';
 import { parsed } from '../kit/parsed';
-import { clearAccountData } from '../session/clearAccountData';
-import { firstLoads } from '../session/firstLoads';
-import { parkAccount } from '../session/parkAccount';
-import { storedAccount } from '../session/storedAccount';
+import { clearAccountData, firstLoads, parkAccount } from '../session/account';
+import { storedAccount } from '../session/profiles';
 import { storedLanguage, storeLanguage } from './language';
 import type { Id, StoredUser, Tenant } from './records';
 
 function* switchTo(id: Id) {
   yield* parkAccount();
   yield call(AccountStore.login, id);
-  const account: StoredUser = yield call(AccountStore.getUserDetails);
+  const account = readable(yield* reading(AccountStore.getUserDetails)) as StoredUser;
   yield* attempt(() => PushService.enabledPush(String(account.id), account.email));
   yield put({ type: 'USER_SET_USER_DETAILS', userDetails: account });
   yield put({ type: 'GET_FEEDBACKS' });
@@ -31,7 +30,7 @@ function* switchTo(id: Id) {
 }
 
 function* activate(id: Id) {
-  const account: StoredUser = yield call(AccountStore.getUserById, id);
+  const account = yield* reading(AccountStore.getUserById, id);
   if (!hasFields(account)) return;
   const { isActive, isLogout, username, email } = account;
   if (isLogout && !isActive) Router.open('addAccount', { email: username || email });
@@ -50,11 +49,11 @@ const switchingWorkers = lasting({
   },
 
   *USER_REMOVE_USER({ payload: id }) {
-    const current = yield call(AccountStore.getUserDetails);
+    const current = yield* reading(AccountStore.getUserDetails);
     yield call(TokenStore.removeUserToken, id);
     yield call(AccountStore.removeUser, id);
     yield put({ type: 'USER_GET_ALL_USERS' });
-    if (current?.id === id) yield put({ type: 'AUTH_ON_LOGOUT' });
+    if (hasFields(current) && current.id === id) yield put({ type: 'AUTH_ON_LOGOUT' });
   },
 
   /** Whoever is signed in makes room only for somebody who is, too: a mistyped password changes nothing. */
@@ -68,9 +67,9 @@ const switchingWorkers = lasting({
  * itself finds none, and must not wipe out what is being loaded at the same time.
  */
 function* replacesAnother({ id, userSelected }: Tenant): Generator<any, boolean, any> {
-  const chosen = yield call(AccountStore.getUserTenant);
+  const chosen = yield* reading(AccountStore.getUserTenant);
   const { tenant: held } = yield select(({ user }) => user);
-  return id !== Number(chosen?.id ?? (userSelected ? held.id : id));
+  return id !== Number(hasFields(chosen) ? chosen.id : userSelected ? held.id : id);
 }
 
 function* ownId(): Generator<any, number, any> {

@@ -29,7 +29,7 @@ import { loading } from '../kit/loading';
 import { openFromHere } from '../kit/openFromHere';
 import { parsed } from '../kit/parsed';
 import { popFrom, sceneInFront } from '../kit/popFrom';
-import { storedAccount } from '../session/storedAccount';
+import { storedAccount } from '../session/profiles';
 import type { Id, IssueComment, IssueGroups, IssueReply, Survey, Ticket } from './records';
 
 /** How replies and tickets name an uploaded file; the two services disagree about one field. */

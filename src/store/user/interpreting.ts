@@ -10,8 +10,8 @@ import { quiet, showSuccess, warning } from '../kit/endings';
 import { fetchOwn } from '../kit/fetchOwn';
 import { loading } from '../kit/loading';
 import { parsed } from '../kit/parsed';
-import { showSaved } from '../session/reloadUser';
-import { storedAccount } from '../session/storedAccount';
+import { showSaved } from '../session/account';
+import { storedAccount } from '../session/profiles';
 import type { Id, Statistics } from './records';
 
 /** How somebody works: when they are available, how they are doing. */

@@ -17,7 +17,7 @@ import { loading } from '../kit/loading';
 import { openFetched } from '../kit/openFetched';
 import { parsed } from '../kit/parsed';
 import { untilLeft } from '../kit/untilLeft';
-import { storedAccount } from '../session/storedAccount';
+import { storedAccount } from '../session/profiles';
 import type { Id } from './records';
 
 export type StagedDocument = {

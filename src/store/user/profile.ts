@@ -16,8 +16,8 @@ import { loading } from '../kit/loading';
 import { locale } from '../kit/locale';
 import { parsed } from '../kit/parsed';
 import { popFrom, sceneInFront } from '../kit/popFrom';
-import { loadUser, reloadUser } from '../session/reloadUser';
-import { storedAccount } from '../session/storedAccount';
+import { loadUser, reloadUser } from '../session/account';
+import { storedAccount } from '../session/profiles';
 import type { Id, Picture } from './records';
 import { loadCustomerTypes } from './registration';
 

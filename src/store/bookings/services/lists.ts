@@ -6,7 +6,7 @@ import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { authorised } from '../../kit/authorised';
 import { parsed } from '../../kit/parsed';
 import type { UserState } from '../../user/face';
-import { storedAccount } from '../../session/storedAccount';
+import { storedAccount } from '../../session/profiles';
 import type { BookingPreference, ListOptions } from '../forms';
 import type { Booking, BookingHistory, MyBookings } from '../records';
 import { split } from '../split';

@@ -1,11 +1,23 @@
 import { call } from 'redux-saga/effects';
+import { AppStore } from '@/core/appStore';
 import type { ServiceError } from '@/core/http/serviceError';
+import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { put } from '../../kit';
-import { showOutcome } from '../../kit/outcomes';
-import { leavePasswordScreen } from '../leavePasswordScreen';
-import { AuthService, type PasswordReset } from '../services';
+import { put } from '../kit';
+import { showOutcome } from '../kit/outcomes';
+import { AuthService, type PasswordReset } from './service';
+
+/**
+ * Back to where one signs in. Whoever is signed in already came here while adding an account, or by
+ * the mailed link, and would find a login screen without a way on.
+ */
+export const leavePasswordScreen = () => {
+  const scene = Router.currentScene();
+  if (scene !== 'forgotpassword' && scene !== 'resetpassword') return;
+  if (!AppStore.getState().user.isSignedIn) Router.pop();
+  else Router.open(scene === 'resetpassword' ? 'todaysDashboard' : 'addAccount');
+};
 
 /** Sends a password form; on failure it stays as typed, under the reason. */
 function* send(request: () => Promise<unknown>) {

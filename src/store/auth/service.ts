@@ -8,8 +8,7 @@ import { HttpClient } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { AccountStore, TokenStore, unwatched } from '@/core/storage';
 import { complete } from '../kit/complete';
-import { profileIn } from '../session/profileIn';
-import { profileInclude } from '../session/profileInclude';
+import { profileIn, profileInclude } from '../session/profiles';
 import type { Tenant, User } from '../user/records';
 
 export type SignInRequest = { email: string; password: string; user_agent?: string };

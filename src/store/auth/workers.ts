@@ -1,0 +1,286 @@
+import type { AxiosResponse } from 'axios';
+import { CANCEL } from 'redux-saga';
+import { call, delay, race, select, spawn } from 'redux-saga/effects';
+import { Config } from '@/core/config';
+import { LocationPermissionType } from '@/core/constants';
+import { CrashReporter } from '@/core/crashReporter';
+import { hasFields } from '@/core/hasFields';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { parsedError, readable } from '@/core/http/serviceError';
+import { PushService } from '@/core/pushService';
+import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
+import { AccountStore, TokenStore, unwatched } from '@/core/storage';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { askLocationPermission, checkLocationPermission } from '@/platform/location';
+import { put, reading, take } from '../kit';
+import { attempt } from '../kit/attempt';
+import { lasting } from '../kit/endings';
+import { showOutcome, showOutcomeSoon } from '../kit/outcomes';
+import { untilLeft } from '../kit/untilLeft';
+import { clearAccountData, firstLoads, parkAccount, reloadUser } from '../session/account';
+import { profiles } from '../session/profiles';
+import type { Id, StoredUser, Tenant, User } from '../user/records';
+import { AuthService, forgetUnused, type SignInRequest } from './service';
+import { forgotPassword, resetPassword } from './passwords';
+
+type Slide = { pivot?: { status: number | boolean } };
+
+const hasUnseenSlides = ({ slider }: Partial<User>) =>
+  Array.isArray(slider) &&
+  slider.some(({ pivot }: Slide) => pivot?.status === 0 || pivot?.status === false);
+
+const needsLocation = (roleId: number) =>
+  Config.CHECKIN === 'true' && roleId === Number(Config.TRANSLATOR_ROLE_ID);
+
+/** Interpreters check in where they work; what they answer now is looked up again when it matters. */
+function* askForLocation(): Generator<any, void, any> {
+  const { always, whenInUse } = LocationPermissionType;
+  try {
+    yield* attempt(() => askLocationPermission(always));
+    for (const kind of [whenInUse, always])
+      if ((yield call(checkLocationPermission, kind)) === 'authorized')
+        yield put({ type: 'APP_SET_LOCATION_PERMISSION', payload: kind });
+  } catch {
+    // Without an answer the permission counts as not given.
+  }
+}
+
+/** What follows the first loads, after a sign-in and after a restore alike. */
+function* settleIn({
+  roleId,
+  intro,
+}: {
+  roleId: number;
+  /** Whether slides that the user hasn't seen may open now. */
+  intro: boolean;
+}): Generator<any, void, any> {
+  const first = Router.currentScene();
+  yield* reloadUser();
+  const { userDetails } = yield select(({ user }) => user);
+  // Nobody is called away from where they went meanwhile, or were led by a link.
+  const isStillThere = Router.currentScene() === first;
+  if (intro && isStillThere && hasUnseenSlides(userDetails)) Router.open('slider');
+  yield put({ type: 'SOCKETIO_INIT' });
+  yield put({ type: 'BOOKING_GET_LAST_SESSION' });
+  if (needsLocation(roleId)) yield spawn(askForLocation);
+}
+
+/** Two accounts are never current: whoever is signed in makes room, and comes back if that was in vain. */
+function* takeOver(user: User) {
+  let before: Id | undefined;
+  try {
+    before = yield* parkAccount();
+    yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
+    yield call(AccountStore.setUserDetails, user);
+  } catch (failure) {
+    unwatched(forgetUnused(user.id));
+    if (before !== undefined) yield put({ type: 'USER_ACTIVATE_USER', payload: before });
+    throw failure;
+  }
+}
+
+/**
+ * Settles the tenant that the user works in; true when the user is asked to choose it. No scene is
+ * left open: they show what belongs to the account before.
+ */
+function* settleTenant(user: User) {
+  const tenants = (yield* reading(AccountStore.getUserTenants)) as Tenant[] | Error | null;
+  if (!Array.isArray(tenants) || tenants.length < 2) {
+    if (Array.isArray(tenants) && tenants[0])
+      yield put({ type: 'USER_ON_SELECT_TENANT', payload: tenants[0] });
+    Router.reset('todaysDashboard');
+    return false;
+  }
+  const own = tenants.find(({ pivot }) => pivot?.user_id === user.id);
+  yield put({ type: 'USER_SET_TENANTS', payload: tenants });
+  if (own) yield put({ type: 'USER_SET_TENANT', payload: own });
+  Router.reset('tenants');
+  return true;
+}
+
+function* start(user: User) {
+  const isChoosing: boolean = yield* settleTenant(user);
+  yield put({ type: 'USER_GET_USER_BADGE' });
+  yield put({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
+  yield* attempt(() => PushService.enabledPush(String(user.id), user.email));
+  yield* attempt(() => CrashReporter.logScreenWithAction('User logged in'));
+  yield* attempt(() => CrashReporter.signIn(user));
+  const roleId = Number.parseInt(String(user.type), 10);
+  yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
+  yield* firstLoads();
+  yield* settleIn({ roleId, intro: !isChoosing });
+}
+
+/** Makes a user who has just signed in the current account, and starts the app for them. */
+function* completeSignIn(user: User) {
+  yield* takeOver(user);
+  yield* untilLeft(() => start(user));
+}
+
+/** Only the request for the token carries the name and the password. */
+const refusesCredentials = ({ status, config, data }: AxiosResponse) =>
+  !!config.url?.endsWith(ApiEndpoints.authToken) &&
+  (status === 400 || status === 401) &&
+  data?.error !== 'invalid_client';
+
+/**
+ * What a failed sign-in says. It comes with the back-end's answer, with nothing when there was none,
+ * or with an error of the device, which could not keep the session.
+ */
+const signInFailure = (failure?: AxiosResponse | Error): string => {
+  if (!failure) return get('NETWORK_ERROR');
+  if (!('config' in failure) || failure.status >= 500) return get('SOMETHING_WENT_WRONG');
+  if (refusesCredentials(failure)) return get('INVALID_CREDENTIALS');
+  return parsedError({ isAxiosError: true, response: failure }).message;
+};
+
+/** Ends with the worker that waits for it: nobody would use the token that still came. */
+const login = (request: SignInRequest) => {
+  const leaving = new AbortController();
+  const answer = AuthService.login(request, leaving.signal);
+  return Object.assign(answer, { [CANCEL]: () => leaving.abort() });
+};
+
+function* signIn({ payload }: { payload: SignInRequest }) {
+  yield put({ type: 'AUTH_SET_LOADING', value: true });
+  try {
+    let user: User;
+    try {
+      const [answer] = yield race([call(login, payload), take('AUTH_RESET_STATES')]);
+      // The form was left before the answer: nobody wants to be taken to another account then.
+      if (!answer) return;
+      ({ user } = answer);
+    } catch (failure) {
+      yield put({ type: 'AUTH_SET_IS_FAIL', value: true });
+      yield put({ type: 'AUTH_SET_IS_SUCCESS', value: false });
+      yield put({ type: 'AUTH_SET_LOADING', value: false });
+      showOutcome('danger', signInFailure(failure as Parameters<typeof signInFailure>[0]));
+      return;
+    }
+    yield* completeSignIn(user);
+  } catch {
+    // Signed in, but the device could not keep the account.
+    showOutcomeSoon('danger', get('SOMETHING_WENT_WRONG'));
+  } finally {
+    yield put({ type: 'AUTH_SET_LOADING', value: false });
+  }
+}
+
+/** Any page can hold such a link: whoever is signed in isn't to become somebody else unasked. */
+const isWanted = async ({ id, name, email }: User) => {
+  const current = readable(await AccountStore.getUserDetails());
+  if (!hasFields(current) || current.id === id) return true;
+  return new Promise<boolean>((answer) =>
+    showAlert(`${get('CHANGE_USER')}?`, `${name} (${email})`, [
+      { text: get('NO'), style: 'cancel', onPress: () => answer(false) },
+      { text: get('YES'), onPress: () => answer(true) },
+    ]),
+  );
+};
+
+/** Signs in with the access token that the agency's admin app handed over in a link. */
+function* signInFromAdmin({ payload }: { payload: string }): Generator<any, void, any> {
+  yield* attempt(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
+  openLoadingScreen();
+  try {
+    const { user } = yield call(profiles.userByToken, payload);
+    if (!(yield call(isWanted, user))) return;
+    yield call(TokenStore.setUserToken, {
+      id: user.id,
+      access_token: payload,
+      expires_in: 0,
+      refresh_token: '',
+      token_type: 'Bearer',
+    });
+    yield* completeSignIn(user);
+  } catch {
+    // The link is old or not meant for this back-end: the app stays as it was.
+  } finally {
+    closeLoadingScreen();
+  }
+}
+
+const READS = 5;
+const READ_AGAIN = 300;
+
+/** A device can fail to answer for a moment: who is signed in would find a login, and hear no alert. */
+function* currentAccount(): Generator<any, StoredUser | null, any> {
+  for (let tries = 1; ; tries++) {
+    const account = yield* reading(AccountStore.getUserDetails);
+    if (!(account instanceof Error) || tries === READS)
+      return readable(account) as StoredUser | null;
+    yield delay(READ_AGAIN);
+  }
+}
+
+function* bringBack(): Generator<any, void, any> {
+  yield put({ type: 'LANGUAGES_ON_INIT' });
+  const account = yield* currentAccount();
+  if (!hasFields(account)) {
+    yield* attempt(() => PushService.disabledPush());
+    return;
+  }
+  // The login screen is also passed on the way back from a video meeting.
+  const { userDetails, isSignedIn } = yield select(({ user }) => user);
+  if (userDetails?.id === account.id && isSignedIn) return;
+
+  // Phones can lose what their protected storage held: every list would stay empty without a word.
+  const token = yield* reading(TokenStore.getUserToken);
+  if (!(token instanceof Error) && !token.access_token) {
+    yield put({ type: 'AUTH_ON_LOGOUT' });
+    return;
+  }
+
+  const roleId = Number.parseInt(String(account.type), 10);
+  yield put({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
+  yield* attempt(() => PushService.enabledPush(String(account.id), account.email));
+  yield put({ type: 'USER_SET_USER_DETAILS', userDetails: account });
+  const tenants = yield* reading(AccountStore.getUserTenants);
+  if (hasFields(tenants)) yield put({ type: 'USER_SET_TENANTS', payload: tenants as Tenant[] });
+  const tenant = yield* reading(AccountStore.getUserTenant);
+  if (hasFields(tenant))
+    yield put({ type: 'USER_ON_SELECT_TENANT', payload: tenant as unknown as Tenant });
+  yield put({ type: 'USER_GET_USER_DETAILS' });
+  yield put({ type: 'USER_GET_USER_BADGE' });
+  yield put({ type: 'USER_GET_CHAT_SESSION_STATUS' });
+  yield* attempt(() => CrashReporter.logScreenWithAction('User already logged in'));
+  yield* attempt(() => CrashReporter.signIn(account));
+  yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
+  yield* firstLoads({ notifications: false });
+  // After a switch, the scenes that are open show what belongs to the account before.
+  Router.reset('todaysDashboard');
+  yield* settleIn({ roleId, intro: true });
+}
+
+/** Brings the current account back when the app starts, and after a switch. */
+function* restore() {
+  yield* untilLeft(bringBack);
+}
+
+/** Every step runs, however the others end: nothing of the account may stay behind. */
+function* signOut(): Generator<any, void, any> {
+  yield* attempt(() => PushService.disabledPush());
+  yield put({ type: 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR' });
+  // The stored one: while a switch is under way, the state still holds the account before.
+  const current = yield* reading(AccountStore.getUserDetails);
+  const { userDetails } = yield select(({ user }) => user);
+  const id = hasFields(current) ? current.id : userDetails?.id;
+  yield* attempt(() => AccountStore.logout(id));
+  // The back-end would still take it, from whoever uses this device next.
+  yield* attempt(() => TokenStore.removeUserToken(id));
+  yield put({ type: 'ACCOUNT_LEFT' });
+  yield* clearAccountData();
+  // A new login screen would restore anew, and for ever where the device can't write.
+  if (Router.currentScene() !== 'login') Router.replace('login');
+  yield put({ type: 'USER_LOGOUT' });
+}
+
+export const sagas = lasting({
+  AUTH_ON_INIT: restore,
+  AUTH_ON_LOGIN: signIn,
+  AUTH_LOGIN_FROM_ADMIN: signInFromAdmin,
+  AUTH_ON_LOGOUT: signOut,
+  AUTH_FORGOT_PASSWORD: forgotPassword,
+  AUTH_RESET_PASSWORD: resetPassword,
+});

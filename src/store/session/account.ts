@@ -1,0 +1,108 @@
+import { call, select } from 'redux-saga/effects';
+import type { ActionType } from '@/core/actionTypes';
+import { hasFields } from '@/core/hasFields';
+import { readable } from '@/core/http/serviceError';
+import { PushService } from '@/core/pushService';
+import {
+  AccountStore,
+  BookingCache,
+  keptItem,
+  StorageKeys,
+  UnavailableTimeStorage,
+} from '@/core/storage';
+import { put, reading } from '../kit';
+import { attempt } from '../kit/attempt';
+import { fetchOwn } from '../kit/fetchOwn';
+import type { Id, User } from '../user/records';
+import { profiles } from './profiles';
+
+let asked = 0;
+let shown = 0;
+
+export function* loadUser() {
+  const turn = ++asked;
+  const { user } = yield* fetchOwn(profiles.user);
+  // What was asked for before the held profile was knows less: it would undo a change on the screens.
+  if (turn < shown) return;
+  shown = turn;
+  yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
+}
+
+/** Brings the held profile up to date if that can be done. */
+export function* reloadUser() {
+  try {
+    yield* loadUser();
+  } catch {
+    // The one that is held still serves.
+  }
+}
+
+/**
+ * Brings a change that was saved to the screens, also when the profile can't be read again: from one
+ * without it, the next change would undo it.
+ */
+export function* showSaved(change: (held: User) => Partial<User>): Generator<any, void, any> {
+  try {
+    yield* loadUser();
+  } catch {
+    const held: User | null = yield select(({ user }) => user.userDetails);
+    if (held)
+      yield put({ type: 'USER_SET_USER_DETAILS', userDetails: { ...held, ...change(held) } });
+  }
+}
+
+const lists: ActionType[] = [
+  'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
+  'AVAILABLETIME_GET_AVAILABLE_TIME',
+  'GET_NOTIFICATIONS',
+  'BOOKING_GET_PLANNED_BOOKINGS',
+  'BOOKING_GET_MY_BOOKING',
+  'BOOKING_GET_POTENTIAL_BOOKING',
+  'BOOKING_GET_BOOKING_HISTORY',
+  'BOOKING_GET_BOOKINGS_TO_REPORT',
+  'BOOKING_GET_NEED_FEEDBACK',
+  'BLOG_GET_BLOGS',
+  'USER_GET_MY_ISSUES',
+];
+
+/** Loads every list of the account that has just become the current one. */
+export function* firstLoads({ notifications = true } = {}) {
+  for (const type of lists) if (notifications || type !== 'GET_NOTIFICATIONS') yield put({ type });
+}
+
+const { AVAILABLE_TIME_KEY, TEMP_LOCATION_KEY, TRANSLATORS_KEY } = StorageKeys;
+const keptLists = [AVAILABLE_TIME_KEY, TEMP_LOCATION_KEY, TRANSLATORS_KEY];
+
+/** Removes the current account's lists from the device and from the screens. */
+export function* clearAccountData() {
+  const cache = new BookingCache();
+  cache.clearMyBooking();
+  cache.clearPotentialBooking();
+  cache.clearHistoricBooking();
+  cache.clearPlannedBookings();
+  cache.clearMissedBooking();
+  cache.clearBookingsToReport();
+  new UnavailableTimeStorage().clearUnavailableTime();
+  for (const key of keptLists) keptItem(key).clear();
+  yield put({ type: 'BOOKING_RESET' });
+  yield put({ type: 'CALENDAR_RESET' });
+  yield put({ type: 'BLOG_RESET' });
+  yield put({ type: 'SET_NOTIFICATIONS', payload: {} });
+  AccountStore.clearUrgentMessage();
+}
+
+/**
+ * Makes room for another account. The current one, whose id is given, stays on the device and can
+ * be taken up again without its password. Every step runs also without one: an earlier switch may
+ * have been broken off after the first.
+ */
+export function* parkAccount(): Generator<any, Id | undefined, any> {
+  yield* attempt(() => PushService.disabledPush());
+  // The stored one: while a switch is under way, the state still holds the account before.
+  const current = readable(yield* reading(AccountStore.getUserDetails));
+  if (hasFields(current)) yield call(AccountStore.deactivate, current.id!);
+  yield put({ type: 'ACCOUNT_LEFT' });
+  yield* clearAccountData();
+  yield put({ type: 'USER_LOGOUT' });
+  return current?.id;
+}
