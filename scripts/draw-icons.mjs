@@ -3,7 +3,7 @@
 import { mkdir } from 'node:fs/promises';
 import { chromium } from 'playwright-core';
 import { readEdition } from '../editions/settings.ts';
-import { marks } from '../src/components/logos/marks.ts';
+import { marks } from '../src/components/logo/marks.ts';
 import { findChromium } from './tools.mjs';
 
 const shape = ({ d, tint, line }, colors) =>

@@ -2,7 +2,7 @@ import { useEffect, useState } from 'react';
 import { Dimensions, Platform, StatusBar } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
-import { PopupMenuProvider } from '@/components/PopupMenu';
+import { PopupMenuProvider } from '@/components/overlays/PopupMenu';
 import { recall } from '@/screens/session/recall';
 import { lookForSession } from '@/screens/session/storedSession';
 import { store } from '@/store/first';

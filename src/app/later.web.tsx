@@ -1,6 +1,6 @@
 import { loadAsync } from 'expo-font';
 import { useEffect, useState, type ComponentType } from 'react';
-import { Spinner } from '@/components/Spinner';
+import { Spinner } from '@/components/overlays/Spinner';
 import { besideDrawing } from '@/platform/drawing';
 
 type Rest = typeof import('./rest');

@@ -4,7 +4,7 @@
  */
 import '@/store';
 
-export { NotificationModal as notificationModal } from '@/components/NotificationModal';
+export { NotificationModal as notificationModal } from '@/components/overlays/NotificationModal';
 export { BookingClone as subBookingClone } from '@/screens/booking-create/clone/BookingClone';
 export { BookingCounter as bookingCounter } from '@/screens/booking-create/confirmation/BookingCounter';
 export { BookingConfirmation as bookingConfirmation } from '@/screens/booking-create/confirmation/BookingConfirmation';
@@ -26,8 +26,8 @@ export { SelectTranslatorLevels as selectTranslatorLevels } from '@/screens/book
 export { SelectTranslators as selectTranslators } from '@/screens/booking-create/selection/SelectTranslators';
 export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/BookingDetails';
 export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetailsModal';
-export { SinglePicker } from '@/components/pickers/SinglePicker';
-export { ToastHost } from '@/components/ToastHost';
+export { SinglePicker } from '@/components/forms/pickers';
+export { ToastHost } from '@/components/overlays/ToastHost';
 export { BookingFilter as bookingFilter } from '@/screens/bookings/filter/BookingFilter';
 export { BookingToReportOn as bookingToReportOn } from '@/screens/bookings/lists/BookingToReportOn';
 export { HistoricBooking as subHistoricBooking } from '@/screens/bookings/lists/HistoricBooking';

@@ -1,66 +1,69 @@
-export { AutocompleteTags, type TagFieldHandle } from './AutocompleteTags';
-export { bookingTypeFilterOptions } from './calendars/bookingTypes';
-export { BottomSheet, type BottomSheetHandle } from './BottomSheet';
-export { Button } from './Button';
-export { BusySpinner } from './BusySpinner';
-export { Card } from './Card';
-export { CardItem } from './CardItem';
-export { CheckBox } from './CheckBox';
-export { CheckBoxItem } from './CheckBoxItem';
-export { CheckMark } from './CheckMark';
-export { column, COLUMN } from './column';
-export { ContactNumber } from './ContactNumber';
-export { Counter } from './Counter';
-export { DashboardContainer } from './DashboardContainer';
-export { useBackKey } from './DashboardContainer/useFrameEvents';
-export { DatePicker, type DatePickerHandle } from './DatePicker';
-export { DayCalendar } from './calendars/DayCalendar';
-export { Duration } from './Duration';
-export { EmptyState } from './EmptyState';
-export { FileBox } from './FileBox';
-export { FileList } from './FileList';
-export { FlexibleBookingTimeSlot } from './FlexibleBookingTimeSlot';
-export { FormButtons } from './FormButtons';
-export { GooglePlaces, type LocationRecord } from './GooglePlaces';
-export { Header } from './Header';
-export { HomeContainer } from './HomeContainer';
-export { Html } from './Html';
-export { Icon } from './Icon';
-export { LightBoxModal } from './LightBoxModal';
-export { List } from './List';
-export { ListItem } from './ListItem';
-export { LiveChatBar } from './LiveChatBar';
-export { LoadFailure } from './LoadFailure';
-export { Logo } from './Logo';
-export { CardButtons, CardText, CardTitle, MessageCard, useAnswer } from './MessageCard';
-export { MonthGrid, type MarkedDates } from './calendars/MonthGrid';
-export { MonthlyCalendar } from './calendars/MonthlyCalendar';
-export { MultiplePicker } from './pickers/MultiplePicker';
-export { PopupMenu, PopupMenuProvider } from './PopupMenu';
-export { PressArea } from './PressArea';
-export { QuietButton } from './QuietButton';
-export { RadioButtonItem } from './RadioButtonItem';
-export { RadioMark } from './RadioMark';
-export { RecordList } from './RecordList';
-export { SceneFrame } from './SceneFrame';
-export { Select } from './Select';
-export { SinglePicker } from './pickers/SinglePicker';
-export { Slider } from './Slider';
-export { SlidingUpPanel, type SlidingUpPanelHandle } from './SlidingUpPanel';
-export { Spinner } from './Spinner';
-export { SubmitBar } from './SubmitBar';
-export { SwitchMark } from './SwitchMark';
-export { TabIcon } from './TabIcon';
-export { Tabs } from './Tabs';
-export { TagChip } from './TagChip';
-export { TagInputStyles } from './AutocompleteTags/tagInputStyles';
-export { Test } from './Test';
-export { Text } from './Text';
-export { TextInput, type FieldHandle } from './TextInput';
-export { ToastHost } from './ToastHost';
-export { useFileViewer, type FileViewer } from './useFileViewer';
-export { useLoadFailure } from './useLoadFailure';
-export { useLargeText } from './useLargeText';
-export { ViewTabs } from './ViewTabs';
-export { WeeklyCalendar } from './calendars/WeeklyCalendar';
+// Text, icons, and what can be pressed
+export { Button, QuietButton } from './basics/Button';
+export { column, COLUMN } from './basics/column';
+export { ContactNumber } from './basics/ContactNumber';
+export { Counter } from './basics/Counter';
+export { Html } from './basics/Html';
+export { Icon } from './basics/Icon';
+export { PressArea } from './basics/PressArea';
+export { Test } from './basics/Test';
+export { Text, useLargeText } from './basics/Text';
 export { theme as commonStyles } from '@/core/theme';
+
+// What a screen stands in
+export { Header } from './frame/Header';
+export { HomeContainer } from './frame/HomeContainer';
+export { LiveChatBar } from './frame/notices';
+export { DashboardContainer, SceneFrame } from './frame/SceneFrame';
+export { TabIcon } from './frame/TabIcon';
+export { Logo } from './logo/Logo';
+
+// Fields, and the buttons under them
+export { AutocompleteTags, type TagFieldHandle } from './forms/AutocompleteTags';
+export { CheckBox, CheckMark, RadioMark, SwitchMark } from './forms/CheckBox';
+export { DatePicker, type DatePickerHandle } from './forms/DatePicker';
+export { FileBox, FileList, useFileViewer, type FileViewer } from './forms/files';
+export { FlexibleBookingTimeSlot } from './forms/FlexibleBookingTimeSlot';
+export { GooglePlaces, type LocationRecord } from './forms/GooglePlaces';
+export { MultiplePicker, SinglePicker } from './forms/pickers';
+export { Slider } from './forms/Slider';
+export { FormButtons, SubmitBar } from './forms/SubmitBar';
+export { TagChip, TagInputStyles } from './forms/TagChip';
+export { TextInput, type FieldHandle } from './forms/TextInput';
+export { Duration } from './forms/Wheel';
+
+// Lists, and what stands where there is nothing to show
+export { Card, CardItem } from './lists/Card';
+export { CheckBoxItem, RadioButtonItem } from './lists/ChoiceRow';
+export { EmptyState, LoadFailure, useLoadFailure } from './lists/EmptyState';
+export { List, ListItem } from './lists/List';
+export { RecordList, RowGuard } from './lists/RecordList';
+export { Tabs, ViewTabs } from './lists/Tabs';
+
+// Calendars
+export { bookingTypeFilterOptions, bookingTypeNames } from './calendars/entries';
+export { DayCalendar } from './calendars/DayCalendar';
+export { MonthGrid, MonthlyCalendar, type MarkedDates } from './calendars/MonthlyCalendar';
+export { WeeklyCalendar } from './calendars/WeeklyCalendar';
+
+// What lies over a screen: messages, dialogs, menus, sheets
+export {
+  BottomSheet,
+  SlidingUpPanel,
+  type BottomSheetHandle,
+  type SlidingUpPanelHandle,
+} from './overlays/BottomSheet';
+export { BusySpinner } from './overlays/BusySpinner';
+export { useBackKey } from './overlays/keys';
+export {
+  CardButtons,
+  CardText,
+  CardTitle,
+  LightBoxModal,
+  MessageCard,
+  useAnswer,
+} from './overlays/MessageCard';
+export { PopupMenu, PopupMenuProvider } from './overlays/PopupMenu';
+export { Select } from './overlays/Select';
+export { Spinner } from './overlays/Spinner';
+export { ToastHost } from './overlays/ToastHost';

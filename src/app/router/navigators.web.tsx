@@ -23,8 +23,8 @@ import {
   type ReactNode,
 } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
-import { useEscapeKey } from '@/components/useEscapeKey';
-import { useJustOpened } from '@/components/useJustOpened';
+import { useEscapeKey } from '@/components/overlays/keys';
+import { useJustOpened } from '@/components/overlays/useJustOpened';
 import { countStep, onBackKey } from '@/platform/backKey.web';
 import { useReducedMotion } from '@/platform/motion';
 import { usePageLanguage } from './usePageLanguage';

@@ -1,13 +1,15 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { dayjs, type Dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { Button } from '../Button';
-import { DayEntries } from './DayEntries';
-import { labelOf, type CalendarProps } from './entries';
-import { MonthGrid, type MarkedDates } from './MonthGrid';
+import { Button } from '../basics/Button';
+import { PressArea } from '../basics/PressArea';
+import { Text } from '../basics/Text';
+import { DayEntries, dayKey, labelOf, type CalendarProps } from './entries';
+import { namesIn, PeriodHeader, useDateLanguage, weeksOf } from './period';
 
 type Props = CalendarProps & {
   markedDates: MarkedDates;
@@ -83,6 +85,114 @@ export const MonthlyCalendar = ({
   );
 };
 
+type Marking = {
+  /** A dot under the number. */
+  marked?: boolean;
+  selected?: boolean;
+  /** An owner's own look, over that. */
+  customStyles?: { container?: StyleProp<ViewStyle>; text?: StyleProp<TextStyle> };
+};
+
+/** How days are marked, by their "YYYY-MM-DD". */
+export type MarkedDates = Record<string, Marking>;
+
+type MonthGridProps = {
+  markedDates: MarkedDates;
+  /** The day whose month is shown first; today's without it. */
+  start?: string;
+  /** Days before it can't be pressed. */
+  minimumDate?: Date | Dayjs | string;
+  /** What screen readers say of a day besides its date. */
+  describe?: (day: string) => string[];
+  onPressDay: (day: string) => void;
+};
+
+/** One month, Monday first. */
+export const MonthGrid = ({
+  markedDates,
+  start,
+  minimumDate,
+  describe,
+  onPressDay,
+}: MonthGridProps) => {
+  const language = useDateLanguage();
+  const [month, setMonth] = useState(() => dayjs(start).startOf('month'));
+  const { months, weekdays } = namesIn(language);
+  const today = dayjs().format(dayKey);
+  const earliest = minimumDate ? dayjs(minimumDate).format(dayKey) : '';
+  const titleOf = (by: number) => {
+    const shown = month.add(by, 'month');
+    return `${months[shown.month()]} ${shown.year()}`;
+  };
+
+  return (
+    <View style={styles.calendar}>
+      <PeriodHeader
+        tag="h2"
+        title={titleOf(0)}
+        previous={titleOf(-1)}
+        next={titleOf(1)}
+        canStep={(by) => month.add(by, 'month').endOf('month').format(dayKey) >= earliest}
+        onStep={(by) => setMonth(month.add(by, 'month'))}
+      />
+      <View style={[styles.week, styles.weekdays]} aria-hidden>
+        {weekdays.map((weekday) => (
+          <Text key={weekday} tag="h5" numberOfLines={1} style={styles.weekday}>
+            {weekday}
+          </Text>
+        ))}
+      </View>
+      {weeksOf(month).map((week) => (
+        <View key={week[0].valueOf()} style={styles.week}>
+          {week.map((date) => {
+            const day = date.format(dayKey);
+            const { marked, selected, customStyles } = markedDates[day] ?? {};
+            const isToday = day === today;
+            const isPast = day < earliest;
+            return (
+              <PressArea
+                key={day}
+                aria-label={[
+                  date.locale(language).format('dddd LL'),
+                  ...(describe?.(day) ?? []),
+                ].join(', ')}
+                aria-selected={selected}
+                disabled={isPast}
+                onPress={() => {
+                  setMonth(date.startOf('month'));
+                  onPressDay(day);
+                }}
+                style={[
+                  styles.day,
+                  selected && styles.selected,
+                  customStyles?.container,
+                  isPast && styles.past,
+                ]}
+              >
+                <Text
+                  tag={isToday ? 'h4' : 'h5'}
+                  style={[
+                    styles.number,
+                    isToday && styles.today,
+                    !date.isSame(month, 'month') && styles.neighbour,
+                    selected && styles.onSelected,
+                    customStyles?.text,
+                  ]}
+                >
+                  {date.date()}
+                </Text>
+                <View
+                  style={[styles.dot, marked && styles.marked, marked && selected && styles.white]}
+                />
+              </PressArea>
+            );
+          })}
+        </View>
+      ))}
+    </View>
+  );
+};
+
 const styles = StyleSheet.create({
   below: { backgroundColor: theme.colors.primary },
   buttons: {
@@ -92,4 +202,23 @@ const styles = StyleSheet.create({
     paddingHorizontal: moderateScale(20),
   },
   pair: { flexDirection: 'row', gap: moderateScale(10) },
+  calendar: { paddingBottom: 6, backgroundColor: theme.colors.white },
+  week: { flexDirection: 'row' },
+  weekdays: { paddingBottom: 10, backgroundColor: theme.colors.light },
+  weekday: {
+    flex: 1,
+    textAlign: 'center',
+    color: theme.textColor.gray,
+    fontFamily: theme.fonts.regular,
+  },
+  day: { flex: 1, minHeight: 48, alignItems: 'center', justifyContent: 'center' },
+  past: { opacity: 0.35 },
+  number: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
+  today: { fontFamily: theme.fonts.bold },
+  neighbour: { color: theme.colors.gray },
+  dot: { position: 'absolute', bottom: 5, width: 5, height: 5, borderRadius: 2.5 },
+  marked: { backgroundColor: theme.colors.primary },
+  selected: { borderRadius: 24, backgroundColor: theme.colors.primary },
+  onSelected: { color: theme.colors.white },
+  white: { backgroundColor: theme.colors.white },
 });

@@ -5,13 +5,10 @@ import { dayjs, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { Icon } from '../Icon';
-import { Text } from '../Text';
-import { DayEntries } from './DayEntries';
-import { dayKey, type CalendarProps } from './entries';
-import { PeriodHeader } from './PeriodHeader';
-import { useLanguage } from './useLanguage';
-import { daysFrom, mondayOf, weekNumber } from './weeks';
+import { Icon } from '../basics/Icon';
+import { Text } from '../basics/Text';
+import { DayEntries, dayKey, type CalendarProps } from './entries';
+import { daysFrom, mondayOf, PeriodHeader, useDateLanguage, weekNumber } from './period';
 
 const titleOf = (monday: Dayjs) => `${get('WEEK')} ${weekNumber(monday)}`;
 
@@ -22,7 +19,7 @@ export const WeeklyCalendar = ({
   callbackDateChanged,
   callbackSelectedEvent,
 }: CalendarProps) => {
-  const language = useLanguage();
+  const language = useDateLanguage();
   const [monday, setMonday] = useState(() => mondayOf(dayjs(date || undefined)));
   const step = (by: number) => {
     const next = monday.add(by * 7, 'day');

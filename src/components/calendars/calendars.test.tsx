@@ -6,10 +6,9 @@ import { theme } from '@/core/theme';
 import { store } from '@/store';
 import { render } from '../testing/render';
 import { DayCalendar } from './DayCalendar';
-import { timedEvent } from './DayCalendar/timedEvents';
+import { timedEvent } from './timedEvents';
 import type { CalendarItem } from './entries';
-import { MonthGrid } from './MonthGrid';
-import { MonthlyCalendar } from './MonthlyCalendar';
+import { MonthGrid, MonthlyCalendar } from './MonthlyCalendar';
 import { WeeklyCalendar } from './WeeklyCalendar';
 
 const { booking, historic, unavilableTime, avilableTime } = CalendarEventType;

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { Piece } from '.';
-import { AutocompleteTags } from '../AutocompleteTags';
+import { AutocompleteTags } from '../forms/AutocompleteTags';
 
 type Email = { email: string };
 

@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import type { Piece } from '.';
-import { Button } from '../Button';
+import { Button } from '../basics/Button';
 
 const sizes = ['small', 'default', 'large', 'extraLarge'] as const;
 

@@ -2,8 +2,7 @@ import { useState } from 'react';
 import type { Piece } from '.';
 import { dayjs } from '@/core/dates';
 import { DayCalendar } from '../calendars/DayCalendar';
-import { MonthGrid } from '../calendars/MonthGrid';
-import { MonthlyCalendar } from '../calendars/MonthlyCalendar';
+import { MonthGrid, MonthlyCalendar } from '../calendars/MonthlyCalendar';
 import { WeeklyCalendar } from '../calendars/WeeklyCalendar';
 import { calendarYear } from './calendarYear';
 

@@ -1,7 +1,6 @@
 import type { Piece } from '.';
-import { Card } from '../Card';
-import { CardItem } from '../CardItem';
-import { Text } from '../Text';
+import { Card, CardItem } from '../lists/Card';
+import { Text } from '../basics/Text';
 
 export default [
   {

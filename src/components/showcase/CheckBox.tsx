@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import type { Piece } from '.';
 import { theme } from '@/core/theme';
-import { CheckBox } from '../CheckBox';
-import { CheckBoxItem } from '../CheckBoxItem';
-import { RadioButtonItem } from '../RadioButtonItem';
+import { CheckBox } from '../forms/CheckBox';
+import { CheckBoxItem, RadioButtonItem } from '../lists/ChoiceRow';
 
 const durations = ['30 min', '60 min', '90 min'];
 

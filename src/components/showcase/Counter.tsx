@@ -1,6 +1,6 @@
 import { theme } from '@/core/theme';
 import type { Piece } from '.';
-import { Counter } from '../Counter';
+import { Counter } from '../basics/Counter';
 
 const start = Date.now();
 const box = {

@@ -4,13 +4,12 @@ import { app } from '@/store/app';
 import { createAppStore } from '@/store/kit';
 import { user } from '@/store/user';
 import type { Piece } from '.';
-import { DashboardContainer } from '../DashboardContainer';
-import { Header } from '../Header';
-import { Icon } from '../Icon';
-import { LiveChatBar } from '../LiveChatBar';
-import { PressArea } from '../PressArea';
-import { Text } from '../Text';
-import { UrgentInfoBox } from '../UrgentInfoBox';
+import { DashboardContainer } from '../frame/SceneFrame';
+import { Header } from '../frame/Header';
+import { Icon } from '../basics/Icon';
+import { LiveChatBar, UrgentInfoBox } from '../frame/notices';
+import { PressArea } from '../basics/PressArea';
+import { Text } from '../basics/Text';
 
 const nothing = () => {};
 

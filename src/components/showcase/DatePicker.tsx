@@ -1,8 +1,8 @@
 import { useRef, useState } from 'react';
 import type { Piece } from '.';
-import { DatePicker, type DatePickerHandle } from '../DatePicker';
-import type { Mode } from '../DatePicker/moments';
-import { ListItem } from '../ListItem';
+import { DatePicker, type DatePickerHandle } from '../forms/DatePicker';
+import type { Mode } from '../forms/moments';
+import { ListItem } from '../lists/List';
 
 function Field({ mode, start, title }: { mode: Mode; start: string; title: string }) {
   const picker = useRef<DatePickerHandle>(null);

@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import type { Piece } from '.';
-import { Duration } from '../Duration';
-import { Text } from '../Text';
+import { Duration } from '../forms/Wheel';
+import { Text } from '../basics/Text';
 
 function Chosen() {
   const [chosen, choose] = useState('');

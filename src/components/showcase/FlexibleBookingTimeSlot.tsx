@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { theme } from '@/core/theme';
 import type { Piece } from '.';
-import { FlexibleBookingTimeSlot } from '../FlexibleBookingTimeSlot';
+import { FlexibleBookingTimeSlot } from '../forms/FlexibleBookingTimeSlot';
 
 const slot = { date: '2026-01-14', startTime: '09:00', endTime: '10:30' };
 /** As the back-end writes it. */

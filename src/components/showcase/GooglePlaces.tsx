@@ -4,8 +4,8 @@ import { Config } from '@/core/config';
 import { startGoogleServices } from '@/platform/googleServices';
 import { Map } from '@/platform/map';
 import type { Piece } from '.';
-import { GooglePlaces, type LocationRecord } from '../GooglePlaces';
-import { Text } from '../Text';
+import { GooglePlaces, type LocationRecord } from '../forms/GooglePlaces';
+import { Text } from '../basics/Text';
 
 startGoogleServices({ key: Config.GOOGLE_KEY_ANDROID, standIn: Config.GOOGLE_API_PATH });
 

@@ -1,10 +1,10 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import type { Piece } from '.';
-import { Button } from '../Button';
-import { HomeContainer } from '../HomeContainer';
-import { Text } from '../Text';
-import { TextInput } from '../TextInput';
+import { Button } from '../basics/Button';
+import { HomeContainer } from '../frame/HomeContainer';
+import { Text } from '../basics/Text';
+import { TextInput } from '../forms/TextInput';
 
 const Form = () => {
   const [touches, setTouches] = useState(0);

@@ -10,7 +10,7 @@ import { languageLine, STEPS } from '@/store/languageLine';
 import type { LanguageLineState } from '@/store/languageLine/state';
 import { user } from '@/store/user';
 import type { Piece } from '.';
-import { LanguageLineCallOverlay } from '../LanguageLineCallOverlay';
+import { LanguageLineCallOverlay } from '../call';
 
 /** A store of its own, so that each piece stands at its own step. */
 const storeAt = (line: Partial<LanguageLineState>) =>

@@ -1,10 +1,9 @@
 import { View } from 'react-native';
 import type { Piece } from '.';
 import { theme } from '@/core/theme';
-import { Icon } from '../Icon';
-import { List } from '../List';
-import { ListItem } from '../ListItem';
-import { Text } from '../Text';
+import { Icon } from '../basics/Icon';
+import { List, ListItem } from '../lists/List';
+import { Text } from '../basics/Text';
 
 const press = () => {};
 const line = () => <View style={{ height: 1, backgroundColor: theme.borderColors.light }} />;

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
 import type { Piece } from '.';
 import { theme } from '@/core/theme';
-import { Logo } from '../Logo';
-import { TextLogo } from '../logos';
-import { BirthdayPicture, MaintenancePicture } from '../pictures';
+import { Logo, TextLogo } from '../logo/Logo';
+import { BirthdayPicture } from '@/screens/system/Birthday';
+import { MaintenancePicture } from '@/screens/system/UnderMaintenance';
 
 const dark = { backgroundColor: theme.colors.primary, padding: 16, alignItems: 'center' } as const;
 

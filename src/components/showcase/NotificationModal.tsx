@@ -1,6 +1,6 @@
 import type { Piece } from '.';
-import { Button } from '../Button';
-import { NotificationModal } from '../NotificationModal';
+import { Button } from '../basics/Button';
+import { NotificationModal } from '../overlays/NotificationModal';
 
 export default [
   {

@@ -1,12 +1,16 @@
 import { useRef, useState } from 'react';
 import { useWindowDimensions } from 'react-native';
 import type { Piece } from '.';
-import { BottomSheet, type BottomSheetHandle } from '../BottomSheet';
-import { Button } from '../Button';
-import { ContactNumber } from '../ContactNumber';
-import { ListItem } from '../ListItem';
-import { SlidingUpPanel, type SlidingUpPanelHandle } from '../SlidingUpPanel';
-import { Text } from '../Text';
+import {
+  BottomSheet,
+  SlidingUpPanel,
+  type BottomSheetHandle,
+  type SlidingUpPanelHandle,
+} from '../overlays/BottomSheet';
+import { Button } from '../basics/Button';
+import { ContactNumber } from '../basics/ContactNumber';
+import { ListItem } from '../lists/List';
+import { Text } from '../basics/Text';
 
 function Sheet() {
   const sheet = useRef<BottomSheetHandle>(null);

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import type { Piece } from '.';
-import { Button } from '../Button';
-import { MultiplePicker } from '../pickers/MultiplePicker';
-import { SinglePicker } from '../pickers/SinglePicker';
-import { Text } from '../Text';
+import { Button } from '../basics/Button';
+import { MultiplePicker, SinglePicker } from '../forms/pickers';
+import { Text } from '../basics/Text';
 
 const languages = ['English', 'Svenska', 'Dansk', 'Norsk', 'Deutsch'].map((label, value) => ({
   label,

@@ -1,9 +1,8 @@
 import { useState } from 'react';
 import type { Piece } from '.';
-import { Card } from '../Card';
-import { CardItem } from '../CardItem';
-import { RecordList } from '../RecordList';
-import { Text } from '../Text';
+import { Card, CardItem } from '../lists/Card';
+import { RecordList } from '../lists/RecordList';
+import { Text } from '../basics/Text';
 
 type Record = { id: number; title: string };
 

@@ -1,6 +1,6 @@
 import type { Piece } from '.';
 import { theme } from '@/core/theme';
-import { Slider } from '../Slider';
+import { Slider } from '../forms/Slider';
 
 export default [
   {

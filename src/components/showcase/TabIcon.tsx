@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import type { Piece } from '.';
-import { TabIcon } from '../TabIcon';
+import { TabIcon } from '../frame/TabIcon';
 
 export default [
   {

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { Piece } from '.';
-import { Tabs } from '../Tabs';
+import { Tabs } from '../lists/Tabs';
 
 function TwoTabs() {
   const [isLeft, setLeft] = useState(true);

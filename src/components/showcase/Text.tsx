@@ -1,5 +1,5 @@
 import type { Piece } from '.';
-import { Text } from '../Text';
+import { Text } from '../basics/Text';
 
 const headings = ['h1', 'h2', 'h3', 'h4', 'h5', 'h6'] as const;
 

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import type { Piece } from '.';
-import { TextInput } from '../TextInput';
+import { TextInput } from '../forms/TextInput';
 
 const Typed = ({ type, label }: { type?: 'stacked' | 'inset' | 'placeholder'; label: string }) => {
   const [text, setText] = useState('');

@@ -4,8 +4,8 @@ import { Provider } from 'react-redux';
 import { Config } from '@/core/config';
 import { store } from '@/store';
 import { Showcase } from '.';
-import { fonts } from '../fonts';
-import { PopupMenuProvider } from '../PopupMenu';
+import { fonts } from '../basics/fonts';
+import { PopupMenuProvider } from '../overlays/PopupMenu';
 
 const asked = new URLSearchParams(location.search);
 if (asked.has('text'))

@@ -1,7 +1,7 @@
 import type { ReactElement } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { theme } from '@/core/theme';
-import { Text } from '../Text';
+import { Text } from '../basics/Text';
 
 /**
  * One state of a component. Every file beside this one has a list of them as its default export, and

@@ -1,7 +1,7 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Icon } from '@/components/Icon';
-import { PressArea } from '@/components/PressArea';
-import { Text } from '@/components/Text';
+import { Icon } from '@/components/basics/Icon';
+import { PressArea } from '@/components/basics/PressArea';
+import { Text } from '@/components/basics/Text';
 import { askFirst } from '@/core/askFirst';
 import { theme } from '@/core/theme';
 import { CrashReporter } from '@/core/crashReporter';

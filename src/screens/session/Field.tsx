@@ -1,6 +1,6 @@
 import { useState, type ComponentProps } from 'react';
 import { StyleSheet } from 'react-native';
-import { TextInput } from '@/components/TextInput';
+import { TextInput } from '@/components/forms/TextInput';
 import { theme } from '@/core/theme';
 import { platform } from '@/platform/device';
 import { isCaretHidden } from './isCaretHidden';

@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { useBackKey } from '@/components/DashboardContainer/useFrameEvents';
+import { useBackKey } from '@/components/overlays/keys';
 import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';
 import { auth } from '@/store/auth';

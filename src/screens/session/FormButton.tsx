@@ -1,5 +1,5 @@
 import type { ComponentProps } from 'react';
-import { Button } from '@/components/Button';
+import { Button } from '@/components/basics/Button';
 
 type Props = Pick<ComponentProps<typeof Button>, 'title' | 'onPress' | 'disabled'> & {
   /** What the form is for, another way out of it, or a way to another screen. */

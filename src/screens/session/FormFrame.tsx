@@ -1,8 +1,8 @@
 import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { HomeContainer } from '@/components/HomeContainer';
-import { Spinner } from '@/components/Spinner';
-import { Text } from '@/components/Text';
+import { HomeContainer } from '@/components/frame/HomeContainer';
+import { Spinner } from '@/components/overlays/Spinner';
+import { Text } from '@/components/basics/Text';
 import { theme } from '@/core/theme';
 
 type Props = {

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { Icon } from '@/components/Icon';
-import { PressArea } from '@/components/PressArea';
-import { Text } from '@/components/Text';
+import { Icon } from '@/components/basics/Icon';
+import { PressArea } from '@/components/basics/PressArea';
+import { Text } from '@/components/basics/Text';
 import { theme } from '@/core/theme';
 import { getLanguages, type LanguageOption } from '@/core/appHelpers';
 import { get } from '@/i18n';

@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { Spinner } from '@/components/Spinner';
-import { Text } from '@/components/Text';
+import { Spinner } from '@/components/overlays/Spinner';
+import { Text } from '@/components/basics/Text';
 import { theme } from '@/core/theme';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';

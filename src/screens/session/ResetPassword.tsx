@@ -1,6 +1,6 @@
 import { useRef, useState } from 'react';
-import { useBackKey } from '@/components/DashboardContainer/useFrameEvents';
-import { type FieldHandle } from '@/components/TextInput';
+import { useBackKey } from '@/components/overlays/keys';
+import { type FieldHandle } from '@/components/forms/TextInput';
 import { CrashReporter } from '@/core/crashReporter';
 import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';

@@ -1,9 +1,9 @@
 import { useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { PressArea } from '@/components/PressArea';
-import { type FieldHandle } from '@/components/TextInput';
-import { useEscapeKey } from '@/components/useEscapeKey';
-import { useJustOpened } from '@/components/useJustOpened';
+import { PressArea } from '@/components/basics/PressArea';
+import { type FieldHandle } from '@/components/forms/TextInput';
+import { useEscapeKey } from '@/components/overlays/keys';
+import { useJustOpened } from '@/components/overlays/useJustOpened';
 import { theme } from '@/core/theme';
 import { Config } from '@/core/config';
 import type { LanguageOption } from '@/core/appHelpers';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { DashboardContainer } from '@/components/DashboardContainer';
-import { PressArea } from '@/components/PressArea';
-import { Text } from '@/components/Text';
+import { DashboardContainer } from '@/components/frame/SceneFrame';
+import { PressArea } from '@/components/basics/PressArea';
+import { Text } from '@/components/basics/Text';
 import { theme } from '@/core/theme';
 import { Router } from '@/core/router';
 import { useActions, useStore } from '@/store/kit/useStore';

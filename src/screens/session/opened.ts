@@ -1,3 +1,3 @@
 /** What opens over the sign-in form by a press. */
-export { SinglePicker } from '@/components/pickers/SinglePicker';
+export { SinglePicker } from '@/components/forms/pickers';
 export { AccountList } from './AccountList';

@@ -1,4 +1,4 @@
-import { useLanguage } from '@/components/calendars/useLanguage';
+import { useDateLanguage } from '@/components/calendars/period';
 import type { Dayjs } from '@/core/dates';
 
 /** Languages that count days with a point: "31. Dez.". */
@@ -6,7 +6,7 @@ const ordinal = ['ger', 'da', 'nor'];
 
 /** Writes days as the user reads them: "Thu 31 Dec". */
 export const useWriteDay = () => {
-  const language = useLanguage();
+  const language = useDateLanguage();
   const short = ordinal.includes(language) ? 'ddd D. MMM' : 'ddd D MMM';
   return (moment: Dayjs, format = short) => moment.locale(language).format(format);
 };

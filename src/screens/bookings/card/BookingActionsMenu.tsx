@@ -1,7 +1,7 @@
 import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon, PopupMenu, PressArea, Text } from '@/components';
-import type { PopupMenuHandle } from '@/components/PopupMenu';
+import type { PopupMenuHandle } from '@/components/overlays/PopupMenu';
 import { EventBus } from '@/core/eventBus';
 import { logAction } from '@/core/logAction';
 import { moderateScale } from '@/core/scaling';

@@ -1,7 +1,7 @@
 import { memo, useState, type ReactNode } from 'react';
 import { LayoutAnimation, StyleSheet, View } from 'react-native';
 import { Button, Icon, PressArea, Text, useLargeText } from '@/components';
-import { PressSurface } from '@/components/PressSurface';
+import { PressSurface } from '@/components/basics/PressArea';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { clockTime } from '@/core/clockTimes';
 import { BookingActions, BookingListType, BookingType, type BookingAction } from '@/core/constants';

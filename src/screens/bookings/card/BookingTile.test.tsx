@@ -14,7 +14,7 @@ import { makeBooking } from './testing/bookings';
 
 // Opening it asks the screen for places, which tests don't have: here it stands open.
 const mockClose = jest.fn();
-jest.mock('@/components/PopupMenu', () => ({
+jest.mock('@/components/overlays/PopupMenu', () => ({
   PopupMenu: ({ children }: { children: (close: () => void) => ReactNode }) => children(mockClose),
 }));
 

@@ -2,7 +2,7 @@ import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon, PressArea, Text, useLargeText } from '@/components';
-import { PressSurface } from '@/components/PressSurface';
+import { PressSurface } from '@/components/basics/PressArea';
 import { handleDuration, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { BookingActions } from '@/core/constants';

@@ -1,7 +1,7 @@
 import { memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Icon, PressArea, Text } from '@/components';
-import { PressSurface } from '@/components/PressSurface';
+import { PressSurface } from '@/components/basics/PressArea';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';

@@ -8,7 +8,7 @@ import { CustomerTypes } from './CustomerTypes';
 import { declinedByLanguage, without } from './declined';
 
 // A menu that is open at once: where it would stand is measured on real devices only.
-jest.mock('@/components/PopupMenu', () => ({
+jest.mock('@/components/overlays/PopupMenu', () => ({
   PopupMenu: ({ children }: { children: (close: () => void) => ReactNode }) => children(() => {}),
 }));
 

@@ -1,7 +1,7 @@
 import { Fragment, memo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button, Text } from '@/components';
-import { bookingTypeNames } from '@/components/calendars/bookingTypes';
+import { bookingTypeNames } from '@/components/calendars/entries';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';

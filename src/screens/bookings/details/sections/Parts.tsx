@@ -1,4 +1,4 @@
-import { RowGuard } from '@/components/RowGuard';
+import { RowGuard } from '@/components/lists/RecordList';
 import type { Section, SectionProps } from './props';
 
 /** Sections one under the other. One that can't be drawn leaves the others standing. */

@@ -1,2 +1,0 @@
-/** Somebody is on the line, or will be. */
-export const green = '#24BD8E';

@@ -1,0 +1,60 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { render } from '../testing/render';
+import { Button } from './Button';
+
+const boxOf = (name: string) =>
+  StyleSheet.flatten((screen.getByRole('button', { name }).children[0] as any).props.style);
+const colorOf = (title: string) => StyleSheet.flatten(screen.getByText(title).props.style).color;
+
+test('a disabled button stays what it was, but does nothing and shows it', async () => {
+  const press = jest.fn();
+  await render(
+    <>
+      <Button title="Book" onPress={press} />
+      <Button title="Wait" onPress={press} disabled outline color="danger" textColor="light" />
+    </>,
+  );
+  await fireEvent.press(screen.getByRole('button', { name: 'Wait' }));
+  expect(press).not.toHaveBeenCalled();
+  expect(boxOf('Wait')).toMatchObject({
+    backgroundColor: 'transparent',
+    borderColor: theme.colors.danger,
+  });
+  expect(colorOf('Wait')).toBe('#aaaaaa');
+
+  await fireEvent.press(screen.getByRole('button', { name: 'Book' }));
+  expect(press).toHaveBeenCalledTimes(1);
+});
+
+test('a hidden button is not there; one that says nothing of it is', async () => {
+  await render(
+    <>
+      <Button title="Hidden" visible={false} />
+      <Button title="Gone" visible={null} />
+      <Button title="Shown" visible={undefined} />
+    </>,
+  );
+  expect(screen.getAllByRole('button')).toHaveLength(1);
+  expect(screen.getByText('Shown')).toBeTruthy();
+});
+
+test.each([
+  ['no size', {}, { padding: 10, borderRadius: 3 }],
+  ['an unknown size', { size: 'huge' as 'large' }, { padding: 10, borderRadius: 3 }],
+  ['round', { size: 'large', round: true }, { padding: 15, borderRadius: 15 + 7.5 }],
+  [
+    'round, but not',
+    { size: 'small', round: true, noRound: true },
+    { padding: 5, borderRadius: 0 },
+  ],
+] as const)('the shape with %s', async (_, props, { padding, borderRadius }) => {
+  await render(<Button title="Go" {...props} />);
+  const scaled = moderateScale(padding);
+  expect(boxOf('Go')).toMatchObject({
+    padding: scaled,
+    borderRadius: borderRadius > padding ? scaled + 7.5 : borderRadius,
+  });
+});

@@ -1,0 +1,180 @@
+import { memo, type ComponentProps } from 'react';
+import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import {
+  borderColor,
+  color as themeColor,
+  textColor as themeTextColor,
+} from '@/core/sharedHelpers/themeLookups';
+import { theme, type HeadingTag } from '@/core/theme';
+import { Icon } from './Icon';
+import { PressArea } from './PressArea';
+import { Text } from './Text';
+
+const paddings = { extraLarge: 20, large: 15, default: 10, small: 5 };
+const disabledColor = '#aaaaaa';
+
+type Props = {
+  title?: string;
+  titleStyle?: StyleProp<TextStyle>;
+  tag?: HeadingTag;
+  fontSize?: number;
+  /** The background; with `outline` the border, the title and the icon. Names an entry of the theme. */
+  color?: string;
+  textColor?: string;
+  size?: keyof typeof paddings;
+  iconName?: string;
+  iconColor?: string;
+  iconSize?: number;
+  /** "top" puts the icon above the title, "center" centres both in the row. */
+  iconPosition?: 'left' | 'top' | 'center';
+  /** Draws the icon in a white circle. */
+  iconCircularView?: boolean;
+  round?: boolean;
+  noRound?: boolean;
+  outline?: boolean;
+  /** Takes the room that its row has left. */
+  block?: boolean;
+  underline?: boolean;
+  underlineColor?: string;
+  noMargin?: boolean;
+  disabled?: boolean;
+  visible?: boolean | null;
+  onPress?: () => void;
+  accessible?: boolean;
+  accessibilityLabel?: string;
+  containerStyle?: StyleProp<ViewStyle>;
+  testID?: string;
+};
+
+export const Button = memo(function Button({
+  title = '',
+  titleStyle,
+  tag,
+  fontSize,
+  color,
+  textColor,
+  size = 'default',
+  iconName,
+  iconColor,
+  iconSize = 25,
+  iconPosition = 'left',
+  iconCircularView,
+  round,
+  noRound,
+  outline,
+  block,
+  underline,
+  underlineColor,
+  noMargin,
+  disabled = false,
+  visible = true,
+  onPress,
+  accessible,
+  accessibilityLabel,
+  containerStyle,
+  testID,
+}: Props) {
+  if (!visible) return <View style={block && styles.block} />;
+
+  const padding = moderateScale(paddings[size] ?? paddings.default);
+  const borderRadius = noRound ? 0 : round ? padding + 7.5 : 3;
+  const main = themeColor(color);
+  const tint = disabled ? disabledColor : outline ? main : undefined;
+  // Without an icon the title stands in the middle, also beside a button of more lines.
+  const centred = !iconName || iconPosition !== 'left';
+  const icon = iconName && (
+    <Icon
+      name={iconName}
+      size={moderateScale(iconSize)}
+      color={tint ?? (iconColor ? themeColor(iconColor) : '#ffffff')}
+    />
+  );
+
+  return (
+    <PressArea
+      testID={testID}
+      onPress={onPress}
+      disabled={disabled}
+      aria-disabled={disabled}
+      accessible={accessible}
+      accessibilityLabel={accessibilityLabel ?? (title || undefined)}
+      hitSlop={padding < 10 ? 8 : 3}
+      style={[
+        styles.pressArea,
+        // The browser's frame around the focused button follows its corners.
+        { borderRadius },
+        block && styles.block,
+        containerStyle,
+        noMargin && styles.noMargin,
+      ]}
+    >
+      <View
+        style={[
+          styles.box,
+          {
+            padding,
+            borderRadius,
+            backgroundColor: disabled ? '#eaeaea' : main,
+            flexDirection: iconName && iconPosition !== 'top' ? 'row' : 'column',
+            justifyContent: centred ? 'center' : 'flex-start',
+          },
+          outline && { backgroundColor: 'transparent', borderWidth: 1, borderColor: main },
+          block && styles.block,
+        ]}
+      >
+        {icon && iconCircularView ? <View style={styles.circle}>{icon}</View> : icon}
+        <View style={styles.labelled}>
+          <Text
+            tag={title ? tag : undefined}
+            fontSize={fontSize}
+            style={[styles.title, { color: tint ?? themeTextColor(textColor) }, titleStyle]}
+          >
+            {title}
+          </Text>
+          {underline && (
+            <View style={[styles.underline, { backgroundColor: borderColor(underlineColor) }]} />
+          )}
+        </View>
+      </View>
+    </PressArea>
+  );
+});
+
+type QuietButtonProps = Pick<
+  ComponentProps<typeof Button>,
+  'title' | 'onPress' | 'disabled' | 'size' | 'iconName' | 'noMargin' | 'block' | 'containerStyle'
+>;
+
+/** The way out, or another way on, beside the one strong button. */
+export const QuietButton = (props: QuietButtonProps) => (
+  <Button
+    round
+    outline
+    size="large"
+    color="gray"
+    iconPosition="center"
+    iconSize={18}
+    titleStyle={styles.quietButtonTitle}
+    {...props}
+  />
+);
+
+const styles = StyleSheet.create({
+  pressArea: { margin: 3 },
+  noMargin: { margin: 0 },
+  block: { flex: 1 },
+  box: { alignItems: 'center' },
+  circle: {
+    width: 30,
+    height: 30,
+    borderRadius: 15,
+    backgroundColor: '#fff',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  labelled: { flexShrink: 1, maxWidth: '100%' },
+  title: { fontFamily: theme.fonts.bold, paddingHorizontal: 5, textAlign: 'center' },
+  underline: { height: 1 },
+  quietButtonTitle: { color: '#4a5563' },
+});

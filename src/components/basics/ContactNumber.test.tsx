@@ -1,0 +1,21 @@
+import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import * as calls from '@/platform/calls';
+import { render } from '../testing/render';
+import { ContactNumber } from './ContactNumber';
+
+jest.mock('@/platform/calls');
+const { askCallPermission, callNow, hasCallPermission } = jest.mocked(calls);
+
+test.each([
+  ['calls at once where it may', true, false, 0, 1],
+  ['asks first where it may not yet', false, true, 1, 1],
+  ['calls nobody after a refusal', false, false, 1, 0],
+])('a press %s', async (_, has, grants, questions, placed) => {
+  jest.resetAllMocks();
+  hasCallPermission.mockResolvedValue(has);
+  askCallPermission.mockResolvedValue(grants);
+  await render(<ContactNumber number="+46 70 123" />);
+  await fireEvent.press(screen.getByText('+46 70 123'));
+  await waitFor(() => expect(callNow.mock.calls).toEqual(Array(placed).fill(['+46 70 123'])));
+  expect(askCallPermission).toHaveBeenCalledTimes(questions);
+});

@@ -1,0 +1,40 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
+import { theme } from '@/core/theme';
+import * as links from '@/platform/links';
+import { render } from '../testing/render';
+import { Html } from './Html';
+
+const styleOf = (text: string) => StyleSheet.flatten(screen.getByText(text).props.style);
+
+test('paragraphs, lists and the styles of a message are drawn, and nothing of it runs', async () => {
+  await render(
+    <Html
+      html={`<style>p { color: red }</style><div style="text-align:center">
+        <p style="font-size:20px"><b>Your booking</b> &amp; more</p>
+        <ol><li>First</li><li>Second</li></ol>
+        loose <i>words</i><br>on two lines
+      </div><script>alert(1)</script>`}
+    />,
+  );
+  expect(styleOf('Your booking & more')).toMatchObject({ fontSize: 20, textAlign: 'center' });
+  expect(styleOf('Your booking').fontFamily).toBe(theme.fonts.bold);
+  expect(screen.getByText('2.')).toBeTruthy();
+  expect(
+    screen.getByText(/^loose words\non two lines/, { normalizer: (text) => text }),
+  ).toBeTruthy();
+  expect(screen.queryByText(/alert|color: red/)).toBeNull();
+});
+
+test('only links to pages, addresses and numbers can be pressed', async () => {
+  const open = jest.spyOn(links, 'openLink').mockResolvedValue();
+  await render(
+    <Html
+      html={`<a href="https://vantorel.example/a">page</a> <a href="javascript:alert(1)">trap</a>
+        <a href="tel:112">call</a> <a href="file:///etc/passwd">file</a>`}
+    />,
+  );
+  for (const name of ['page', 'trap', 'call', 'file'])
+    await fireEvent.press(screen.getByText(name));
+  expect(open.mock.calls).toEqual([['https://vantorel.example/a'], ['tel:112']]);
+});

@@ -1,0 +1,139 @@
+import {
+  createContext,
+  use,
+  useLayoutEffect,
+  useReducer,
+  useRef,
+  type ReactNode,
+  type RefObject,
+} from 'react';
+import {
+  Pressable,
+  View,
+  type GestureResponderEvent,
+  type PressableProps,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+import { platform } from '@/platform/device';
+
+export type PressAreaProps = Omit<PressableProps, 'style'> & { style?: StyleProp<ViewStyle> };
+
+/** Everything that can be pressed: fades under the finger, is a button to screen readers and keys. */
+export const PressArea = ({
+  style,
+  role = 'button',
+  onKeyDown,
+  onPress,
+  ...others
+}: PressAreaProps) => {
+  const press = usePressAfterTyping(onPress);
+  const [holdsField, holdField] = useReducer(() => true, false);
+  return (
+    <FieldInside value={holdField}>
+      <Pressable
+        role={role}
+        {...others}
+        {...(holdsField && onlyForFingers)}
+        onPress={press}
+        onKeyDown={(event) => {
+          onKeyDown?.(event);
+          // In the browser the renderer knows the space bar only for buttons, not for what is ticked.
+          if (platform !== 'web' || event.nativeEvent.key !== ' ' || !ticked.has(role)) return;
+          event.preventDefault();
+          const isHeld = (event.nativeEvent as { repeat?: boolean }).repeat;
+          if (!others.disabled && !isHeld) press?.(event as never);
+        }}
+        style={({ pressed }) => [style, pressed && { opacity: 0.7 }]}
+      />
+    </FieldInside>
+  );
+};
+
+const ticked = new Set<string>(['checkbox', 'radio', 'switch', 'tab']);
+
+/**
+ * A button around a field would keep that from keys and screen readers, and browsers press it at every
+ * blank that is typed inside.
+ */
+const onlyForFingers = {
+  role: undefined,
+  accessible: false,
+  focusable: false,
+  tabIndex: -1,
+} as const;
+
+type Props = {
+  onPress?: () => void;
+  disabled?: boolean;
+  style?: StyleProp<ViewStyle>;
+  children: ReactNode;
+};
+
+/**
+ * Lets a finger or a mouse press anywhere on a row that holds its own control. Screen readers and
+ * keys meet only that control, so that a row isn't two buttons to them.
+ */
+export const PressSurface = ({ onPress, disabled, style, children }: Props) =>
+  onPress && !disabled ? (
+    <Pressable
+      accessible={false}
+      focusable={false}
+      tabIndex={-1}
+      onPress={onPress}
+      style={({ pressed }) => [style, pressed && { opacity: 0.7 }]}
+    >
+      {children}
+    </Pressable>
+  ) : (
+    <View style={style}>{children}</View>
+  );
+
+const PressContext = createContext<(() => void) | undefined>(undefined);
+
+/** Goes around what can be pressed, and hears of a field inside. */
+const FieldInside = PressContext.Provider;
+
+/** Tells what can be pressed around a field of that field. */
+export const useTellOfField = () => {
+  const tell = use(PressContext);
+  useLayoutEffect(() => tell?.(), [tell]);
+};
+
+/** A field that makes values of what is typed in it. */
+type Field = RefObject<{ finish(): unknown }>;
+
+/** The one that has the keyboard. */
+let field: Field | undefined;
+
+export const startTyping = (own: Field) => {
+  field = own;
+};
+export const stopTyping = (own: Field) => {
+  if (field === own) field = undefined;
+};
+
+/** Around a field's suggestions: the one that is pressed takes the place of what is typed. */
+export const SuggestionContext = createContext(false);
+
+type Press = (event: GestureResponderEvent) => unknown;
+
+/**
+ * On phones a pressed button leaves the keyboard where it is. What is typed there is finished first, and
+ * the press then reaches its owner as it is drawn with the new value: "Save" saves that as well.
+ */
+const usePressAfterTyping = (onPress: Press | undefined): Press | undefined => {
+  const isSuggestion = use(SuggestionContext);
+  const latest = useRef(onPress);
+  useLayoutEffect(() => {
+    latest.current = onPress;
+  });
+  return (
+    onPress &&
+    ((event) => {
+      if (isSuggestion || !field) return onPress(event);
+      field.current.finish();
+      setTimeout(() => latest.current?.(event));
+    })
+  );
+};

@@ -1,0 +1,60 @@
+import { StyleSheet, Text as NativeText, type TextProps as NativeTextProps } from 'react-native';
+import { useSelector } from 'react-redux';
+import { fontSizes } from '@/core/sharedHelpers/themeLookups';
+import { theme, type HeadingTag } from '@/core/theme';
+
+export type TextProps = NativeTextProps & {
+  /** The heading whose size the text has in the user's size class; "h4" when left out. */
+  tag?: HeadingTag;
+  /** A size of its own, whatever the tag and the size class. A size inside `style` has no effect. */
+  fontSize?: number;
+};
+
+/** Every text of the app, so that one setting enlarges them all. */
+export const Text = ({
+  tag = 'h4',
+  fontSize,
+  style,
+  numberOfLines = 0,
+  ellipsizeMode = 'head',
+  ...others
+}: TextProps) => {
+  const sizes = useFontSizes();
+  const size = fontSize || (sizes[tag] ?? sizes.h4);
+  return (
+    <NativeText
+      {...others}
+      numberOfLines={numberOfLines}
+      ellipsizeMode={ellipsizeMode}
+      style={[styles.text, style, { fontSize: size }]}
+    />
+  );
+};
+
+/** The six text sizes of the user's size class; whoever uses them is drawn anew when it changes. */
+export const useFontSizes = () => {
+  useSelector((state: { app: { fontClass?: number } }) => state.app.fontClass);
+  return fontSizes();
+};
+
+/** With the largest letters, what otherwise stands side by side stands one under the other. */
+export const useLargeText = () => useFontSizes().h4 > 16;
+
+/** How wide a word is, in its size. Measured on the long ones of all languages: none is wider. */
+const widths = {
+  regular: (word: string) => 0.42 * word.length + 1.6,
+  bold: (word: string) => 0.52 * word.length + 0.9,
+};
+
+/** A label's size: as the user has it, but never so large that a word breaks in its room. */
+export const labelSize = (
+  label: string,
+  size: number,
+  room: number,
+  weight: keyof typeof widths = 'regular',
+) => Math.min(size, room / Math.max(...label.split(/[\s-]+/).map(widths[weight])));
+
+const styles = StyleSheet.create({
+  // In browsers a long word would otherwise run out of a box that centres it.
+  text: { maxWidth: '100%', fontFamily: theme.fonts.regular },
+});

@@ -1,0 +1,61 @@
+import { screen } from '@testing-library/react-native';
+import { AutocompleteTags } from '../forms/AutocompleteTags';
+import { FlexibleBookingTimeSlot } from '../forms/FlexibleBookingTimeSlot';
+import { SinglePicker } from '../forms/pickers';
+import { TextInput } from '../forms/TextInput';
+import { Header } from '../frame/Header';
+import { ListItem } from '../lists/List';
+import { NotificationModal } from '../overlays/NotificationModal';
+import { render } from '../testing/render';
+import { ContactNumber } from './ContactNumber';
+import { Html } from './Html';
+
+const nothing = null as never;
+
+test.each([
+  ['a field', () => <TextInput type="inset" label={nothing} value={nothing} />],
+  ['a number', () => <ContactNumber number={nothing} />],
+  ['a text with tags', () => <Html html={nothing} />],
+  ['a row', () => <ListItem title={nothing} subTitle={nothing} accessibilityLabel={nothing} />],
+  ['a header', () => <Header title={nothing} />],
+  [
+    'a message',
+    () => (
+      <NotificationModal
+        notificationType={nothing}
+        label={nothing}
+        title={nothing}
+        booking={null}
+      />
+    ),
+  ],
+  ['a time slot', () => <FlexibleBookingTimeSlot date={null} startTime={null} endTime={null} />],
+  [
+    'a picker',
+    () => (
+      <SinglePicker
+        visible
+        title={nothing}
+        options={nothing}
+        initialValue={null}
+        callbackSelectedValue={() => {}}
+      />
+    ),
+  ],
+  [
+    'a field of tags',
+    () => (
+      <AutocompleteTags
+        tags={null}
+        suggestions={null}
+        labelExtractor={() => ''}
+        onChangeTags={() => {}}
+      />
+    ),
+  ],
+])('%s without its texts shows less, and no "null"', async (_, piece) => {
+  await render(piece());
+  const missing = /null|undefined/;
+  const found = [screen.queryAllByText(missing), screen.queryAllByLabelText(missing)].flat();
+  expect(found.map(({ props }) => props.children)).toEqual([]);
+});

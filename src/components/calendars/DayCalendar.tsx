@@ -1,0 +1,273 @@
+import { useEffect, useLayoutEffect, useRef, useState } from 'react';
+import {
+  ScrollView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type NativeScrollEvent,
+  type NativeSyntheticEvent,
+  type ScrollViewInstance,
+} from 'react-native';
+import { handleAccesability } from '@/core/appHelpers';
+import { dayjs, type Dayjs } from '@/core/dates';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { PressArea } from '../basics/PressArea';
+import { Text, useFontSizes } from '../basics/Text';
+import { dayKey, type CalendarItem, type CalendarProps } from './entries';
+import { PeriodHeader, useDateLanguage } from './period';
+import { minuteOf, sideBySide, timedEvent, type Block, type TimedEvent } from './timedEvents';
+
+/** How many days one can turn back, and on, from the first one shown. */
+const REACH = 30;
+const pages = Array.from({ length: 2 * REACH + 1 }, (_, page) => page);
+
+const hoursWidth = moderateScale(50);
+
+/** One day on its hours, with the days around it a swipe or an arrow away. */
+export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarProps<TimedEvent>) => {
+  const language = useDateLanguage();
+  const scale = useHourScale();
+  const window = useWindowDimensions();
+  const [firstDay] = useState(() => dayjs(date || undefined).startOf('day'));
+  const { page, showPage, width, setWidth, scroller } = usePages(REACH, window.width - hoursWidth);
+  const hours = useRef<ScrollViewInstance>(null);
+
+  const dayOf = (other: number) => firstDay.add(other - REACH, 'day');
+  const itemsOf = (other: number) => events[dayOf(other).format(dayKey)] ?? [];
+  const titleOf = (other: number) => dayOf(other).locale(language).format('DD MMMM YYYY');
+
+  const openOnFirstEvent = () => {
+    const starts = itemsOf(page).map((item) => minuteOf(timedEvent(item).start));
+    const first = Math.min(9 * 60, ...starts);
+    hours.current?.scrollTo({ y: (first - 60) * scale.minute, animated: false });
+  };
+
+  return (
+    <View style={styles.calendar}>
+      <PeriodHeader
+        tag="h3"
+        title={titleOf(page)}
+        previous={titleOf(page - 1)}
+        next={titleOf(page + 1)}
+        canStep={(by) => page + by in pages}
+        onStep={(by) => showPage(page + by)}
+        style={styles.header}
+      />
+      <ScrollView ref={hours} onContentSizeChange={openOnFirstEvent}>
+        <View style={styles.row}>
+          <View style={styles.hours}>
+            {HOURS.map((hour) => (
+              <Text
+                key={hour}
+                tag="h5"
+                style={[styles.hour, { height: 60 * scale.minute, lineHeight: scale.line }]}
+              >
+                {`${String(hour).padStart(2, '0')}:00`}
+              </Text>
+            ))}
+          </View>
+          <View
+            style={[styles.days, { marginTop: scale.line / 2 }]}
+            onLayout={(event) => setWidth(event.nativeEvent.layout.width)}
+          >
+            <ScrollView
+              // Another width lays the pages anew, with the same day in front.
+              key={width}
+              {...scroller}
+              horizontal
+              pagingEnabled
+              showsHorizontalScrollIndicator={false}
+            >
+              {pages.map((each) => (
+                <View key={each} style={{ width }}>
+                  {Math.abs(each - page) <= 1 && (
+                    <DayPage
+                      day={dayOf(each)}
+                      items={itemsOf(each)}
+                      scale={scale}
+                      isShown={each === page}
+                      onPress={callbackSelectedEvent}
+                    />
+                  )}
+                </View>
+              ))}
+            </ScrollView>
+          </View>
+        </View>
+      </ScrollView>
+    </View>
+  );
+};
+
+/** Pages side by side in a scroller, which follows the page in front unless a finger turns it. */
+function usePages(first: number, firstWidth: number) {
+  const [page, showPage] = useState(first);
+  const [{ width, start }, setRoom] = useState({
+    width: firstWidth,
+    start: { x: first * firstWidth, y: 0 },
+  });
+  const ref = useRef<ScrollViewInstance>(null);
+  /** Where the scroller says that it stands. */
+  const reported = useRef<number>(undefined);
+
+  // Before anybody sees another page: in browsers every scroller begins at its start.
+  useLayoutEffect(() => {
+    if (reported.current !== page) ref.current?.scrollTo({ x: page * width, animated: false });
+  }, [page, width]);
+
+  const setWidth = (next: number) => {
+    // What isn't laid out has no width.
+    if (!next || next === width) return;
+    reported.current = undefined;
+    setRoom({ width: next, start: { x: page * next, y: 0 } });
+  };
+  const onScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) => {
+    reported.current = Math.round(nativeEvent.contentOffset.x / width);
+    showPage(reported.current);
+  };
+
+  return {
+    page,
+    showPage,
+    width,
+    setWidth,
+    scroller: { ref, contentOffset: start, onScroll, scrollEventThrottle: 16 },
+  };
+}
+
+type Props = {
+  day: Dayjs;
+  items: CalendarItem[];
+  scale: HourScale;
+  /** Its neighbours wait beside it for the next swipe, out of reach for keys and screen readers. */
+  isShown: boolean;
+  onPress?: (event: TimedEvent) => void;
+};
+
+const HOURS = Array.from({ length: 24 }, (_, hour) => hour);
+
+const DayPage = ({ day, items, scale, isShown, onPress }: Props) => {
+  const { minute, line, padding } = scale;
+  const startingHere = items.map(timedEvent).filter(({ start }) => start.isSame(day, 'day'));
+  return (
+    <View aria-hidden={!isShown} style={{ height: 24 * 60 * minute }}>
+      {HOURS.map((hour) => (
+        <View key={hour} style={[styles.line, { top: hour * 60 * minute }]} />
+      ))}
+      {sideBySide(startingHere, (line + 2 * padding) / minute).map((block) => (
+        <EventBlock
+          key={`${block.timed.eventType} ${block.timed.event.id} ${block.from} ${block.left}`}
+          block={block}
+          scale={scale}
+          isReachable={isShown}
+          onPress={() => onPress?.(block.timed)}
+        />
+      ))}
+      {day.isSame(dayjs(), 'day') && <NowLine scale={scale} />}
+    </View>
+  );
+};
+
+type EventBlockProps = {
+  block: Block;
+  scale: HourScale;
+  isReachable: boolean;
+  onPress: () => void;
+};
+
+const EventBlock = ({ block, scale, isReachable, onPress }: EventBlockProps) => {
+  const { timed, from, to, left, width } = block;
+  const { title, summary, start, end } = timed;
+  const { minute, line, padding } = scale;
+  const height = (to - from) * minute;
+  const lines = Math.max(1, Math.floor((height - 2 * padding) / line));
+  const times = `${start.format('HH:mm')} - ${end.format('HH:mm')}`;
+  return (
+    <View
+      style={[
+        styles.place,
+        { top: from * minute, height, left: `${left * 100}%`, width: `${width * 100}%` },
+      ]}
+    >
+      <PressArea
+        aria-label={`${handleAccesability(title)}, ${summary}, ${times}`}
+        tabIndex={isReachable ? 0 : -1}
+        hitSlop={{ top: 10, bottom: 10 }}
+        onPress={onPress}
+        style={[styles.box, { padding }]}
+      >
+        <Text
+          tag="h5"
+          numberOfLines={lines}
+          ellipsizeMode="tail"
+          style={[styles.title, { lineHeight: line }]}
+        >
+          {title}
+          <Text tag="h6" style={styles.text}>
+            {`\n${summary}${lines > 2 ? '\n' : ' '}${times}`}
+          </Text>
+        </Text>
+      </PressArea>
+    </View>
+  );
+};
+
+/** The line of the current time, which moves on while one looks at it. */
+const NowLine = ({ scale }: { scale: HourScale }) => {
+  const [minute, setMinute] = useState(() => minuteOf(dayjs()));
+  useEffect(() => {
+    const timer = setInterval(() => setMinute(minuteOf(dayjs())), 60_000);
+    return () => clearInterval(timer);
+  }, []);
+  return <View style={[styles.now, { top: minute * scale.minute }]} />;
+};
+
+/** How high the hours are drawn: an hour has room for three lines in the user's text size. */
+type HourScale = { minute: number; line: number; padding: number };
+
+function useHourScale(): HourScale {
+  const line = useFontSizes().h5 * 1.4;
+  const padding = 3;
+  const hour = Math.max(moderateScale(60), 3 * line + 2 * padding + 2);
+  return { minute: hour / 60, line, padding };
+}
+
+const styles = StyleSheet.create({
+  calendar: { flex: 1, backgroundColor: theme.colors.white },
+  header: { height: moderateScale(118) },
+  row: { flexDirection: 'row' },
+  hours: { width: hoursWidth },
+  hour: { textAlign: 'center', color: theme.textColor.gray, fontFamily: theme.fonts.regular },
+  days: { flex: 1 },
+  line: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    height: 0.5,
+    backgroundColor: theme.borderColors.medium,
+  },
+  // White, so that no hour line shines through the text.
+  place: {
+    position: 'absolute',
+    paddingRight: 2,
+    paddingBottom: 1,
+    backgroundColor: theme.colors.white,
+  },
+  box: {
+    flex: 1,
+    overflow: 'hidden',
+    borderRadius: 3,
+    backgroundColor: theme.colors.primary,
+    opacity: 0.6,
+  },
+  title: { color: theme.textColor.light, fontFamily: theme.fonts.bold },
+  text: { color: theme.textColor.light, fontFamily: theme.fonts.regular },
+  now: {
+    position: 'absolute',
+    left: 0,
+    right: 0,
+    height: 0.5,
+    backgroundColor: theme.colors.primary,
+  },
+});

@@ -1,0 +1,150 @@
+import { StyleSheet, View } from 'react-native';
+import { handleAccesability } from '@/core/appHelpers';
+import { CalendarEventType } from '@/core/constants';
+import { dateText } from '@/core/dates';
+import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { Icon } from '../basics/Icon';
+import { PressArea } from '../basics/PressArea';
+import { Text } from '../basics/Text';
+import { List, ListItem } from '../lists/List';
+
+export type CalendarItem = {
+  event: Record<string, any>;
+  /** What the event is: a value of `CalendarEventType`. */
+  eventType: string;
+};
+
+/** A calendar's entries by their day, "YYYY-MM-DD". */
+export type CalendarEntries = Record<string, CalendarItem[]>;
+
+/** What the month, the week and the day view have in common. */
+export type CalendarProps<Pressed = CalendarItem> = {
+  events: CalendarEntries;
+  /** The day that the view opens on, "YYYY-MM-DD". */
+  date?: string;
+  callbackDateChanged?: (day: string) => void;
+  callbackSelectedEvent?: (pressed: Pressed) => void;
+};
+
+export const dayKey = 'YYYY-MM-DD';
+
+/** What the row of a booking or an unavailable period says, to the eye and to screen readers. */
+function wordsOf({ event, eventType }: CalendarItem) {
+  if (eventType === CalendarEventType.unavilableTime) {
+    const title = get('UNAVAILABLE');
+    return { title, label: handleAccesability(title) };
+  }
+  const title = `${get('BOK_NR')} ${event.id} ${event.language_name ?? ''}`;
+  const due = dateText(event.due, 'HH:mm A');
+  return {
+    title,
+    subTitle: eventType === CalendarEventType.booking ? due : undefined,
+    label: handleAccesability(title) + due,
+  };
+}
+
+/** One entry of any kind, in a few words for screen readers. */
+export const labelOf = (item: CalendarItem) =>
+  item.eventType === CalendarEventType.avilableTime ? get('AVAILABLE') : wordsOf(item).label;
+
+type Props = { items: CalendarItem[]; onPress?: (item: CalendarItem) => void };
+
+const EntryRow = ({ item, onPress }: { item: CalendarItem; onPress: Props['onPress'] }) => {
+  const { title, subTitle, label } = wordsOf(item);
+  return (
+    <ListItem
+      renderTitleComponent={() => (
+        <Text tag="h5" style={styles.title}>
+          {title}
+        </Text>
+      )}
+      subTitle={subTitle}
+      listItemSubTitleStyle={styles.subTitle}
+      accessibilityLabel={label}
+      onPress={() => onPress?.(item)}
+      renderRightComponent={() => (
+        <Icon name="md-information-circle" size={moderateScale(20)} color={theme.colors.white} />
+      )}
+    />
+  );
+};
+
+/** What stands in the calendar on one day, as rows on the primary colour. */
+export const DayEntries = ({ items, onPress }: Props) => (
+  <List>
+    {items.map((item, index) => (
+      <View key={`${item.eventType} ${item.event.id} ${index}`}>
+        {index > 0 && <View style={styles.separator} />}
+        {item.eventType === CalendarEventType.avilableTime ? (
+          <AvailableSlots item={item} />
+        ) : (
+          <EntryRow item={item} onPress={onPress} />
+        )}
+      </View>
+    ))}
+  </List>
+);
+
+type LineProps = { label: string; values: string[] };
+
+const Line = ({ label, values }: LineProps) => (
+  <View style={styles.line}>
+    <Text style={styles.text}>{`${label}  : `}</Text>
+    {values.map((value) => (
+      <Text key={value} tag="h5" style={styles.text}>
+        {value}
+      </Text>
+    ))}
+  </View>
+);
+
+/** An available period: for which booking types, and from when to when. */
+const AvailableSlots = ({ item: { event } }: { item: CalendarItem }) => (
+  <PressArea onPress={() => Router.open('availabletime')} style={styles.row}>
+    <Line
+      label={get('BOOKING_TYPES')}
+      values={bookingTypeNames(event.translator_available_booking_types).map((name) => `${name},`)}
+    />
+    <Line
+      label={get('AVAILABLE_TIME')}
+      values={[
+        `${dateText(event.available_from, 'HH:mm A')} - ${dateText(event.available_until, 'HH:mm A')}`,
+      ]}
+    />
+  </PressArea>
+);
+
+/** The booking types that availability can be narrowed to. */
+export const bookingTypeFilterOptions = (translate: (key: string) => string) => [
+  { id: 'all', name: translate('B_TYPE_ALL') },
+  { id: 'phone', name: translate('B_TYPE_PHONE') },
+  { id: 'physical', name: translate('B_TYPE_PHYSICAL') },
+  { id: 'video', name: translate('B_TYPE_VIDEO') },
+  { id: 'video_skype', name: translate('B_TYPE_VIDEO_SKYPE') },
+  { id: 'video_physical', name: translate('B_TYPE_VIDEO_PHYSICAL') },
+  { id: 'convey', name: translate('B_TYPE_CONVEY') },
+];
+
+/** Names of booking types; a code that has none stands for itself. */
+export function bookingTypeNames(codes: string[] | null | undefined): string[] {
+  const options = bookingTypeFilterOptions(get);
+  return (codes ?? []).map((code) => options.find(({ id }) => id === code)?.name ?? code);
+}
+
+const styles = StyleSheet.create({
+  title: { color: theme.colors.white, fontFamily: theme.fonts.bold },
+  subTitle: { color: theme.colors.white },
+  separator: { height: 0.5, backgroundColor: theme.colors.white },
+  row: {
+    minHeight: 44,
+    justifyContent: 'center',
+    padding: moderateScale(8),
+    borderBottomWidth: moderateScale(1),
+    borderBottomColor: theme.colors.white,
+  },
+  line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center' },
+  text: { color: theme.colors.white, fontFamily: theme.fonts.bold },
+});

@@ -1,0 +1,145 @@
+import MaterialIcons from '@expo/vector-icons/MaterialIcons';
+import { StyleSheet, View } from 'react-native';
+import { handleAccesability } from '@/core/appHelpers';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { SipCall, SipCallState, SipEndpoint } from '@/platform/sip';
+import { Icon } from '../basics/Icon';
+import { PressArea } from '../basics/PressArea';
+import { Text } from '../basics/Text';
+import { CallingPersonPicture } from './pictures';
+import { Illustration } from './steps';
+
+type Props = { call: SipCall; line: SipEndpoint | null; calledParty?: string };
+
+/** The call to the partner's interpreters. */
+export const CallPanel = ({ call, line, calledParty = '' }: Props) => {
+  const phase = callPhase(call)!;
+  // The number has only just been dialled: it isn't known yet whether it rings.
+  const hasStatus = call.state !== 'PJSIP_INV_STATE_CALLING';
+  return (
+    <>
+      <Illustration>
+        <CallingPersonPicture width={moderateScale(200)} height={moderateScale(200)} />
+      </Illustration>
+      <View style={styles.texts}>
+        <Text
+          role="heading"
+          aria-label={handleAccesability(calledParty)}
+          fontSize={moderateScale(24)}
+          style={styles.party}
+        >
+          {calledParty}
+        </Text>
+        {hasStatus && (
+          <Text fontSize={moderateScale(20)} style={styles.text}>
+            {`${get(phaseTexts[phase])}${phase === 'calling' ? '...' : ''}`}
+          </Text>
+        )}
+        {isBusy(call) && (
+          <Text fontSize={moderateScale(16)} style={[styles.text, styles.busy]}>
+            {get('BUSY')}
+          </Text>
+        )}
+      </View>
+      {phase !== 'ended' && <CallControls call={call} line={line} />}
+    </>
+  );
+};
+
+type CallControlsProps = { call: SipCall; line: SipEndpoint | null };
+
+/** Speaker, hang up and mute. The line reports what came of it, and so the buttons change. */
+const CallControls = ({ call, line }: CallControlsProps) => {
+  const isConnected = callPhase(call) === 'connected';
+  const ask = (control: 'useSpeaker' | 'useEarpiece' | 'mute' | 'unmute' | 'hangUp') => () => {
+    // A control that fails shows it: it stays as it was.
+    line?.[control](call).catch(() => {});
+  };
+  return (
+    <View style={styles.row}>
+      <Switch
+        label={get('SPEAKER')}
+        icon={call.speaker ? 'volume-mute' : 'volume-high'}
+        isOn={call.speaker}
+        disabled={!isConnected}
+        onPress={ask(call.speaker ? 'useEarpiece' : 'useSpeaker')}
+      />
+      <PressArea
+        accessibilityLabel={get('HANG_UP')}
+        onPress={ask('hangUp')}
+        style={[styles.circle, styles.hangUp]}
+      >
+        <Icon set={MaterialIcons} name="call-end" size={moderateScale(40)} color="#fff" />
+      </PressArea>
+      <Switch
+        label={get('MUTE')}
+        icon={call.muted ? 'mic-off' : 'mic'}
+        isOn={call.muted}
+        disabled={!isConnected}
+        onPress={ask(call.muted ? 'unmute' : 'mute')}
+      />
+    </View>
+  );
+};
+
+type SwitchProps = {
+  label: string;
+  icon: string;
+  isOn: boolean;
+  disabled: boolean;
+  onPress: () => void;
+};
+
+const Switch = ({ label, icon, isOn, disabled, onPress }: SwitchProps) => (
+  <PressArea
+    role="switch"
+    accessibilityLabel={label}
+    aria-checked={isOn}
+    aria-disabled={disabled}
+    disabled={disabled}
+    onPress={onPress}
+    style={styles.circle}
+  >
+    <Icon name={icon} size={moderateScale(34)} color={disabled ? '#e1e1e1' : '#000'} />
+  </PressArea>
+);
+
+type CallPhase = 'calling' | 'connected' | 'ended';
+
+const phases: Record<SipCallState, CallPhase> = {
+  PJSIP_INV_STATE_CALLING: 'calling',
+  PJSIP_INV_STATE_EARLY: 'calling',
+  PJSIP_INV_STATE_CONNECTING: 'calling',
+  PJSIP_INV_STATE_CONFIRMED: 'connected',
+  PJSIP_INV_STATE_DISCONNECTED: 'ended',
+};
+
+export const phaseTexts: Record<CallPhase, string> = {
+  calling: 'CALLING',
+  connected: 'CONNECTED',
+  ended: 'CALL_ENDED',
+};
+
+export const callPhase = (call: SipCall | null) => (call ? phases[call.state] : undefined);
+
+const isBusy = (call: SipCall) =>
+  callPhase(call) === 'ended' && call.lastStatusCode === 'PJSIP_SC_BUSY_HERE';
+
+const styles = StyleSheet.create({
+  texts: { alignItems: 'center', gap: 6 },
+  party: { fontFamily: theme.fonts.bold, color: theme.colors.dusky, textAlign: 'center' },
+  text: { color: theme.colors.ash, textAlign: 'center' },
+  busy: { fontStyle: 'italic' },
+  row: { flexDirection: 'row', justifyContent: 'center', gap: 20 },
+  circle: {
+    width: moderateScale(80),
+    height: moderateScale(80),
+    borderRadius: moderateScale(40),
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: theme.colors.lightGray,
+  },
+  hangUp: { backgroundColor: theme.colors.danger },
+});

@@ -1,0 +1,177 @@
+import { act, fireEvent, render, renderHook, screen } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+import type { Action } from '@/core/appStore';
+import { theme } from '@/core/theme';
+import type { SipCall, SipCallState } from '@/platform/sip';
+import { sipLine } from '@/platform/testing/sip';
+import { languageLine } from '@/store/languageLine';
+import { socketio } from '@/store/socketio';
+import { openSession, until, untilConnected } from '@/store/testing/session';
+import { CallProvider, LanguageLineCallOverlay, useCallContext } from '.';
+
+jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
+
+const [CUSTOMER, INTERPRETER] = [101, 201];
+const { actions } = languageLine;
+const phone = openSession();
+const line = () => phone.store.getState().languageLine;
+const dispatch = (action: Action) => act(() => phone.store.dispatch(action));
+const pass = (seconds: number) => act(() => jest.advanceTimersByTime(seconds * 1000));
+const become = (condition: () => unknown) => act(() => until(condition));
+const button = (name: string) => screen.getByRole('button', { name });
+
+const screens = (count: number) => (
+  <Provider store={phone.store as never}>
+    {Array.from({ length: count }, (_, index) => (
+      <LanguageLineCallOverlay key={index} />
+    ))}
+  </Provider>
+);
+
+beforeAll(() =>
+  jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] }),
+);
+beforeEach(async () => {
+  jest.clearAllTimers();
+  sipLine.reset();
+  await phone.signIn(CUSTOMER);
+  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' } as never);
+  await render(screens(1));
+});
+
+const bookNow = async () => {
+  const order = {
+    type: 'phone',
+    from_language_id: 3,
+    to_language_id: 72,
+    date: '2030-01-01',
+    time: '10:00:00',
+    duration: 30,
+    is_immediate: true,
+  } as const;
+  await dispatch(actions.startConfirmBooking(order));
+  screen.getByText('Confirming your booking...');
+  await become(() => line().waitingTime);
+  screen.getByText('Finding Interpreter...');
+  screen.getByText(`Booking #${line().bookingInfo!.id}`);
+  return phone.agency.data.bookings.at(-1)!;
+};
+
+test("when nobody accepts, the partner's line takes the call", async () => {
+  const booking = await bookNow();
+  await pass(182);
+  await become(() => line().sipCall);
+  screen.getByText('1740');
+  expect(screen.queryByText('Calling...')).toBeNull();
+
+  await act(() => sipLine.report('PJSIP_INV_STATE_EARLY'));
+  screen.getByText('Calling...');
+  expect(screen.getByRole('switch', { name: 'Speaker' })).toBeDisabled();
+
+  await act(() => sipLine.report('PJSIP_INV_STATE_CONFIRMED'));
+  screen.getByText('Connected');
+  for (const name of ['Speaker', 'Mute microphone']) {
+    const control = () => screen.getByRole('switch', { name });
+    await fireEvent.press(control());
+    expect(control()).toBeChecked();
+    await fireEvent.press(control());
+    expect(control()).not.toBeChecked();
+  }
+  await become(() => booking.partner_interpreter);
+  // Each of the five reports of the running call asks for it; the next test must not hear of that.
+  await become(() => phone.requests('/assign-to').length === 5);
+
+  await fireEvent.press(button('Hang up'));
+  screen.getByText('Call ended');
+  expect(screen.queryByRole('button', { name: 'Hang up' })).toBeNull();
+  await pass(1);
+  expect(screen.toJSON()).toBeNull();
+});
+
+test('an interpreter accepts while the customer goes on with the app', async () => {
+  await dispatch(socketio.actions.init());
+  await act(() => untilConnected(() => phone.agency.emit(CUSTOMER, 'hello')));
+  const { id } = await bookNow();
+  await fireEvent.press(button('Minimize'));
+  expect(screen.queryByText(`Booking #${id}`)).toBeNull();
+  screen.getByText('Finding Interpreter...');
+
+  const accept = () =>
+    fetch(`${phone.agency.url}api/v3/core/bookings/${id}/accept?locale=se`, {
+      method: 'POST',
+      headers: {
+        Authorization: `Bearer token-${INTERPRETER}`,
+        'Content-Type': 'application/json',
+      },
+      body: JSON.stringify({ created_via: 'qm-mobile-ios', accepted_via: 'qm-mobile-ios' }),
+    });
+  await act(async () => {
+    expect((await accept()).status).toBe(200);
+    await until(() => line().waitingTime === null);
+  });
+  screen.getByText('Booking accepted:');
+  await fireEvent.press(screen.getByText('Samira Haddad'));
+  screen.getByText(`#${id}`);
+  screen.getByText('Interpreter: Samira Haddad');
+  screen.getByText(/^Reachable by number: 07/);
+  await fireEvent.press(button('OK'));
+  expect([screen.toJSON(), line().bookingInfo]).toEqual([null, null]);
+  expect(phone.requests('partner')).toEqual([]);
+});
+
+const callIn = (state: SipCallState, lastStatusCode: SipCall['lastStatusCode'] = null) =>
+  actions.setSIPCall({ ...sipLine.current, state, lastStatusCode });
+
+test.each<[SipCallState, string, string | undefined]>([
+  ['PJSIP_INV_STATE_CALLING', 'Calling...', undefined],
+  ['PJSIP_INV_STATE_CONFIRMED', 'Connected...', '#24BD8E'],
+  ['PJSIP_INV_STATE_DISCONNECTED', 'Call ended...', theme.colors.danger],
+])('the minimised bar tells a call in %s by its title and its edge', async (state, title, edge) => {
+  await dispatch(actions.setOpen(true));
+  await dispatch(actions.setMinimized(true));
+  await dispatch(callIn(state));
+  screen.getByText(title);
+  expect(screen.getByRole('button')).toHaveStyle({ borderTopColor: edge });
+});
+
+test('a busy line is named', async () => {
+  await dispatch(actions.setOpen(true));
+  await dispatch(callIn('PJSIP_INV_STATE_DISCONNECTED', 'PJSIP_SC_BUSY_HERE'));
+  screen.getByText('Call ended');
+  screen.getByText('The line is busy');
+});
+
+test('the user is asked for the permission once each time the overlay opens', async () => {
+  sipLine.permission = false;
+  await screen.rerender(screens(2));
+  await dispatch(actions.setOpen(true));
+  await screen.rerender(screens(3));
+  await dispatch(actions.setMinimized(true));
+  expect(sipLine.rationales).toEqual([
+    expect.objectContaining({ title: 'App permission', buttonNeutral: 'Ask me later' }),
+  ]);
+  expect(line().callPermission).toBe(false);
+
+  sipLine.permission = true;
+  await dispatch(actions.reset());
+  await dispatch(actions.setOpen(true));
+  expect([sipLine.rationales.length, line().callPermission]).toEqual([2, true]);
+});
+
+test('the content of a frame has a call view of its own, and only there', async () => {
+  const { result } = await renderHook(useCallContext, { wrapper: CallProvider });
+  const flags = () => [result.current.isOpen, result.current.isMinimized];
+  expect(flags()).toEqual([true, false]);
+  await act(() => result.current.onMinimize());
+  await act(() => result.current.setOpen(false));
+  expect(flags()).toEqual([false, true]);
+  await act(() => result.current.onFullView());
+  await act(() => result.current.openCall());
+  expect(flags()).toEqual([true, false]);
+
+  const failure = jest.spyOn(console, 'error').mockImplementation(() => {});
+  await expect(renderHook(useCallContext)).rejects.toThrow(
+    'useCallContext must be used within a CallProvider',
+  );
+  failure.mockRestore();
+});

@@ -1,0 +1,219 @@
+import { act, fireEvent, screen, userEvent } from '@testing-library/react-native';
+import { useState, type ComponentProps } from 'react';
+import { View } from 'react-native';
+import { get } from '@/i18n';
+import * as device from '@/platform/device';
+import { Button } from '../basics/Button';
+import { render } from '../testing/render';
+import { AutocompleteTags, type TagFieldHandle } from './AutocompleteTags';
+
+// The keyboard that a test's fields are given to.
+const { focus } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
+
+type Email = { email: string };
+type Props = Partial<ComponentProps<typeof AutocompleteTags<Email>>>;
+
+const anna = { email: 'anna@klinik.se' };
+const bo = { email: 'Bo.(x)@klinik.se' };
+const add = jest.fn();
+const change = jest.fn();
+
+const show = (props: Props = {}) =>
+  render(
+    <AutocompleteTags
+      isMultiple
+      name="email"
+      stateName="emails"
+      placeholder="Email"
+      tags={[]}
+      suggestions={[anna, bo]}
+      labelExtractor={({ email }) => email}
+      onChangeTags={change}
+      onAddNewTag={add}
+      {...props}
+    />,
+  );
+
+const field = () => screen.getByLabelText('Email');
+const type = (text: string) => fireEvent.changeText(field(), text);
+const pressReturn = () => fireEvent(field(), 'submitEditing');
+const leave = () => fireEvent(field(), 'blur');
+const pass = () => act(() => jest.runAllTimers());
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+});
+afterEach(() => {
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+});
+
+test('return adds the text once, though the field is left by it', async () => {
+  await show();
+  await type(' eva@klinik.se ');
+  await pressReturn();
+  await leave();
+  await pass();
+  expect(add.mock.calls).toEqual([['eva@klinik.se', true, 'emails', 'email']]);
+  expect(field().props.value).toBe('');
+});
+
+test.each([
+  ['return', 'eva@klinik', pressReturn],
+  ['leaving', 'ev', leave],
+  ['a closing character', 'eva@klinik', () => type('eva@klinik,')],
+])('%s leaves an incomplete address in the field, under a message', async (_, text, finish) => {
+  await show({ allowCustomTags: true, parseChars: ', ' });
+  await type(text);
+  await finish();
+  await pass();
+  expect(add).not.toHaveBeenCalled();
+  expect(field().props.value).toBe(text);
+  expect(screen.getByRole('alert')).toHaveTextContent(get('INVALID_EMAIL_ADDRESS'));
+});
+
+test.each([
+  ['three characters become a tag', 'Eva', 1],
+  ['two stay in the field', 'Ev', 0],
+])('where anything may be typed, %s', async (_, text, calls) => {
+  await show({ name: 'reference' });
+  await type(text);
+  await leave();
+  await pass();
+  expect(add).toHaveBeenCalledTimes(calls);
+});
+
+test('on the way to a suggestion the half-typed text before it is left alone', async () => {
+  await show({ name: 'reference' });
+  await type('anna');
+  // Only a browser's elements know what they hold.
+  const suggestion = {};
+  const contains = (element: unknown) => element === suggestion;
+  Object.assign(View.prototype, { contains });
+  await fireEvent(field(), 'blur', { nativeEvent: { relatedTarget: suggestion } });
+  expect(add).not.toHaveBeenCalled();
+  await fireEvent(field(), 'blur', { nativeEvent: { relatedTarget: {} } });
+  expect(add).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['a phone, where the keyboard stays', 'ios', () => {}],
+  // A new tag would move the button away from under the press that has begun.
+  ['a browser, where it goes before the press ends', 'web', leave],
+] as const)('"Save" saves also what is still being typed: on %s', async (_, platform, begin) => {
+  jest.replaceProperty(device, 'platform', platform);
+  const save = jest.fn();
+  const Form = () => {
+    const [tags, setTags] = useState([bo]);
+    return (
+      <>
+        <AutocompleteTags
+          isMultiple
+          name="email"
+          placeholder="Email"
+          tags={tags}
+          labelExtractor={({ email }) => email}
+          onChangeTags={setTags}
+          onAddNewTag={(email) => setTags([...tags, { email }])}
+        />
+        <Button title="Save" onPress={() => save(tags)} />
+      </>
+    );
+  };
+  await render(<Form />);
+  await fireEvent(field(), 'focus');
+  await type(anna.email);
+  await begin();
+  expect(screen.queryByText(/anna/)).toBeNull();
+  await fireEvent.press(screen.getByRole('button', { name: 'Save' }));
+  await pass();
+  expect(save.mock.calls).toEqual([[[bo, anna]]]);
+});
+
+test('an owner learns whether something is left to be mended', async () => {
+  let handle: TagFieldHandle;
+  await show({ onRef: (own) => void (handle = own) });
+  await type('anna@');
+  expect(await act(() => handle.finish())).toBe(false);
+  await type(anna.email);
+  expect(await act(() => handle.finish())).toBe(true);
+  expect(add).toHaveBeenCalledTimes(1);
+});
+
+test('of a thousand suggestions only those near are drawn', async () => {
+  const many = Array.from({ length: 1000 }, (_, id) => ({ email: `${id}@klinik.se` }));
+  await show({ suggestions: many });
+  await type('klinik');
+  const drawn = () => screen.getAllByText(/@klinik/).length;
+  const few = drawn();
+  expect(few).toBeLessThan(50);
+  const scrolled = {
+    contentOffset: { y: 800 },
+    contentSize: { height: 1000 },
+    layoutMeasurement: { height: 200 },
+  };
+  const [list] = screen.container.queryAll(({ props }) => !!props.onScroll);
+  await fireEvent.scroll(list, { nativeEvent: scrolled });
+  expect(drawn()).toBeGreaterThan(few);
+  expect(drawn()).toBeLessThan(100);
+});
+
+test.each([
+  ['(x', [bo.email]],
+  ['.*', []],
+  ['bo', []],
+  ['klinik', [anna.email, bo.email]],
+])('"%s" suggests what contains just that', async (text, expected) => {
+  await show();
+  await type(text);
+  const shown = screen.queryAllByRole('button').map((chip) => chip.props.accessibilityLabel);
+  expect(screen.queryAllByText(/klinik/).map((chip) => chip.props.children)).toEqual(expected);
+  expect(shown).toHaveLength(expected.length);
+});
+
+test.each([
+  ['one of several joins them', { tags: [bo] }, [[[bo, anna]]]],
+  ['a single one replaces the other', { tags: [bo], isMultiple: false }, [[[anna]]]],
+  ['one goes as it is to an owner that asks for it', { onSuggestionPress: change }, [[anna]]],
+  ['one that is there already changes nothing', { tags: [{ ...anna }] }, []],
+])('of suggestions %s, and the next text can follow', async (_, props: Props, calls) => {
+  await show(props);
+  await fireEvent.changeText(screen.getByLabelText('Email'), 'anna');
+  await fireEvent.press(screen.getAllByText(anna.email).at(-1)!);
+  expect(change.mock.calls).toEqual(calls);
+  expect(focus).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['suggestion', anna],
+  ['tag', bo],
+])('a mouse that presses a %s leaves the keyboard in the field', async (_, { email }) => {
+  await show({ tags: [bo] });
+  await type('anna');
+  const event = { preventDefault: jest.fn() };
+  await fireEvent(screen.getByText(email, { exact: false }), 'mouseDown', event);
+  expect(event.preventDefault).toHaveBeenCalledTimes(1);
+});
+
+test('tags go by a press, the last one also by Backspace in the empty field', async () => {
+  await show({ tags: [anna, bo] });
+  await userEvent
+    .setup({ advanceTimers: jest.advanceTimersByTime })
+    .press(screen.getByRole('button', { name: new RegExp(anna.email) }));
+  expect(change).toHaveBeenLastCalledWith([bo]);
+  const key = { nativeEvent: { key: 'Backspace' } };
+  await fireEvent(field(), 'keyPress', key);
+  expect(change).toHaveBeenLastCalledWith([anna]);
+  await type('x');
+  await fireEvent(field(), 'keyPress', key);
+  expect(change).toHaveBeenCalledTimes(2);
+});
+
+test('a locked field answers typing with a warning', async () => {
+  const warn = jest.fn();
+  await show({ isDisabed: true, showWarningModal: warn });
+  await type('anna');
+  expect(warn).toHaveBeenCalledTimes(1);
+  expect(field().props.value).toBe('');
+});

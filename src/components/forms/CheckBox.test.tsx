@@ -1,0 +1,15 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { fontSizes } from '@/core/sharedHelpers';
+import { render } from '../testing/render';
+import { CheckBox } from './CheckBox';
+
+test('a box is ticked by its text as well, and only by its owner', async () => {
+  const click = jest.fn();
+  await render(
+    <CheckBox isChecked={false} onClick={click} rightText="I agree" textStyle={{ fontSize: 40 }} />,
+  );
+  await fireEvent.press(screen.getByText('I agree'));
+  expect(click).toHaveBeenCalledTimes(1);
+  expect(screen.getByRole('checkbox', { name: 'I agree' })).not.toBeChecked();
+  expect(screen.getByText('I agree')).toHaveStyle({ fontSize: fontSizes().h5 });
+});

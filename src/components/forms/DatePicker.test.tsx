@@ -1,0 +1,82 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import type { ComponentProps } from 'react';
+import { get } from '@/i18n';
+import { render } from '../testing/render';
+import { DatePicker, type DatePickerHandle } from './DatePicker';
+
+const change = jest.fn();
+let picker: DatePickerHandle;
+
+const open = async (props: Partial<ComponentProps<typeof DatePicker>>) => {
+  await render(
+    <DatePicker
+      mode="time"
+      onDateChange={change}
+      onRef={(handle) => {
+        picker = handle;
+      }}
+      {...props}
+    />,
+  );
+  await act(() => picker.onPressDate());
+};
+
+const turn = (key: string, to: string) =>
+  fireEvent(screen.getByRole('slider', { name: get(key) }), 'accessibilityAction', {
+    nativeEvent: { actionName: to },
+  });
+
+beforeEach(() => change.mockClear());
+
+test('a time is turned to and confirmed', async () => {
+  await open({ date: '09:30' });
+  await turn('HOUR', 'increment');
+  await turn('MINUTES', 'decrement');
+  await fireEvent.press(screen.getByText(get('OK')));
+  expect(change).toHaveBeenCalledWith('10:29');
+  expect(screen.queryByRole('slider')).toBeNull();
+});
+
+test('digits are typed, and a number after another one begins anew', async () => {
+  await open({ date: '09:30' });
+  const hours = screen.getByRole('slider', { name: get('HOUR') });
+  for (const key of '313')
+    await fireEvent(hours, 'keyDown', { nativeEvent: { key }, preventDefault() {} });
+  await fireEvent.press(screen.getByText(get('OK')));
+  expect(change).toHaveBeenCalledWith('13:30');
+});
+
+test('cancelling reports nothing, and the next opening starts from the field', async () => {
+  await open({ mode: 'date', date: '2026-03-31' });
+  await turn('DAY', 'decrement');
+  await fireEvent.press(screen.getByText(get('CANCEL')));
+  expect(change).not.toHaveBeenCalled();
+  expect(screen.queryByRole('slider')).toBeNull();
+  await act(() => picker.onPressDate());
+  await fireEvent.press(screen.getByText(get('OK')));
+  expect(change).toHaveBeenCalledWith('2026-03-31');
+});
+
+test('the owner says from when on one may choose, and how the choice is written', async () => {
+  const minimumDate = new Date(2026, 2, 15);
+  await open({ mode: 'date', date: '2026-03-10', minimumDate, format: 'DD/MM/YYYY' });
+  await fireEvent.press(screen.getByText(get('OK')));
+  expect(change).toHaveBeenCalledWith('15/03/2026');
+});
+
+test('a wheel that is still turning counts as it stands when OK is pressed', async () => {
+  await open({ date: '09:30' });
+  const wheel = screen.getByRole('slider', { name: get('HOUR') });
+  const [scroller] = wheel.queryAll((element) => !!element.props.onScroll);
+  const rowHeight = wheel.props.style[0].height / 5;
+  await fireEvent.scroll(scroller, {
+    nativeEvent: { contentOffset: { y: 14 * rowHeight } },
+  });
+  await fireEvent.press(screen.getByText(get('OK')));
+  expect(change).toHaveBeenCalledWith('14:30');
+});
+
+test('a disabled picker stays closed', async () => {
+  await open({ disabled: true });
+  expect(screen.queryByRole('slider')).toBeNull();
+});

@@ -1,0 +1,214 @@
+import { useState } from 'react';
+import {
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+import { useSelector } from 'react-redux';
+import type { Dayjs } from '@/core/dates';
+import { moderateScale } from '@/core/scaling';
+import { textColor } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { RootState } from '@/store';
+import { Text, useFontSizes } from '../basics/Text';
+import { useOnRef } from '../basics/useOnRef';
+import { Select } from '../overlays/Select';
+import {
+  choose,
+  limitsOf,
+  partsOf,
+  startOf,
+  valuesOf,
+  write,
+  type Choice,
+  type Limits,
+  type Mode,
+  type Part,
+  type Value,
+} from './moments';
+import { Wheel } from './Wheel';
+
+export type DatePickerHandle = {
+  /** Opens the picker. The field itself takes no presses: the row around it does. */
+  onPressDate: () => void;
+};
+
+type Props = {
+  mode: Mode;
+  /** Shown as it is when it is a text. */
+  date?: Value;
+  /** What `onDateChange` receives; "2024-01-05", "14:05" or "2024-01-05 14:05" by mode. */
+  format?: string;
+  onDateChange?: (text: string) => void;
+  /** Hold only for values that name a day: a bare "09:30" may be meant for any. */
+  minimumDate?: Value;
+  maximumDate?: Value;
+  /** The language of weekdays and months, when not the user's. */
+  locale?: string;
+  label?: string;
+  hideText?: boolean;
+  /** Names an entry of the theme's text colours. */
+  color?: string;
+  /** Keeps the picker closed. */
+  disabled?: boolean;
+  styles?: StyleProp<ViewStyle>;
+  onRef?: (picker: DatePickerHandle) => void;
+};
+
+export const DatePicker = ({
+  mode,
+  date,
+  format,
+  onDateChange,
+  minimumDate,
+  maximumDate,
+  locale,
+  label,
+  hideText,
+  color,
+  disabled,
+  styles: rowStyle,
+  onRef,
+}: Props) => {
+  const language = useSelector((state: RootState) => state.user.language);
+  const [isOpen, setOpen] = useState(false);
+  const [openings, setOpenings] = useState(0);
+
+  useOnRef(onRef, {
+    onPressDate() {
+      if (disabled) return;
+      setOpenings(openings + 1);
+      setOpen(true);
+    },
+  });
+
+  const confirm = (moment: Dayjs) => {
+    setOpen(false);
+    onDateChange?.(write(moment, mode, format));
+  };
+
+  const text = { color: textColor(color), fontFamily: theme.fonts.regular };
+  return (
+    <View style={[styles.row, rowStyle]}>
+      {!!label && <Text style={[styles.label, text]}>{label}</Text>}
+      {!hideText && !!date && (
+        <Text style={text}>{typeof date === 'string' ? date : write(date, mode, format)}</Text>
+      )}
+      {openings > 0 && (
+        <MomentDialog
+          // Every opening starts anew from the field's value.
+          key={openings}
+          visible={isOpen}
+          mode={mode}
+          start={startOf(date).locale((locale ?? language).split(/[-_]/)[0])}
+          limits={limitsOf(date, mode, minimumDate, maximumDate)}
+          onConfirm={confirm}
+          onCancel={() => setOpen(false)}
+        />
+      )}
+    </View>
+  );
+};
+
+type MomentDialogProps = {
+  visible: boolean;
+  mode: Mode;
+  start: Dayjs;
+  limits: Limits;
+  onConfirm: (moment: Dayjs) => void;
+  onCancel: () => void;
+};
+
+const labels: Record<Part, string> = {
+  date: 'DAY',
+  month: 'MONTH',
+  year: 'YEAR',
+  hour: 'HOUR',
+  minute: 'MINUTES',
+};
+
+/** How much of the width a part takes. */
+const shares: Record<Part, number> = { date: 1.7, month: 1.3, year: 1.3, hour: 1, minute: 1 };
+
+const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: MomentDialogProps) => {
+  const { width } = useWindowDimensions();
+  const sizes = useFontSizes();
+  const [rested, setRested] = useState(() => choose(start, {}, mode, limits));
+  // Wheels that still turn count as well: who confirms meanwhile gets what the dialog says.
+  const [turning, setTurning] = useState<Choice>({});
+  const moment = choose(rested, turning, mode, limits);
+
+  const rest = (part: Part, value: number) => {
+    setRested((before) => choose(before, { [part]: value }, mode, limits));
+    setTurning((others) => ({ ...others, [part]: undefined }));
+  };
+
+  const itemHeight = Math.max(moderateScale(36), sizes.h3 * 1.7);
+
+  return (
+    <Select
+      visible={visible}
+      animationType="fade"
+      titleText={get(mode === 'time' ? 'PICK_TIME' : 'PICK_DATE')}
+      cancelText={get('CANCEL')}
+      confirmText={get('OK')}
+      callbackCancel={onCancel}
+      onBack={onCancel}
+      callbackConfirm={() => onConfirm(moment)}
+      selectContainerStyle={{ width: Math.min(width * 0.92, mode === 'time' ? 280 : 400) }}
+      contentContainerStyle={styles.content}
+      headerTitleStyle={styles.title}
+      cancelTitleStyle={styles.quiet}
+      confirmTitleStyle={styles.strong}
+    >
+      {mode !== 'time' && (
+        <Text aria-live="polite" style={styles.words}>
+          {moment.format(mode === 'date' ? 'dddd LL' : 'dddd LL, HH:mm')}
+        </Text>
+      )}
+      <View style={styles.wheels}>
+        {partsOf[mode].map((part) => {
+          const { first, count, textOf } = valuesOf(part, moment, limits);
+          return (
+            <Wheel
+              key={part}
+              label={get(labels[part])}
+              count={count}
+              textOf={(row) => textOf(first + row)}
+              isOffered={(row) =>
+                choose(moment, { [part]: first + row }, mode, limits).get(part) === first + row
+              }
+              index={moment.get(part) - first}
+              onTurn={(row) => setTurning((others) => ({ ...others, [part]: first + row }))}
+              onRest={(row) => rest(part, first + row)}
+              height={itemHeight * 5}
+              itemHeight={itemHeight}
+              size={{ tag: mode === 'time' ? 'h2' : 'h4' }}
+              style={{ flex: shares[part] }}
+            />
+          );
+        })}
+      </View>
+    </Select>
+  );
+};
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'baseline', gap: 5, marginRight: moderateScale(10) },
+  label: {
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingTop: moderateScale(10),
+    borderWidth: 1,
+    borderColor: 'transparent',
+  },
+  content: { alignItems: 'stretch', gap: moderateScale(10) },
+  title: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
+  words: { textAlign: 'center', color: theme.textColor.dark, fontFamily: theme.fonts.medium },
+  wheels: { flexDirection: 'row' },
+  quiet: { color: theme.textColor.gray },
+  strong: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
+});

@@ -1,0 +1,152 @@
+import Feather from '@expo/vector-icons/Feather';
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import MaterialIcons from '@expo/vector-icons/MaterialIcons';
+import { StyleSheet, View, type ColorValue, type StyleProp, type ViewStyle } from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { Icon } from '../basics/Icon';
+import { PressArea, PressSurface } from '../basics/PressArea';
+import { Text } from '../basics/Text';
+
+type TimeSlot = { conflict_booking?: unknown; can_accept?: unknown; reason?: string | null };
+
+type Props = {
+  date?: string | null;
+  startTime?: string | null;
+  endTime?: string | null;
+  /** Tells whether the slot clashes with another booking. */
+  itemSlot?: TimeSlot | null;
+  onPress?: () => void;
+  onPressEdit?: () => void;
+  onPressDelete?: () => void;
+  isEditable?: boolean;
+  /** Shows the round mark; the owner marks the chosen slot by a wider border in another colour. */
+  isSelectable?: boolean;
+  radioBorderWith?: number;
+  radioBorderColor?: ColorValue;
+  fontSize?: number;
+  mainStyle?: StyleProp<ViewStyle>;
+};
+
+const isInConflict = (slot?: TimeSlot | null) =>
+  !!slot && ((!!slot.conflict_booking && !slot.can_accept) || !!slot.reason);
+
+const iconSize = moderateScale(16);
+
+export const FlexibleBookingTimeSlot = ({
+  date,
+  startTime,
+  endTime,
+  itemSlot,
+  onPress,
+  onPressEdit,
+  onPressDelete,
+  isEditable = true,
+  isSelectable = false,
+  radioBorderWith = 1,
+  radioBorderColor = theme.colors.grey,
+  fontSize = theme.fontSizes.s.h2,
+  mainStyle,
+}: Props) => {
+  const clashes = isInConflict(itemSlot);
+  const { red, gray, dark } = theme.textColor;
+  const iconColor = clashes ? red : dark;
+  const write = (text?: string | null) => (
+    <Text fontSize={fontSize} style={[styles.text, { color: clashes ? red : gray }]}>
+      {text}
+    </Text>
+  );
+  const times = (
+    <>
+      <View style={styles.date}>
+        <Icon
+          set={MaterialCommunityIcons}
+          name="calendar-range"
+          size={0.8 * iconSize}
+          color={iconColor}
+        />
+        {write(date)}
+      </View>
+      <View style={styles.space} />
+      <View style={styles.time}>
+        <Icon set={Feather} name="clock" size={0.8 * iconSize} color={dark} />
+        {write(startTime)}
+        <Icon set={MaterialIcons} name="arrow-right-alt" size={iconSize} color={iconColor} />
+        {write(endTime)}
+      </View>
+      <View style={styles.space} />
+    </>
+  );
+  const spoken = [
+    date,
+    [startTime, endTime].filter(Boolean).join(' – '),
+    clashes && (itemSlot?.reason || get('CLASHES')),
+  ]
+    .filter(Boolean)
+    .join(', ');
+
+  return (
+    <PressSurface onPress={onPress} style={[styles.row, mainStyle]}>
+      {isSelectable && (
+        <View
+          style={[styles.mark, { borderWidth: radioBorderWith, borderColor: radioBorderColor }]}
+        />
+      )}
+      {onPress ? (
+        <PressArea
+          role={isSelectable ? 'radio' : 'button'}
+          // The wide border is the owners' sign of the chosen slot.
+          aria-checked={isSelectable ? radioBorderWith > 1 : undefined}
+          accessibilityLabel={spoken}
+          onPress={onPress}
+          style={styles.slot}
+        >
+          {times}
+        </PressArea>
+      ) : (
+        <View accessible accessibilityLabel={spoken} style={styles.slot}>
+          {times}
+        </View>
+      )}
+      {isEditable && (
+        <View style={styles.buttons}>
+          <IconButton name="edit" label={`${get('EDIT')}, ${spoken}`} onPress={onPressEdit} />
+          <IconButton name="delete" label={`${get('DELETE')}, ${spoken}`} onPress={onPressDelete} />
+        </View>
+      )}
+    </PressSurface>
+  );
+};
+
+type IconButtonProps = { name: string; label: string; onPress?: () => void };
+
+const IconButton = ({ name, label, onPress }: IconButtonProps) => (
+  <PressArea accessibilityLabel={label} hitSlop={4} onPress={onPress} style={styles.button}>
+    <Icon set={MaterialIcons} name={name} size={iconSize} color={theme.textColor.gray} />
+  </PressArea>
+);
+
+const markSize = moderateScale(12);
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', alignItems: 'center', minHeight: 44 },
+  mark: { width: markSize, height: markSize, borderRadius: markSize / 2, marginRight: 8 },
+  slot: {
+    flex: 80,
+    alignSelf: 'stretch',
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    alignContent: 'center',
+    paddingVertical: 4,
+    outlineOffset: 2,
+  },
+  date: { minWidth: '37.5%', flexDirection: 'row', alignItems: 'center', gap: 4, paddingRight: 8 },
+  time: { flexDirection: 'row', alignItems: 'center', gap: 4 },
+  // Centres the times beside the date; where the row is too narrow, they begin a line under it.
+  space: { flexGrow: 1 },
+  text: { fontFamily: theme.fonts.regular },
+  buttons: { flex: 20, minWidth: 72, flexDirection: 'row', justifyContent: 'flex-end' },
+  button: { minWidth: 36, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,149 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { startGoogleServices } from '@/platform/googleServices';
+import type { Position } from '@/platform/location';
+import { settings, startAgency, type Agency } from '../../../agency';
+import { render } from '../testing/render';
+import { GooglePlaces, type LocationRecord } from './GooglePlaces';
+
+// The keyboard that a test's fields are given to.
+const { blur } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
+
+/** A phone that is where the test says. */
+const mockDevice: { report?: (position: Position) => void } = {};
+jest.mock('expo-location', () => ({
+  Accuracy: {},
+  requestForegroundPermissionsAsync: async () => ({ granted: true }),
+  watchPositionAsync: async (_options: unknown, report: typeof mockDevice.report) => {
+    mockDevice.report = report;
+    return { remove: () => (mockDevice.report = undefined) };
+  },
+}));
+
+const nygatan = 'Stora Nygatan 31, 211 37 Malmö, Sverige';
+const malmö = { city: 'Malmö', latitude: 55.6037, longitude: 13.0012 };
+
+let agency: Agency;
+const reports: LocationRecord[] = [];
+const callbackLocation = (location: LocationRecord) => void reports.push(location);
+const field = () => screen.getByLabelText('Enter or select an address');
+const type = (text: string) => fireEvent.changeText(field(), text);
+const settled = () => act(() => new Promise((resolve) => setTimeout(resolve, 100)));
+
+beforeAll(async () => {
+  agency = await startAgency();
+  startGoogleServices({ key: 'key', standIn: settings(agency.url).GOOGLE_API_PATH });
+});
+afterAll(() => agency.stop());
+beforeEach(() => {
+  reports.length = 0;
+  agency.reset();
+  mockDevice.report = undefined;
+});
+
+test('suggests addresses and finds the place of the chosen one', async () => {
+  const placesFilter = { country: 'DK' };
+  await render(<GooglePlaces />);
+  // Owners that are drawn anew have another callback, which knows what else was filled in since.
+  await screen.rerender(
+    <GooglePlaces placesFilter={placesFilter} callbackLocation={callbackLocation} />,
+  );
+  await type('gade');
+  const address = 'Vestergade 20, 5000 Odense, Danmark';
+  await fireEvent.press(await screen.findByText(`${address} `));
+  await waitFor(() => expect(field().props.value).toBe(address));
+  expect(screen.queryByText(/Aarhus/)).toBeNull();
+  await type(`${address}, 2 tr`);
+  const odense = { city: 'Odense', latitude: 55.3959, longitude: 10.3852 };
+  expect(reports).toEqual([
+    { address: 'gade', city: '', latitude: 0, longitude: 0 },
+    { address, ...odense },
+    { address: `${address}, 2 tr`, ...odense },
+  ]);
+});
+
+test('looks up the address that it starts with, and never asks the device then', async () => {
+  await render(
+    <GooglePlaces address={nygatan} showCurrentLocation callbackLocation={callbackLocation} />,
+  );
+  await waitFor(() => expect(reports).toHaveLength(1));
+  expect(reports[0]).toEqual({ address: nygatan, ...malmö });
+  expect(mockDevice.report).toBeUndefined();
+});
+
+test('reports an address that nobody can find without coordinates', async () => {
+  await render(<GooglePlaces address="Nowhere 1" callbackLocation={callbackLocation} />);
+  await waitFor(() => expect(reports).toEqual([{ address: 'Nowhere 1', city: '' }]));
+});
+
+test('lets no late answer undo what was typed since', async () => {
+  const answer = agency.hold('/maps/');
+  await render(<GooglePlaces address={nygatan} callbackLocation={callbackLocation} />);
+  await type('S');
+  await waitFor(() => expect(agency.asked('/maps/')).toHaveLength(2));
+  await type('');
+  answer();
+  await settled();
+  expect(field().props.value).toBe('');
+  expect(screen.queryByText(/Sverige/)).toBeNull();
+  expect(reports.map(({ address }) => address)).toEqual(['S', '']);
+});
+
+test('starts with the address of where the device is', async () => {
+  await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
+  await waitFor(() => expect(mockDevice.report).toBeDefined());
+  mockDevice.report!({ coords: { latitude: 55.6, longitude: 13 } });
+  await waitFor(() => expect(field().props.value).toBe(nygatan));
+  expect(reports).toEqual([{ address: nygatan, city: 'Malmö', latitude: 55.6, longitude: 13 }]);
+  expect(mockDevice.report).toBeUndefined();
+});
+
+test.each([
+  ['somebody types', () => type('H')],
+  ['the field is gone', () => screen.unmount()],
+])('leaves the device alone once %s', async (_, end) => {
+  await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
+  await waitFor(() => expect(mockDevice.report).toBeDefined());
+  await end();
+  expect(mockDevice.report).toBeUndefined();
+});
+
+test('lets no late address of the device replace what was typed since', async () => {
+  const answer = agency.hold('geocode');
+  await render(<GooglePlaces showCurrentLocation callbackLocation={callbackLocation} />);
+  await waitFor(() => expect(mockDevice.report).toBeDefined());
+  mockDevice.report!({ coords: { latitude: 57, longitude: 12 } });
+  await waitFor(() => expect(agency.asked('geocode')).toHaveLength(1));
+  await type('Home');
+  answer();
+  await settled();
+  expect(field().props.value).toBe('Home');
+});
+
+test('keeps a failure of the services to itself', async () => {
+  agency.fail('/maps/', 0);
+  await render(<GooglePlaces address={nygatan} callbackLocation={callbackLocation} />);
+  await settled();
+  expect(reports).toEqual([]);
+  await type('broken');
+  await settled();
+  expect(field().props.value).toBe('broken');
+});
+
+test('a locked field warns and stays as it is', async () => {
+  const warn = jest.fn();
+  await render(
+    <GooglePlaces
+      disabled
+      address={nygatan}
+      callbackLocation={callbackLocation}
+      callbackwarning={warn}
+    />,
+  );
+  await fireEvent(field(), 'focus');
+  expect(blur).toHaveBeenCalledTimes(1);
+  await type('Stora');
+  await settled();
+  expect(warn).toHaveBeenCalledTimes(2);
+  expect(field().props.value).toBe(nygatan);
+  expect(reports).toEqual([]);
+});

@@ -1,0 +1,256 @@
+import { useEffect, useRef, useState } from 'react';
+import {
+  Keyboard,
+  ScrollView,
+  StyleSheet,
+  TextInput,
+  View,
+  type TextInputInstance,
+} from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import { textColor } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { platform } from '@/platform/device';
+import {
+  addressOf,
+  positionOf,
+  searchPlaces,
+  type PlacesFilter,
+  type PlaceSuggestion,
+} from '@/platform/geocoding';
+import { askLocationPermission, watchPosition, type Position } from '@/platform/location';
+import { Icon } from '../basics/Icon';
+import { PressSurface } from '../basics/PressArea';
+import { useFontSizes } from '../basics/Text';
+import { List, ListItem } from '../lists/List';
+import { useEscapeKey } from '../overlays/keys';
+
+type Props = {
+  /** What the field starts with; its place is looked up at once. */
+  address?: string;
+  /** Starts an empty field with the address of where the device is. */
+  showCurrentLocation?: boolean;
+  placesFilter?: PlacesFilter;
+  /** Hears of every change: of the typed text at once, of a chosen address with its place. */
+  callbackLocation?: (location: LocationRecord) => void;
+  padding?: number;
+  /** Names one of the theme's text colours. */
+  placeholderTextColor?: string;
+  position?: 'left' | 'center' | 'right';
+  hideBorder?: boolean;
+  /** The address stays as it is; whoever tries to change it is told by `callbackwarning`. */
+  disabled?: boolean;
+  callbackwarning?: () => void;
+};
+
+const swedishAddresses: PlacesFilter = { type: 'address', country: 'SE' };
+
+/** The address field: suggests addresses, and finds out where they are. */
+export const GooglePlaces = ({
+  address = '',
+  showCurrentLocation = false,
+  placesFilter = swedishAddresses,
+  callbackLocation,
+  padding,
+  placeholderTextColor = 'gray',
+  position = 'left',
+  hideBorder,
+  disabled = false,
+  callbackwarning,
+}: Props) => {
+  const sizes = useFontSizes();
+  const field = useRef<TextInputInstance>(null);
+  const { text, suggestions, type, choose, closeSuggestions } = useAddress({
+    address,
+    showCurrentLocation,
+    placesFilter,
+    disabled,
+    callbackLocation,
+  });
+
+  return (
+    <View style={[styles.whole, suggestions.length > 0 && styles.withSuggestions]}>
+      <PressSurface onPress={() => field.current?.focus()} disabled={disabled}>
+        <ListItem
+          listItemContainerStyle={[
+            styles.row,
+            !hideBorder && styles.border,
+            padding !== undefined && { padding },
+          ]}
+          renderTitleComponent={() => (
+            <TextInput
+              ref={field}
+              aria-label={get('ENTER_OR_SELECT_ADDRESS')}
+              placeholder={get('ENTER_OR_SELECT_ADDRESS')}
+              placeholderTextColor={textColor(placeholderTextColor)}
+              value={text}
+              onChangeText={(typed) => (disabled ? callbackwarning?.() : type(typed))}
+              onFocus={() => {
+                if (!disabled) return;
+                // The warning gives the keyboard back to who had it, and would be called for again.
+                field.current?.blur();
+                callbackwarning?.();
+              }}
+              autoCorrect={false}
+              autoComplete="off"
+              underlineColorAndroid="transparent"
+              style={[styles.field, { fontSize: sizes.h4, textAlign: position }]}
+            />
+          )}
+          renderRightComponent={() => (
+            <Icon name="chevron-down" size={moderateScale(18)} color={theme.borderColors.dark} />
+          )}
+        />
+      </PressSurface>
+      {suggestions.length > 0 && (
+        <Suggestions
+          suggestions={suggestions}
+          onChoose={(chosen) => {
+            Keyboard.dismiss();
+            if (!disabled) void choose(chosen);
+          }}
+          onClose={closeSuggestions}
+        />
+      )}
+    </View>
+  );
+};
+
+type SuggestionsProps = {
+  suggestions: PlaceSuggestion[];
+  onChoose: (address: string) => void;
+  onClose: () => void;
+};
+
+const Suggestions = ({ suggestions, onChoose, onClose }: SuggestionsProps) => {
+  useEscapeKey(onClose);
+  return (
+    <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={styles.list}>
+      <List>
+        {suggestions.map(({ placeID, fullText }) => (
+          <ListItem
+            key={placeID}
+            title={fullText}
+            onPress={() => onChoose(fullText)}
+            renderLeftComponent={() => (
+              <Icon name="ios-pin" size={20} color={theme.textColor.gray} />
+            )}
+            renderSeparatorComponent={() => <View style={styles.separator} />}
+          />
+        ))}
+      </List>
+    </ScrollView>
+  );
+};
+
+export type LocationRecord = {
+  address: string;
+  city: string;
+  /** Absent when nobody knows where the address is. */
+  latitude?: number;
+  longitude?: number;
+};
+
+type Options = {
+  address: string;
+  showCurrentLocation: boolean;
+  placesFilter: PlacesFilter;
+  disabled: boolean;
+  callbackLocation?: (location: LocationRecord) => void;
+};
+
+/** The address in the field, with its suggestions and its place in the world. */
+function useAddress(options: Options) {
+  const [text, setText] = useState(options.address);
+  const [suggestions, setSuggestions] = useState<PlaceSuggestion[]>([]);
+  const place = useRef<Omit<LocationRecord, 'address'>>({ city: '', latitude: 0, longitude: 0 });
+  const turn = useRef(0);
+  const stopWatching = useRef(() => {});
+  const latest = useRef(options);
+  useEffect(() => {
+    latest.current = options;
+  });
+
+  const report = (address: string) =>
+    latest.current.callbackLocation?.({ address, ...place.current });
+
+  /** Whatever is still being looked up for an earlier text no longer counts. */
+  const startTurn = () => {
+    stopWatching.current();
+    const mine = ++turn.current;
+    return () => mine === turn.current;
+  };
+
+  // Services that fail leave the field as it is: any typed address will do without them.
+
+  const type = (typed: string) => {
+    const isLatest = startTurn();
+    setText(typed);
+    report(typed);
+    if (!typed) return setSuggestions([]);
+    searchPlaces(typed, latest.current.placesFilter).then(
+      (found) => isLatest() && setSuggestions(found),
+      () => {},
+    );
+  };
+
+  const choose = async (address: string) => {
+    const isLatest = startTurn();
+    const found = await positionOf(address).catch(() => null);
+    if (found === null || !isLatest()) return;
+    place.current = found
+      ? { city: found.city, latitude: found.latitude, longitude: found.longitude }
+      : { city: place.current.city };
+    report(address);
+    setText(address);
+    setSuggestions([]);
+  };
+
+  const takeFromDevice = () => {
+    const isLatest = startTurn();
+    const show = async ({ coords: { latitude, longitude } }: Position) => {
+      stopWatching.current();
+      place.current = { ...place.current, latitude, longitude };
+      const found = await addressOf({ latitude, longitude }).catch(() => null);
+      if (found === null || !isLatest()) return;
+      place.current.city = found?.city ?? '';
+      setText(found?.address ?? '');
+      report(found?.address ?? '');
+    };
+    stopWatching.current = watchPosition(
+      { highAccuracy: true, timeout: 20_000, maximumAge: 0 },
+      (position) => void show(position),
+      () => {},
+    );
+  };
+
+  useEffect(() => {
+    const { address, showCurrentLocation, disabled } = latest.current;
+    // On Android the question comes with the first address field, whether or not it needs a position.
+    if (platform === 'android') askLocationPermission('whenInUse').catch(() => {});
+    if (address && !disabled) void choose(address);
+    else if (showCurrentLocation && !disabled) takeFromDevice();
+    return () => void startTurn();
+  }, []);
+
+  return { text, suggestions, type, choose, closeSuggestions: () => setSuggestions([]) };
+}
+
+const styles = StyleSheet.create({
+  // All the room that there is, also beside something in a row.
+  whole: { width: '100%', minHeight: 44, flexShrink: 1 },
+  withSuggestions: { height: moderateScale(180), minHeight: moderateScale(180) },
+  row: { minHeight: 44, backgroundColor: theme.colors.white },
+  border: { borderWidth: 1, borderColor: theme.colors.gray },
+  field: {
+    minHeight: 28,
+    padding: 0,
+    color: theme.textColor.dark,
+    fontFamily: theme.fonts.regular,
+    outlineColor: theme.colors.primary,
+    outlineOffset: 4,
+  },
+  list: { flex: 1, backgroundColor: theme.colors.white },
+  separator: { height: 0.5, backgroundColor: theme.borderColors.medium },
+});

@@ -1,0 +1,78 @@
+import type { ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { Button, QuietButton } from '../basics/Button';
+import { column } from '../basics/column';
+import { PressSurface } from '../basics/PressArea';
+import { useLargeText } from '../basics/Text';
+
+type Props = {
+  isComplete?: boolean;
+  /** Answers a press on a button that waits for something: says what for. */
+  sayMissing?: () => void;
+  children: ReactNode;
+};
+
+/** What a form is for; it stays under the thumb, however long the form. */
+export const SubmitBar = ({ isComplete = true, sayMissing, children }: Props) => (
+  <PressSurface onPress={isComplete ? undefined : sayMissing} style={styles.bar}>
+    <View style={styles.buttons}>
+      {children}
+      {/* Browsers keep a press on a disabled button from what lies around it. */}
+      {!isComplete && <View style={StyleSheet.absoluteFill} />}
+    </View>
+  </PressSurface>
+);
+
+type FormButtonsProps = {
+  /** Keys of their texts. */
+  title: string;
+  cancelTitle?: string;
+  onPress: () => void;
+  onCancel?: () => void;
+  disabled?: boolean;
+};
+
+/** What a form is for, beside the way out of it. */
+export const FormButtons = ({
+  title,
+  cancelTitle = 'CANCEL',
+  onPress,
+  onCancel = Router.pop,
+  disabled,
+}: FormButtonsProps) => {
+  // One under the other where large letters leave no room for both.
+  const half = { flexGrow: 1, flexBasis: useLargeText() ? 160 : 130 };
+  return (
+    <View style={styles.row}>
+      <View style={half}>
+        <QuietButton noMargin title={get(cancelTitle)} onPress={onCancel} />
+      </View>
+      <View style={half}>
+        <Button
+          noMargin
+          round
+          size="large"
+          textColor="light"
+          title={get(title)}
+          disabled={disabled}
+          onPress={onPress}
+        />
+      </View>
+    </View>
+  );
+};
+
+const styles = StyleSheet.create({
+  bar: {
+    paddingVertical: 10,
+    borderTopWidth: 1,
+    borderTopColor: theme.borderColors.light,
+    backgroundColor: theme.colors.white,
+  },
+  // In line with the cards of a page.
+  buttons: { ...column, paddingHorizontal: 16, gap: 8 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+});

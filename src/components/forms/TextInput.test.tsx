@@ -1,0 +1,96 @@
+import { fireEvent, screen, userEvent } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
+import { theme } from '@/core/theme';
+import { render } from '../testing/render';
+import { TextInput, type FieldHandle } from './TextInput';
+
+// The keyboard that a test's fields are given to.
+const { focus } = require('@react-native/jest-preset/jest/MockNativeMethods').default;
+
+const styleOf = (element: { props: { style?: any } }) => StyleSheet.flatten(element.props.style);
+
+test('typed text goes to the owner, and an error stands under the field until it is gone', async () => {
+  const type = jest.fn();
+  await render(<TextInput label="E-mail" value="sara@" onChangeText={type} errorMessage="" />);
+  await fireEvent.changeText(screen.getByLabelText('E-mail'), 'sara@qm');
+  expect(type).toHaveBeenCalledWith('sara@qm');
+  expect(screen.queryByRole('alert')).toBeNull();
+
+  await screen.rerender(<TextInput label="E-mail" disabled errorMessage="No address" />);
+  expect(screen.getByRole('alert')).toHaveTextContent('No address');
+  expect(screen.getByLabelText('E-mail')).toBeDisabled();
+});
+
+test('a field with a press action is one button, also while it is disabled', async () => {
+  const press = jest.fn();
+  await render(<TextInput label="Date" value="3 May" onPress={press} disabled />);
+  await fireEvent.press(screen.getByRole('button', { name: 'Date, 3 May' }));
+  expect(press).toHaveBeenCalledTimes(1);
+  await screen.rerender(<TextInput label="Date" value="3 May" onPress={press} />);
+  // Android heeds only the second.
+  const field = screen.getByDisplayValue('3 May', { includeHiddenElements: true });
+  expect(field.props).toMatchObject({ pointerEvents: 'none', editable: false });
+});
+
+test('a field that its owner focuses when it is pressed can be typed in', async () => {
+  let field: FieldHandle;
+  const type = jest.fn();
+  await render(
+    <TextInput
+      label="Address"
+      value=""
+      onChangeText={type}
+      onPress={() => field.focus()}
+      onRef={(handle) => void (field = handle)}
+    />,
+  );
+  focus.mockClear();
+  expect(screen.queryByRole('button')).toBeNull();
+  await userEvent.press(screen.getByText(/Address/));
+  expect(focus).toHaveBeenCalledTimes(1);
+  await fireEvent(screen.getByLabelText('Address'), 'focus');
+  expect(screen.getByLabelText('Address').props.pointerEvents).toBe('auto');
+  await fireEvent.changeText(screen.getByLabelText('Address'), 'meet.example.com');
+  expect(type).toHaveBeenCalledWith('meet.example.com');
+});
+
+test('what is hidden while it is typed is not said either', async () => {
+  await render(<TextInput label="Password" value="s3cret" secureTextEntry onPress={() => {}} />);
+  expect(screen.getByRole('button')).toHaveAccessibleName('Password');
+});
+
+test('the owner may lock the field against its keyboard at any time', async () => {
+  let field: FieldHandle | undefined;
+  const element = (isLocked: boolean) => (
+    <TextInput label="Address" disableFocus={isLocked} onRef={(handle) => (field = handle)} />
+  );
+  await render(element(true));
+  focus.mockClear();
+  field!.focus();
+  expect(focus).not.toHaveBeenCalled();
+  await screen.rerender(element(false));
+  field!.focus();
+  expect(focus).toHaveBeenCalledTimes(1);
+});
+
+test.each([
+  ['Ten chars!', 3],
+  ['Eleven char', 1],
+])('beside the label "%s" the field takes %i shares', async (label, share) => {
+  await render(<TextInput type="inset" label={label} />);
+  expect(styleOf(screen.getByPlaceholderText(label)).flex).toBe(share);
+});
+
+test('colours are names; anything else gives the usual ones', async () => {
+  await render(
+    <>
+      <TextInput label="one" color="light" />
+      <TextInput label="two" color="#ffffff" borderColor="#000" />
+    </>,
+  );
+  expect(styleOf(screen.getByLabelText('one')).color).toBe(theme.textColor.light);
+  expect(styleOf(screen.getByLabelText('two'))).toMatchObject({
+    color: theme.textColor.dark,
+    borderColor: theme.colors.gray,
+  });
+});

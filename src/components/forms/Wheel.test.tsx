@@ -1,0 +1,18 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { get } from '@/i18n';
+import { render } from '../testing/render';
+import { Duration } from './Wheel';
+
+test('reports small values as two digits and larger ones as numbers, once a wheel rests', async () => {
+  const change = jest.fn();
+  await render(<Duration maxHours={12} onChangeValue={change} />);
+  expect(change).not.toHaveBeenCalled();
+  const press = (key: string, text: string) => {
+    const wheel = screen.getByRole('slider', { name: get(key) });
+    return fireEvent(wheel, 'keyDown', { nativeEvent: { key: text }, preventDefault() {} });
+  };
+  await press('MINUTES', 'End');
+  expect(change).toHaveBeenLastCalledWith('01', 59);
+  await press('HOUR', 'End');
+  expect(change).toHaveBeenLastCalledWith(12, 59);
+});

@@ -1,0 +1,186 @@
+import { useEffect, useRef, useState } from 'react';
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
+import { askFirst } from '@/core/askFirst';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import type { LocalFile } from '@/core/http/httpClient';
+import { parsedError } from '@/core/http/serviceError';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { Booking, StoredFile } from '@/store/bookings/records';
+import { openFetched } from '@/store/kit/openFetched';
+import { showOutcome } from '@/store/kit/outcomes';
+import { Icon } from '../basics/Icon';
+import { PressArea } from '../basics/PressArea';
+import { Text } from '../basics/Text';
+
+type Props = {
+  files: LocalFile[];
+  /** Says what the box is for, while it is empty. */
+  hint: string;
+  /** What one of them is called. */
+  fileName: string;
+  required?: boolean;
+  onAdd: () => void;
+  onRemove: (uri: string) => void;
+};
+
+/** Files that are about to be sent, and the way to one more. */
+export const FileBox = ({ files, hint, fileName, required, onAdd, onRemove }: Props) => (
+  <View style={styles.box}>
+    {files.length === 0 ? (
+      <Text onPress={onAdd} style={styles.hint}>
+        {hint}
+        {required && <Text style={styles.mark}> *</Text>}
+      </Text>
+    ) : (
+      <ScrollView horizontal pagingEnabled contentContainerStyle={styles.strip}>
+        {files.map(({ uri, type }, index) => (
+          <View key={index} style={styles.thumbnail}>
+            {type?.includes('image') ? (
+              <Image source={{ uri }} aria-label={fileName} style={styles.picture} />
+            ) : (
+              <Icon name="document-text" size={48} color={theme.colors.primary} />
+            )}
+            <PressArea
+              accessibilityLabel={`${get('DELETE')}, ${fileName} ${index + 1}`}
+              hitSlop={10}
+              onPress={() => onRemove(uri)}
+              style={styles.remove}
+            >
+              <Icon name="close-circle" size={26} color={theme.textColor.danger} />
+            </PressArea>
+          </View>
+        ))}
+      </ScrollView>
+    )}
+    <PressArea accessibilityLabel={hint} onPress={onAdd} style={styles.add}>
+      <Icon name="attach" size={28} color={theme.colors.white} />
+    </PressArea>
+  </View>
+);
+
+const side = 100;
+
+type FileListProps = {
+  files: StoredFile[];
+  onOpen: (file: StoredFile) => void;
+  /** Is called once the user is sure of it. */
+  onRemove?: (file: StoredFile) => void;
+};
+
+const askToRemove = (onYes: () => void) =>
+  askFirst(get('DELETE_THIS_ATTACHMENT'), onYes, {
+    yes: get('DELETE'),
+    no: get('CANCEL'),
+    isDestructive: true,
+  });
+
+/** Files that the back-end has already; those that are about to be sent stand in a `FileBox`. */
+export const FileList = ({ files, onOpen, onRemove }: FileListProps) => (
+  <View style={styles.card}>
+    {files.map((file, index) => {
+      const name = `${get('ATTACHMENT')} ${index + 1}`;
+      return (
+        <View key={file.id} style={styles.row}>
+          <PressArea role="link" onPress={() => onOpen(file)} style={styles.link}>
+            <Icon name="attach" size={28} color={theme.colors.darkGray} />
+            <Text style={styles.name}>{name}</Text>
+          </PressArea>
+          {onRemove && (
+            <PressArea
+              accessibilityLabel={`${get('DELETE')}, ${name}`}
+              onPress={() => askToRemove(() => onRemove(file))}
+              style={styles.fileListRemove}
+            >
+              <Icon name="close-circle" size={26} color={theme.textColor.danger} />
+            </PressArea>
+          )}
+        </View>
+      );
+    })}
+  </View>
+);
+
+/** A viewer doesn't open over a spinner that is still fading. */
+const SPINNER_FADES = 100;
+
+/**
+ * Fetches files of the back-end and shows them in the device's viewer; nothing opens any more once the
+ * screen is gone. A failure is told, as one of the booking that is given.
+ */
+export function useFileViewer(booking?: Booking) {
+  const [isOpening, setOpening] = useState(false);
+  const isGone = useRef(false);
+  useEffect(() => {
+    isGone.current = false;
+    return () => {
+      isGone.current = true;
+    };
+  }, []);
+
+  /** Takes what fetches the file, and gives its path on the device. */
+  const show = async (fetchFile: () => Promise<string>) => {
+    setOpening(true);
+    try {
+      const path = await fetchFile();
+      setOpening(false);
+      await new Promise((fade) => setTimeout(fade, SPINNER_FADES));
+      if (!isGone.current) await openFetched(path);
+    } catch (failure) {
+      setOpening(false);
+      showOutcome('warning', parsedError(failure).message, { booking });
+    }
+  };
+  const open = ({ path, type }: StoredFile) =>
+    void show(async () => (await FileTransferService.download({ path: path ?? '', type })).path);
+  return { isOpening, open, show };
+}
+
+export type FileViewer = ReturnType<typeof useFileViewer>;
+
+const styles = StyleSheet.create({
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: side + 24,
+    padding: 12,
+    gap: 12,
+    borderWidth: 1,
+    borderStyle: 'dashed',
+    borderColor: theme.colors.gray,
+    borderRadius: 10,
+    backgroundColor: theme.colors.white,
+  },
+  hint: { flex: 1, color: theme.colors.dusky },
+  mark: { color: theme.colors.danger },
+  strip: { gap: 10 },
+  thumbnail: {
+    width: side,
+    height: side,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    backgroundColor: theme.colors.lightGrey,
+  },
+  picture: { width: side, height: side, borderRadius: 8 },
+  remove: {
+    position: 'absolute',
+    top: 2,
+    right: 2,
+    borderRadius: 13,
+    backgroundColor: theme.colors.white,
+  },
+  add: {
+    width: 52,
+    height: 52,
+    borderRadius: 26,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: theme.colors.primary,
+  },
+  card: { paddingVertical: 4, borderRadius: 14, backgroundColor: theme.colors.lightGrey },
+  row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 14 },
+  link: { flex: 1, flexDirection: 'row', alignItems: 'center', minHeight: 52, gap: 14 },
+  name: { flex: 1, color: '#00325D', textDecorationLine: 'underline' },
+  fileListRemove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,92 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { get } from '@/i18n';
+import { render } from '../testing/render';
+import { MultiplePicker, SinglePicker, toggleOption, type Option } from './pickers';
+
+const options = [
+  { label: 'Swedish', value: '1' },
+  { label: 'Arabic', value: '2' },
+  { label: 'Dari', value: '3' },
+];
+const choose = jest.fn();
+const cancel = jest.fn();
+beforeEach(() => {
+  jest.useFakeTimers();
+  jest.clearAllMocks();
+});
+afterEach(() => jest.useRealTimers());
+
+const press = (name: string) => fireEvent.press(screen.getByText(name));
+const confirm = () => press(get('DONE'));
+
+const single = (initialValue: object, visible = true) => (
+  <SinglePicker
+    visible={visible}
+    title="Language"
+    options={options}
+    initialValue={initialValue}
+    callbackSelectedValue={choose}
+    callbackCancel={cancel}
+  />
+);
+const multiple = (initialValues?: Option[], visible = true) => (
+  <MultiplePicker
+    visible={visible}
+    title="Languages"
+    options={options}
+    initialValues={initialValues}
+    callbackSelectedValues={choose}
+    callbackCancel={cancel}
+  />
+);
+
+test('what is marked reaches the owner only when it is confirmed', async () => {
+  await render(single({ value: 1 }));
+  expect(screen.getByRole('radio', { name: 'Swedish' })).toBeChecked();
+  await press('Dari');
+  expect(choose).not.toHaveBeenCalled();
+  await confirm();
+  expect(choose).toHaveBeenCalledWith(options[2]);
+});
+
+test('without a choice nothing is marked, and the empty record comes back', async () => {
+  const none = {};
+  await render(single(none));
+  expect(screen.queryByRole('radio', { checked: true })).toBeNull();
+  await confirm();
+  expect(choose.mock.calls[0][0]).toBe(none);
+  await press(get('CANCEL'));
+  expect(cancel).toHaveBeenCalledTimes(1);
+});
+
+test('an owner that is drawn anew keeps the marks; another choice of its own replaces them', async () => {
+  await render(multiple([options[0]]));
+  await press('Arabic');
+  await screen.rerender(multiple([{ ...options[0] }]));
+  expect(screen.getByRole('checkbox', { name: 'Arabic' })).toBeChecked();
+  await screen.rerender(multiple([options[2]]));
+  await confirm();
+  expect(choose).toHaveBeenCalledWith([options[2]]);
+});
+
+test("after a cancelled choice the picker opens on the owner's again", async () => {
+  await render(multiple([options[0]]));
+  await press('Arabic');
+  await press(get('CANCEL'));
+  expect(cancel).toHaveBeenCalledTimes(1);
+  await screen.rerender(multiple([options[0]], false));
+  await screen.rerender(multiple([options[0]]));
+  await confirm();
+  expect(choose).toHaveBeenCalledWith([options[0]]);
+});
+
+const [one, two] = [1, 2].map((value) => ({ label: '', value }));
+const all = { label: 'All', value: 99 };
+test.each([
+  ['adds at the end', [one], two, [one, two]],
+  ['removes the same value written as a text', [one, two], { label: '', value: '1' }, [two]],
+  ['lets 99 stand alone', [one, two], all, [all]],
+  ['adds others to 99', [all], one, [all, one]],
+])('choosing %s', (_, chosen, option, expected) => {
+  expect(toggleOption<Option>(chosen, option)).toEqual(expected);
+});

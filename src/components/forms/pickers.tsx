@@ -1,0 +1,202 @@
+import { useState, type ReactElement } from 'react';
+import {
+  FlatList,
+  StyleSheet,
+  useWindowDimensions,
+  type ColorValue,
+  type ModalProps,
+} from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { List, ListItem } from '../lists/List';
+import { Select } from '../overlays/Select';
+import { CheckMark, RadioMark } from './CheckBox';
+
+type Props<Choice extends Option> = {
+  /** Only the owner hides the picker, as an answer to either callback. */
+  visible: boolean;
+  title: string;
+  options: Choice[];
+  /** The owner's choice so far; an empty record while there is none. */
+  initialValue: Choice | Partial<Choice> | null;
+  callbackSelectedValue: (option: Choice) => void;
+  callbackCancel?: () => void;
+  color?: ColorValue;
+  animationType?: ModalProps['animationType'];
+  /** Gives short lists the height of their rows when false. */
+  fullHeight?: boolean;
+};
+
+export function SinglePicker<Choice extends Option>({
+  visible,
+  initialValue,
+  callbackSelectedValue,
+  callbackCancel,
+  color,
+  ...dialog
+}: Props<Choice>) {
+  const initial = [initialValue as Choice];
+  const [[selected], select] = usePendingChoice(visible, initial);
+  return (
+    <PickerDialog
+      {...dialog}
+      visible={visible}
+      role="radio"
+      isChosen={(option) => isSameValue(selected, option)}
+      renderMark={(isSelected) => <RadioMark isSelected={isSelected} color={color} />}
+      onPressOption={(option) => select([option])}
+      onConfirm={() => callbackSelectedValue(selected)}
+      onCancel={() => {
+        callbackCancel?.();
+        select(initial);
+      }}
+    />
+  );
+}
+
+type MultiplePickerProps<Choice extends Option> = {
+  /** Only the owner hides the picker, as an answer to either callback. */
+  visible: boolean;
+  title: string;
+  options: Choice[];
+  initialValues?: Choice[] | null;
+  callbackSelectedValues: (options: Choice[]) => void;
+  callbackCancel: () => void;
+  color?: ColorValue;
+  animationType?: ModalProps['animationType'];
+};
+
+export function MultiplePicker<Choice extends Option>({
+  visible,
+  initialValues,
+  callbackSelectedValues,
+  callbackCancel,
+  color,
+  ...dialog
+}: MultiplePickerProps<Choice>) {
+  const initial = initialValues ?? [];
+  const [selected, select] = usePendingChoice(visible, initial);
+  return (
+    <PickerDialog
+      {...dialog}
+      visible={visible}
+      role="checkbox"
+      isChosen={(option) => selected.some((one) => isSameValue(one, option))}
+      renderMark={(isChecked) => <CheckMark isChecked={isChecked} color={color} />}
+      onPressOption={(option) => select((chosen) => toggleOption(chosen, option))}
+      onConfirm={() => callbackSelectedValues(selected)}
+      onCancel={() => {
+        callbackCancel();
+        select(initial);
+      }}
+    />
+  );
+}
+
+type PickerDialogProps<Choice> = {
+  visible: boolean;
+  title: string;
+  options: Choice[];
+  animationType?: ModalProps['animationType'];
+  fullHeight?: boolean;
+  role: 'radio' | 'checkbox';
+  isChosen: (option: Choice) => boolean;
+  renderMark: (isChosen: boolean) => ReactElement;
+  onPressOption: (option: Choice) => void;
+  onCancel: () => void;
+  onConfirm: () => void;
+};
+
+/** The dialog in which both pickers show their options. */
+function PickerDialog<Choice extends Option>({
+  visible,
+  title,
+  options,
+  animationType,
+  fullHeight = true,
+  role,
+  isChosen,
+  renderMark,
+  onPressOption,
+  onCancel,
+  onConfirm,
+}: PickerDialogProps<Choice>) {
+  const { width, height } = useWindowDimensions();
+  return (
+    <Select
+      visible={visible}
+      titleText={title}
+      animationType={animationType}
+      cancelText={get('CANCEL')}
+      confirmText={get('DONE')}
+      callbackCancel={onCancel}
+      callbackConfirm={onConfirm}
+      selectContainerStyle={{ width: width * 0.7 }}
+      contentContainerStyle={[styles.content, fullHeight && { height: height * 0.4 }]}
+      headerTitleStyle={styles.strong}
+      cancelTitleStyle={styles.quiet}
+      confirmTitleStyle={styles.strong}
+    >
+      <List listContainerStyle={styles.list}>
+        <FlatList
+          data={options}
+          keyExtractor={(option) => String(option.value)}
+          role={role === 'radio' ? 'radiogroup' : 'group'}
+          renderItem={({ item }) => {
+            const chosen = isChosen(item);
+            return (
+              <ListItem
+                title={item.label}
+                role={role}
+                checked={chosen}
+                onPress={() => onPressOption(item)}
+                renderLeftComponent={() => renderMark(chosen)}
+                listItemContainerStyle={styles.row}
+              />
+            );
+          }}
+        />
+      </List>
+    </Select>
+  );
+}
+
+/**
+ * What is marked while a picker is open. It starts from the owner's choice whenever the picker
+ * opens or that choice becomes another one; an owner that is merely drawn anew changes nothing.
+ */
+function usePendingChoice<Choice extends Option>(visible: boolean, initial: Choice[]) {
+  const values = JSON.stringify(initial.map((option) => String(option?.value)));
+  const [pending, setPending] = useState(initial);
+  const [taken, setTaken] = useState({ visible, values });
+
+  if (taken.visible !== visible || taken.values !== values) {
+    setTaken({ visible, values });
+    if (visible) setPending(initial);
+  }
+  return [pending, setPending] as const;
+}
+
+export type Option = { label: string; value?: unknown };
+
+/** Back-ends write the same key as a number here and as a text there. */
+const isSameValue = (one: Option | undefined, other: Option) =>
+  one?.value !== undefined && String(one.value) === String(other.value);
+
+/** An option of this value stands alone until others are chosen after it. */
+const ALONE = 99;
+
+export const toggleOption = <Choice extends Option>(chosen: Choice[], option: Choice) => {
+  const others = chosen.filter((one) => !isSameValue(one, option));
+  if (others.length < chosen.length) return others;
+  return option.value === ALONE ? [option] : [...chosen, option];
+};
+
+const styles = StyleSheet.create({
+  content: { flexDirection: 'row' },
+  list: { flex: 1, maxHeight: '100%' },
+  row: { padding: moderateScale(5) },
+  strong: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
+  quiet: { color: theme.colors.gray, fontFamily: theme.fonts.regular },
+});

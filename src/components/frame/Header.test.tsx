@@ -1,0 +1,26 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
+import { fontSizes } from '@/core/sharedHelpers';
+import { store } from '@/store';
+import { render } from '../testing/render';
+import { Header } from './Header';
+
+const inClass = (fontClass: number) =>
+  act(() => store.dispatch({ type: 'APP_SET_FONT_CLASS', payload: fontClass }));
+afterEach(() => inClass(3));
+
+const sizeOf = async (title: string, fontSize?: number) => {
+  await render(<Header title={title} fontSize={fontSize} />);
+  const heading = screen.getByRole('heading');
+  await fireEvent(heading.parent!, 'layout', { nativeEvent: { layout: { width: 302 } } });
+  return StyleSheet.flatten(screen.getByRole('heading').props.style).fontSize;
+};
+
+test('a title is as large as the user wants it, unless a word would break or lines pile up', async () => {
+  await inClass(5);
+  const { h1, h2 } = fontSizes();
+  expect(await sizeOf('Profil')).toBe(h1);
+  expect(await sizeOf('Spørreundersøkelse')).toBeLessThan(h1);
+  expect(await sizeOf('Gesperrte Übersetzer verwalten')).toBe(h2);
+  expect(await sizeOf('Gesperrte Übersetzer verwalten', 18)).toBe(18);
+});

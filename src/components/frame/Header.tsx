@@ -1,0 +1,192 @@
+import FontAwesome from '@expo/vector-icons/FontAwesome';
+import { useState, type ReactNode } from 'react';
+import {
+  Platform,
+  StyleSheet,
+  TextInput,
+  useWindowDimensions,
+  View,
+  type LayoutChangeEvent,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+import { handleAccesability } from '@/core/appHelpers';
+import { moderateScale } from '@/core/scaling';
+import { theme, type HeadingTag } from '@/core/theme';
+import { get } from '@/i18n';
+import { Icon } from '../basics/Icon';
+import { PressArea } from '../basics/PressArea';
+import { labelSize, Text, useFontSizes } from '../basics/Text';
+
+const BUTTON = 44;
+const PADDING = 12;
+
+type Props = {
+  /** Shown as it is. */
+  title?: string;
+  titleTag?: HeadingTag;
+  /** The title's size; wins over the tag. */
+  fontSize?: number;
+  leftBarButtonComponent?: () => ReactNode;
+  rightBarButtonComponent?: () => ReactNode;
+  /** Each takes the place of the area's own style. */
+  leftContainerStyle?: StyleProp<ViewStyle>;
+  centerContainerStyle?: StyleProp<ViewStyle>;
+  rightContainerStyle?: StyleProp<ViewStyle>;
+  showSearchBar?: boolean;
+  searchPlaceholder?: string;
+  searchOnChangeText?: (text: string) => void;
+};
+
+/** The bar at the top of a screen. */
+export const Header = ({
+  title,
+  titleTag,
+  fontSize,
+  leftBarButtonComponent,
+  rightBarButtonComponent,
+  leftContainerStyle = styles.left,
+  centerContainerStyle = styles.center,
+  rightContainerStyle = styles.right,
+  showSearchBar,
+  searchPlaceholder,
+  searchOnChangeText,
+}: Props) => {
+  const { size, measure } = useTitleSize(title, titleTag);
+  return (
+    <View style={[styles.bar, showSearchBar && styles.withSearch]}>
+      <View style={styles.row}>
+        {/* Elsewhere the title moves to the edge where there is no button. */}
+        {(leftBarButtonComponent || Platform.OS === 'ios') && (
+          <View style={leftContainerStyle}>{leftBarButtonComponent?.()}</View>
+        )}
+        <View style={centerContainerStyle} onLayout={measure}>
+          <Text
+            role="heading"
+            accessibilityLabel={title && handleAccesability(title)}
+            fontSize={fontSize || size}
+            numberOfLines={3}
+            ellipsizeMode="tail"
+            style={styles.title}
+          >
+            {title}
+          </Text>
+        </View>
+        <View style={rightContainerStyle}>{rightBarButtonComponent?.()}</View>
+      </View>
+      {showSearchBar && (
+        <SearchBar placeholder={searchPlaceholder} onChangeText={searchOnChangeText} />
+      )}
+    </View>
+  );
+};
+
+/** How many lines a title takes in a room that is so many times as wide as its letters are high. */
+const linesOf = (title: string, room: number) => {
+  let [lines, used] = [1, 0];
+  for (const word of title.split(' ')) {
+    const width = 0.57 * word.length;
+    if (used && used + width > room) [lines, used] = [lines + 1, 0];
+    used += width + 0.25;
+  }
+  return lines;
+};
+
+/** Large titles neither break in a word nor take the room of the screen under them. */
+function useTitleSize(title: string | undefined, tag: HeadingTag = 'h1') {
+  const { width } = useWindowDimensions();
+  const [room, setRoom] = useState(Math.min(0.8 * width, width - 2 * BUTTON) - 2 * PADDING);
+  const sizes = useFontSizes();
+  const size = labelSize(title ?? '', sizes[tag] ?? sizes.h1, room, 'bold');
+  return {
+    size: linesOf(title ?? '', room / size) > 2 ? Math.min(size, sizes.h2) : size,
+    measure: ({ nativeEvent }: LayoutChangeEvent) =>
+      setRoom(nativeEvent.layout.width - 2 * PADDING),
+  };
+}
+
+const SearchBar = ({
+  placeholder = get('SEARCH'),
+  onChangeText,
+}: {
+  placeholder?: string;
+  onChangeText?: (text: string) => void;
+}) => (
+  <View style={styles.search}>
+    <View style={styles.searchIcon}>
+      <Icon set={FontAwesome} name="search" size={moderateScale(15)} color={theme.textColor.gray} />
+    </View>
+    <TextInput
+      role="searchbox"
+      aria-label={placeholder}
+      placeholder={placeholder}
+      placeholderTextColor={theme.textColor.gray}
+      onChangeText={onChangeText}
+      autoCorrect={false}
+      underlineColorAndroid="transparent"
+      style={styles.searchField}
+    />
+  </View>
+);
+
+type BarButtonProps = { onPress: () => void };
+
+export const MenuButton = ({ onPress }: BarButtonProps) => (
+  <PressArea accessibilityLabel={get('MENU_BUTTON')} onPress={onPress} style={styles.button}>
+    <Icon name="md-menu" size={moderateScale(25)} color="#fff" />
+  </PressArea>
+);
+
+export const BackButton = ({ onPress }: BarButtonProps) => (
+  <PressArea accessibilityLabel={get('BACK')} onPress={onPress} style={styles.button}>
+    <Icon
+      name={Platform.OS === 'android' ? 'arrow-back' : 'chevron-back'}
+      size={moderateScale(30)}
+      color="#fff"
+    />
+  </PressArea>
+);
+
+const styles = StyleSheet.create({
+  bar: {
+    minHeight: moderateScale(64),
+    justifyContent: 'center',
+    backgroundColor: theme.colors.primary,
+  },
+  withSearch: { minHeight: moderateScale(104) },
+  row: {
+    minHeight: moderateScale(56),
+    paddingVertical: 4,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+  },
+  left: { width: '10%', minWidth: BUTTON, alignSelf: 'stretch', alignItems: 'flex-start' },
+  center: { width: '80%', flexShrink: 1, justifyContent: 'center', paddingHorizontal: PADDING },
+  right: {
+    width: '10%',
+    minWidth: BUTTON,
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  title: { color: '#fff', fontFamily: theme.fonts.bold, textAlign: 'left' },
+  search: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    marginHorizontal: 10,
+    marginBottom: 8,
+    borderRadius: moderateScale(3),
+    backgroundColor: '#fff',
+  },
+  searchIcon: { flex: 1, alignItems: 'center' },
+  searchField: {
+    flex: 6,
+    height: moderateScale(40),
+    fontSize: moderateScale(13),
+    fontFamily: theme.fonts.regular,
+    color: theme.textColor.dark,
+    outlineColor: theme.colors.secondary,
+  },
+  button: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+});

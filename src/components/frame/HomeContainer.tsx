@@ -1,0 +1,83 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { useEffect, type ReactNode } from 'react';
+import {
+  KeyboardAvoidingView,
+  ScrollView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+} from 'react-native';
+import { CrashReporter } from '@/core/crashReporter';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { Logo } from '../logo/Logo';
+
+type Props = {
+  children?: ReactNode;
+  /** A touch began where no control is: what hangs open over the form may close. */
+  hideUserList?: () => void;
+};
+
+/** The frame of the screens before the app's tabs. */
+export const HomeContainer = ({ children, hideUserList }: Props) => {
+  const { width, height } = useWindowDimensions();
+  // On a phone that lies on its side, the logo would leave no room for the form.
+  const isLow = width > height && height < 480;
+  useEffect(() => CrashReporter.logScreen(), []);
+  return (
+    <LinearGradient colors={theme.backgroundLinearColors} style={styles.page}>
+      <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+        <ScrollView
+          contentContainerStyle={styles.scrolled}
+          keyboardShouldPersistTaps="handled"
+          showsVerticalScrollIndicator={false}
+        >
+          <View
+            style={styles.scrolled}
+            // Asked only when no control under the finger took the touch, and never takes it itself.
+            // It lies inside the scroller, which takes the touches that close the keyboard.
+            onStartShouldSetResponder={() => {
+              hideUserList?.();
+              return false;
+            }}
+          >
+            <View
+              style={[
+                styles.logo,
+                isLow ? styles.lowLogo : { minHeight: (height - above - below) / 6 },
+              ]}
+            >
+              <Logo {...(isLow && { width: 130, height: 60 })} />
+            </View>
+            <View style={styles.content}>{children}</View>
+          </View>
+        </ScrollView>
+      </KeyboardAvoidingView>
+    </LinearGradient>
+  );
+};
+
+const above = moderateScale(80);
+const below = moderateScale(40);
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: theme.colors.dark },
+  fill: { flex: 1 },
+  scrolled: { flexGrow: 1 },
+  // It stands where it is from screen to screen, however long the form; a high one pushes that down.
+  logo: {
+    marginTop: above,
+    marginBottom: below,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  lowLogo: { marginTop: 16, marginBottom: 16 },
+  // On a tablet a form stays as wide as a hand reads it.
+  content: {
+    flexGrow: 1,
+    flexDirection: 'row',
+    width: '100%',
+    maxWidth: 520,
+    alignSelf: 'center',
+  },
+});

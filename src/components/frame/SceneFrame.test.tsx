@@ -1,0 +1,166 @@
+import { NavigationContext } from '@react-navigation/native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import {
+  BackHandler,
+  DeviceEventEmitter,
+  Dimensions,
+  StyleSheet,
+  type ScaledSize,
+} from 'react-native';
+import type { ActionType } from '@/core/actionTypes';
+import { store } from '@/store';
+import { Text } from '../basics/Text';
+import { render } from '../testing/render';
+import { watchScenes } from '../testing/watchScenes';
+import { DashboardContainer } from './SceneFrame';
+
+const dispatch = (type: ActionType, payload: unknown) =>
+  act(() => store.dispatch({ type, payload }));
+const announcement = { id: 5, title: 'Phones are down', critical_message: 'Use the app' };
+
+beforeAll(() => dispatch('USER_SET_PREFERRED_LANGUAGE', 'en'));
+beforeEach(() => jest.useFakeTimers());
+afterEach(async () => {
+  jest.restoreAllMocks();
+  jest.useRealTimers();
+  await dispatch('BLOG_RESET', undefined);
+});
+
+test('an urgent announcement stands over every screen that allows it, until it is closed', async () => {
+  const { asked, given } = watchScenes('dashboard');
+  await dispatch('BLOG_SET_URGENT_INFO', announcement);
+  await render(
+    <>
+      <DashboardContainer />
+      <DashboardContainer />
+      <DashboardContainer hideUrgentInfoBox />
+    </>,
+  );
+  expect(screen.getAllByText('Phones are down')).toHaveLength(2);
+  await fireEvent.press(screen.getAllByText('Phones are down')[0]);
+  expect([asked, given]).toEqual([['open announcementFullView'], [{ blog: announcement }]]);
+
+  await fireEvent.press(screen.getAllByText('Close message')[0]);
+  expect(screen.queryByText('Phones are down')).toBeNull();
+});
+
+test('a screen asks for the generated texts, and for urgent news that are neither there nor unwanted', async () => {
+  watchScenes('dashboard');
+  const dispatched = jest.spyOn(store, 'dispatch');
+  const asksOf = async (element: React.ReactElement) => {
+    dispatched.mockClear();
+    const { unmount } = await render(element);
+    await act(() => jest.advanceTimersByTime(1000));
+    await unmount();
+    return dispatched.mock.calls.map(([{ type }]) => type);
+  };
+  const [texts, news] = ['GET_VERBIAGES', 'BLOG_GET_URGENT_INFO'];
+  expect(await asksOf(<DashboardContainer />)).toEqual([texts, news]);
+  expect(await asksOf(<DashboardContainer hideUrgentInfoBox />)).toEqual([texts]);
+  await dispatch('BLOG_SET_URGENT_INFO', announcement);
+  expect(await asksOf(<DashboardContainer />)).toEqual([texts]);
+});
+
+test('an open support chat colours the frame and leads back to the chat', async () => {
+  const { asked } = watchScenes('dashboard');
+  await dispatch('USER_SET_CHAT_SESSION_STATUS', 'true');
+  await render(<DashboardContainer />);
+  await fireEvent.press(screen.getByRole('button', { name: /open chat session/ }));
+  expect(asked).toEqual(['open livechat']);
+  await screen.rerender(<DashboardContainer hideChatBar />);
+  expect(screen.queryByText(/open chat session/)).toBeNull();
+  await dispatch('USER_SET_CHAT_SESSION_STATUS', 'false');
+});
+
+test('the header translates its title, and leads to the menu or back', async () => {
+  const { asked } = watchScenes('thread');
+  const opened = jest.fn();
+  await render(
+    <>
+      <DashboardContainer title="NOTIFICATIONS" showHeaderBar onMenu onPressedDrawer={opened} />
+      <DashboardContainer
+        title="NOTIFICATIONS"
+        showHeaderBar
+        isTitleTranslationCode={false}
+        renderRightBarButtonItem={() => <Text>Save</Text>}
+      />
+      <DashboardContainer title="DASHBOARD">
+        <Text>no header</Text>
+      </DashboardContainer>
+    </>,
+  );
+  expect(screen.getAllByRole('heading').map(({ props }) => props.children)).toEqual([
+    'Notifications',
+    'NOTIFICATIONS',
+  ]);
+  screen.getByText('Save');
+  await fireEvent.press(screen.getByRole('button', { name: 'Menu' }));
+  expect([asked, opened.mock.calls.length]).toEqual([['openDrawer'], 1]);
+});
+
+test('the scene in front hears that the device was turned', async () => {
+  const { asked, given } = watchScenes('dashboard');
+  const upright = Dimensions.get('window');
+  const turn = (window: ScaledSize) => act(() => Dimensions.set({ window }));
+  await render(<DashboardContainer />);
+  await turn({ ...upright, height: upright.height - 200 });
+  expect(asked).toEqual([]);
+  await turn({ ...upright, width: upright.height, height: upright.width });
+  expect([asked, given]).toEqual([['refresh'], [{ hideNavBar: true }]]);
+  await turn(upright);
+});
+
+test("only the frame in front answers Android's back key, and the app stays open", async () => {
+  const back = { front: jest.fn(), behind: jest.fn() };
+  watchScenes('thread');
+  const pressed = jest.spyOn(BackHandler, 'addEventListener');
+  const scene = (isFocused: boolean) => ({ isFocused: () => isFocused }) as any;
+  await render(
+    <>
+      <NavigationContext value={scene(true)}>
+        <DashboardContainer onPressedBack={back.front} />
+      </NavigationContext>
+      <NavigationContext value={scene(false)}>
+        <DashboardContainer onPressedBack={back.behind} />
+      </NavigationContext>
+    </>,
+  );
+  const answers = pressed.mock.calls.map(([, answer]) => (answer as () => boolean)());
+  expect(answers.sort()).toEqual([false, true]);
+  expect([back.front.mock.calls.length, back.behind.mock.calls.length]).toEqual([1, 0]);
+});
+
+test('an immediate phone booking covers the frame of its customer until the back key is pressed', async () => {
+  const { asked } = watchScenes('thread');
+  const listening = jest.spyOn(BackHandler, 'addEventListener');
+  await dispatch('LANGUAGE_LINE_SET_OPEN', true);
+  await render(
+    <DashboardContainer>
+      <Text>the screen</Text>
+    </DashboardContainer>,
+  );
+  screen.getByText('the screen');
+  await act(() => store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { id: 101 } }));
+  expect(screen.queryByText('the screen')).toBeNull();
+
+  const pressBackKey = listening.mock.calls.at(-1)![1] as () => boolean;
+  await act(() => void pressBackKey());
+  screen.getByText('the screen');
+  expect(asked).toEqual([]);
+  await dispatch('LANGUAGE_LINE_RESET_STATES', undefined);
+});
+
+test('what is typed stays above the keyboard of a phone', async () => {
+  watchScenes('dashboard');
+  await render(
+    <DashboardContainer>
+      <Text>last field</Text>
+    </DashboardContainer>,
+  );
+  const room = () => screen.getByText('last field').parent!.parent!;
+  const layout = { x: 0, y: 90, width: 390, height: 680 };
+  await fireEvent(room(), 'layout', { persist() {}, nativeEvent: { layout } });
+  const keyboard = { screenX: 0, screenY: 500, width: 390, height: 344 };
+  await act(async () => DeviceEventEmitter.emit('keyboardWillShow', { endCoordinates: keyboard }));
+  expect(StyleSheet.flatten(room().props.style).paddingBottom).toBe(90 + 680 - 500);
+});

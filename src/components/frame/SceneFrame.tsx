@@ -1,0 +1,225 @@
+import {
+  useContext,
+  useEffect,
+  useEffectEvent,
+  useRef,
+  type ComponentProps,
+  type ReactNode,
+} from 'react';
+import {
+  KeyboardAvoidingView,
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+import {
+  initialWindowMetrics,
+  SafeAreaProvider,
+  SafeAreaView,
+} from 'react-native-safe-area-context';
+import { AppStore } from '@/core/appStore';
+import { CrashReporter } from '@/core/crashReporter';
+import { hasFields } from '@/core/hasFields';
+import { Router } from '@/core/router';
+import { AccountStore } from '@/core/storage';
+import { theme, type HeadingTag } from '@/core/theme';
+import { get } from '@/i18n';
+import { app } from '@/store/app';
+import { blogs as blogsModule } from '@/store/blogs';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { user as userModule } from '@/store/user';
+import {
+  barHeight,
+  CallProvider,
+  LanguageLineCallOverlay,
+  minimizeCall,
+  useCallForm,
+} from '../call';
+import { useBackKey, useIsInFront } from '../overlays/keys';
+import { BackButton, Header, MenuButton } from './Header';
+import { chatColor, LiveChatBar, UrgentInfoBox } from './notices';
+import { SceneContext } from './sceneContext';
+
+/**
+ * The frame of a screen, with the title, the menu and the way back that its scene names. What a screen
+ * says itself comes first.
+ */
+export const SceneFrame = (props: ComponentProps<typeof DashboardContainer>) => (
+  <DashboardContainer showHeaderBar {...useContext(SceneContext)} {...props} />
+);
+
+type Props = {
+  children?: ReactNode;
+  /** A translation key, unless `isTitleTranslationCode` is false. */
+  title?: string;
+  isTitleTranslationCode?: boolean;
+  showHeaderBar?: boolean;
+  /** The left button opens the menu; otherwise it leads back. */
+  onMenu?: boolean;
+  renderRightBarButtonItem?: () => ReactNode;
+  titleTag?: HeadingTag;
+  titleFontSize?: number;
+  titleContainerStyle?: StyleProp<ViewStyle>;
+  leftContainerStyle?: StyleProp<ViewStyle>;
+  rightContainerStyle?: StyleProp<ViewStyle>;
+  containerStyle?: StyleProp<ViewStyle>;
+  hideChatBar?: boolean;
+  hideUrgentInfoBox?: boolean;
+  /** What the screen does itself instead of going back. */
+  onPressedBack?: () => void;
+  onPressedDrawer?: () => void;
+  /** From here the way back leads to the dashboard; the scene says so. */
+  mainScene?: boolean;
+};
+
+/** The frame in which the screens of the app are drawn. */
+export const DashboardContainer = ({
+  children,
+  title,
+  isTitleTranslationCode = true,
+  showHeaderBar,
+  onMenu,
+  renderRightBarButtonItem,
+  titleTag,
+  titleFontSize,
+  titleContainerStyle,
+  leftContainerStyle,
+  rightContainerStyle,
+  containerStyle,
+  hideChatBar,
+  hideUrgentInfoBox = false,
+  onPressedBack,
+  onPressedDrawer,
+  mainScene,
+}: Props) => {
+  const { isChatSessionOpen, urgentInfo, isUrgentInfoClosed } = useStore(({ user, blogs }) => ({
+    isChatSessionOpen: user.isChatSessionOpen,
+    urgentInfo: blogs.urgentInfo,
+    isUrgentInfoClosed: blogs.isUrgentInfoClosed,
+  }));
+  const { setIsUrgentInfoClosed } = useActions(blogsModule);
+  const callForm = useCallForm();
+  const back = () => void goBack({ mainScene, onPressedBack });
+  const openMenu = () => {
+    Router.openDrawer();
+    onPressedDrawer?.();
+  };
+  useFirstLoads(hideUrgentInfoBox);
+  useTurnedDevice();
+  useBackKey(callForm === 'full' ? minimizeCall : back);
+
+  return (
+    <CallProvider>
+      {/* Measures the frame itself: above a tab bar there is no edge of the screen to keep free. */}
+      <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+        {/* Phones know `aria-hidden` only of plain views. */}
+        <View aria-hidden={callForm === 'full'} style={styles.fill}>
+          <SafeAreaView
+            style={[
+              styles.fill,
+              { backgroundColor: isChatSessionOpen ? chatColor : theme.colors.primary },
+            ]}
+          >
+            {!hideUrgentInfoBox && hasFields(urgentInfo) && !isUrgentInfoClosed && (
+              <UrgentInfoBox
+                title={urgentInfo.title}
+                message={urgentInfo.critical_message}
+                onOpen={() => Router.open('announcementFullView', { blog: urgentInfo })}
+                onClose={() => setIsUrgentInfoClosed(true)}
+              />
+            )}
+            <LiveChatBar hidden={hideChatBar} />
+            {showHeaderBar && (
+              <Header
+                title={isTitleTranslationCode && title ? get(title) : title}
+                titleTag={titleTag}
+                fontSize={titleFontSize}
+                centerContainerStyle={titleContainerStyle}
+                leftContainerStyle={leftContainerStyle}
+                rightContainerStyle={rightContainerStyle}
+                leftBarButtonComponent={() =>
+                  onMenu ? <MenuButton onPress={openMenu} /> : <BackButton onPress={back} />
+                }
+                rightBarButtonComponent={renderRightBarButtonItem}
+              />
+            )}
+            {/* Phones lay their keyboard over the screen, and over the field that is typed in. */}
+            <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+              <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>
+            </KeyboardAvoidingView>
+            {callForm === 'bar' && <View style={styles.underBar} />}
+          </SafeAreaView>
+        </View>
+        <LanguageLineCallOverlay />
+      </SafeAreaProvider>
+    </CallProvider>
+  );
+};
+
+/** Tells the scene that the device was turned, since its bars may be of another size now. */
+const useTurnedDevice = () => {
+  const { width, height } = useWindowDimensions();
+  const isInFront = useIsInFront();
+  const isWide = width > height;
+  const wasWide = useRef(isWide);
+  const onTurn = useEffectEvent(() => {
+    if (isInFront()) Router.refresh({ hideNavBar: true });
+  });
+  useEffect(() => {
+    if (isWide !== wasWide.current) onTurn();
+    wasWide.current = isWide;
+  }, [isWide]);
+};
+
+/** What every screen asks for when it is first shown. */
+const useFirstLoads = (hideUrgentInfoBox: boolean) => {
+  const getUrgentInfo = useEffectEvent(() => {
+    if (!hideUrgentInfoBox && !hasFields(AppStore.getState().blogs.urgentInfo))
+      AppStore.dispatch(blogsModule.actions.getUrgentInfo());
+  });
+  useEffect(() => {
+    CrashReporter.logScreen();
+    AppStore.dispatch(userModule.actions.getVerbiages());
+    // Goes on when the screen is left: the next one shows what it brings.
+    setTimeout(() => getUrgentInfo(), 1000);
+  }, []);
+};
+
+type Screen = {
+  mainScene?: boolean;
+  onPressedBack?: () => void;
+};
+
+const withoutUnderscore = (scene = '') => scene.replace(/^_/, '');
+
+/** Where the back button of a screen leads. */
+export async function goBack({ mainScene, onPressedBack }: Screen) {
+  const scene = withoutUnderscore(Router.currentScene());
+  const { currentRoute } = AppStore.getState().app;
+  const forgetRoute = () => AppStore.dispatch(app.actions.routeChange(''));
+
+  if (scene === 'addAvailabletime') return Router.open('availabletime');
+  if (scene === 'subProfile' || scene === 'subInbox') return;
+  if (scene === 'bookingPreferences' || scene === 'availabletime') return Router.open('profile');
+  if (currentRoute === 'profile') {
+    Router.open('profile');
+    forgetRoute();
+    return;
+  }
+  forgetRoute();
+  if (onPressedBack) return onPressedBack();
+
+  // A failed look-up answers with its failure, which is no role.
+  const role = await AccountStore.getUserType();
+  if (withoutUnderscore(Router.currentScene()) !== scene) return;
+  if (mainScene && typeof role === 'number') Router.open('todaysDashboard');
+  else if (scene !== 'dashboard') Router.pop();
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  content: { backgroundColor: '#ffffff' },
+  underBar: { height: barHeight },
+});

@@ -1,0 +1,28 @@
+import { screen } from '@testing-library/react-native';
+import { render } from '../testing/render';
+import { TabIcon } from './TabIcon';
+
+test.each([
+  ['NOTIFICATIONS', 0, null],
+  ['NOTIFICATIONS', 1, '1'],
+  ['NOTIFICATIONS', 99, '99'],
+  ['NOTIFICATIONS', 100, '99+'],
+  ['DASHBOARD', 7, null],
+])('the tab %s with %i unread shows the badge %s', async (title, count, badge) => {
+  await render(<TabIcon title={title} iconName="home" notificationCount={count} />);
+  expect(screen.queryByText(/^\d+\+?$/)?.props.children ?? null).toEqual(
+    badge && (badge === '99+' ? badge : Number(badge)),
+  );
+});
+
+test('icons with the older names are drawn on every tab', async () => {
+  await render(
+    <>
+      <TabIcon title="EMERGENCY_booking" iconName="md-call" />
+      <TabIcon title="EMERGENCY_booking" iconName="walking" />
+      <TabIcon title="PROFILE" iconName="ios-notifications" />
+    </>,
+  );
+  // A set draws "?" for a name that it doesn't hold.
+  expect(screen.queryAllByText('?', { includeHiddenElements: true })).toHaveLength(0);
+});

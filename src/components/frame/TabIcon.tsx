@@ -1,0 +1,84 @@
+import FontAwesome5 from '@expo/vector-icons/FontAwesome5';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import { isListedEdition } from '@/core/isListedEdition';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { Icon } from '../basics/Icon';
+import { Text, useFontSizes } from '../basics/Text';
+
+type Props = {
+  /** Translation key; the notifications tab is the one with a badge. */
+  title: string;
+  iconName: string;
+  focused?: boolean;
+  notificationCount?: number;
+};
+
+const isListed = isListedEdition();
+
+/** One entry of the bottom tab bar. */
+export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Props) => {
+  const { width } = useWindowDimensions();
+  const line = useFontSizes().h6 * 1.2;
+  const color = focused ? theme.colors.primary : theme.textColor.dark;
+  const isIonicon = title !== 'EMERGENCY_booking' || /^(md|ios)-/.test(iconName);
+  return (
+    <View style={[styles.entry, isListed && { width: width / 3.7 }]}>
+      {title === 'NOTIFICATIONS' && notificationCount > 0 && <Badge count={notificationCount} />}
+      <Icon
+        set={isIonicon ? undefined : FontAwesome5}
+        solid
+        name={iconName}
+        size={moderateScale(24)}
+        color={color}
+      />
+      {/* A second line runs on below, so that the icons of all tabs stand in one row. */}
+      <View style={[styles.title, { height: line }]}>
+        <Text
+          tag="h6"
+          numberOfLines={2}
+          ellipsizeMode="tail"
+          style={[styles.words, { color, lineHeight: line }]}
+        >
+          {get(title)}
+        </Text>
+      </View>
+    </View>
+  );
+};
+
+const Badge = ({ count }: { count: number }) => (
+  <View style={[styles.badge, count > 99 ? styles.wide : styles.round]}>
+    <Text tag="h6" style={styles.count}>
+      {count > 99 ? '99+' : count}
+    </Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  entry: {
+    maxWidth: '100%',
+    height: 50,
+    marginBottom: 14,
+    alignItems: 'center',
+    justifyContent: 'center',
+    alignSelf: 'center',
+  },
+  // Placed from the middle, where the icon is, however wide the entry came to be.
+  badge: {
+    position: 'absolute',
+    left: '50%',
+    minHeight: 19,
+    borderRadius: 10,
+    backgroundColor: 'red',
+    zIndex: 1000,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  round: { top: 2, minWidth: 19 },
+  wide: { top: 0, minWidth: 29, marginLeft: -4 },
+  count: { color: '#fff', fontFamily: theme.fonts.regular },
+  title: { maxWidth: '100%' },
+  words: { textAlign: 'center' },
+});

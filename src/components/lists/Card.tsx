@@ -1,0 +1,64 @@
+import { memo, type ReactNode } from 'react';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import { borderColor } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+
+export const Card = memo(function Card({ children }: { children?: ReactNode }) {
+  return <View style={styles.card}>{children}</View>;
+});
+
+type Props = {
+  children?: ReactNode;
+  header?: boolean;
+  footer?: boolean;
+  /** The section's border colour; names an entry of the theme's border colours. */
+  separator?: string;
+  noPadding?: boolean;
+  /** The flags win over it. */
+  cardItemContainerStyle?: StyleProp<ViewStyle>;
+};
+
+export const CardItem = memo(function CardItem({
+  children,
+  header,
+  footer,
+  separator,
+  noPadding,
+  cardItemContainerStyle,
+}: Props) {
+  return (
+    <View
+      style={[
+        styles.section,
+        cardItemContainerStyle,
+        header && styles.header,
+        footer && styles.footer,
+        separator !== undefined && { borderColor: borderColor(separator) },
+        noPadding && styles.noPadding,
+      ]}
+    >
+      {children}
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  card: {
+    margin: moderateScale(10),
+    marginBottom: 0,
+    borderWidth: 0.5,
+    borderColor: theme.borderColors.medium,
+    backgroundColor: '#fff',
+  },
+  section: {
+    flexDirection: 'row',
+    justifyContent: 'flex-start',
+    padding: moderateScale(5),
+    borderBottomWidth: 0.5,
+    borderColor: theme.borderColors.medium,
+  },
+  header: { padding: moderateScale(10), borderTopWidth: 1.5 },
+  footer: { justifyContent: 'flex-end', alignItems: 'center', borderBottomWidth: 0 },
+  noPadding: { padding: 0 },
+});

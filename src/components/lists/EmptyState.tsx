@@ -1,0 +1,70 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { Button } from '../basics/Button';
+import { Icon } from '../basics/Icon';
+import { Text } from '../basics/Text';
+
+type Props = {
+  text: string;
+  icon?: string;
+  /** A translation key. */
+  buttonTitle?: string;
+  /** Tries again, or does what fills the place. */
+  onPress?: () => void;
+};
+
+/** Stands where a screen has nothing to show, above all where it couldn't be loaded. */
+export const EmptyState = ({
+  text,
+  icon = 'cloud-offline-outline',
+  buttonTitle = 'REFRESH',
+  onPress,
+}: Props) => (
+  <View style={styles.page}>
+    <Icon name={icon} size={moderateScale(44)} color={theme.colors.gray} />
+    <Text tag="h3" role={onPress && 'alert'} aria-live="polite" style={styles.text}>
+      {text}
+    </Text>
+    {onPress && <Button round title={get(buttonTitle)} textColor="light" onPress={onPress} />}
+  </View>
+);
+
+type LoadFailureProps = { reason?: string; onRetry: () => void };
+
+/** Stands in place of a form whose record couldn't be read. A `RecordList` says it by itself. */
+export const LoadFailure = ({ reason, onRetry }: LoadFailureProps) =>
+  reason !== undefined && <EmptyState text={reason} onPress={onRetry} />;
+
+/**
+ * Says why a list is as it was: one that didn't come is no empty one. `loaded` is that list, which each
+ * load replaces; where the busy flag tells of other loads too, it is whether this one has come.
+ * `showKept` then also shows what the device has kept of it.
+ */
+export function useLoadFailure(
+  loaded: object | boolean,
+  isFetching: boolean,
+  showKept?: () => void,
+): string | undefined {
+  const [last, setLast] = useState({ loaded, isFetching, hasFailed: false });
+  if (last.loaded !== loaded || last.isFetching !== isFetching) {
+    // A list that was loaded comes together with the end of its loading.
+    const hasEnded = last.isFetching && !isFetching;
+    const isAsBefore = typeof loaded === 'boolean' ? !loaded : last.loaded === loaded;
+    const hasFailed = hasEnded ? isAsBefore : last.hasFailed && loaded !== true;
+    setLast({ loaded, isFetching, hasFailed });
+  }
+  const { hasFailed } = last;
+  const fallBack = useEffectEvent(() => showKept?.());
+  useEffect(() => {
+    if (hasFailed) fallBack();
+  }, [hasFailed]);
+  return hasFailed ? get('NETWORK_ERROR') : undefined;
+}
+
+const styles = StyleSheet.create({
+  page: { alignItems: 'center', gap: 12, paddingTop: 50, paddingHorizontal: 32 },
+  text: { textAlign: 'center', color: theme.textColor.dark, fontFamily: theme.fonts.medium },
+});

@@ -1,0 +1,179 @@
+import FontAwesome from '@expo/vector-icons/FontAwesome';
+import type { ReactElement, ReactNode } from 'react';
+import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import { theme, type HeadingTag } from '@/core/theme';
+import { Icon } from '../basics/Icon';
+import { PressArea, PressSurface } from '../basics/PressArea';
+import { Text } from '../basics/Text';
+
+type Props = {
+  children?: ReactNode;
+  headerTitle?: string;
+  /** Draws the whole header in place of the title. */
+  headerTitleComponent?: () => ReactElement | null;
+  hideBulletIcon?: boolean;
+  listContainerStyle?: StyleProp<ViewStyle>;
+  headerContainerStyle?: StyleProp<ViewStyle>;
+  headerTitleStyle?: StyleProp<TextStyle>;
+};
+
+export const List = ({
+  children,
+  headerTitle,
+  headerTitleComponent,
+  hideBulletIcon,
+  listContainerStyle,
+  headerContainerStyle,
+  headerTitleStyle,
+}: Props) => (
+  <View style={listContainerStyle}>
+    {headerTitleComponent
+      ? headerTitleComponent()
+      : !!headerTitle && (
+          <View style={[styles.header, headerContainerStyle]}>
+            {!hideBulletIcon && (
+              <Icon
+                set={FontAwesome}
+                name="circle"
+                size={moderateScale(10)}
+                color={theme.colors.primary}
+                style={styles.bullet}
+              />
+            )}
+            <Text role="heading" style={[styles.title, headerTitleStyle]}>
+              {headerTitle}
+            </Text>
+          </View>
+        )}
+    {children}
+  </View>
+);
+
+type Draw = () => ReactElement | null | undefined | false;
+
+type ListItemProps = {
+  title?: string;
+  titleTag?: HeadingTag;
+  subTitle?: string;
+  renderTitleComponent?: Draw;
+  renderSubTitleComponent?: Draw;
+  renderLeftComponent?: Draw;
+  renderRightComponent?: Draw;
+  /** Drawn under the row. */
+  renderSeparatorComponent?: Draw;
+  onPress?: () => void;
+  /** Leaves only the title to be pressed. */
+  disabled?: boolean;
+  accessibilityLabel?: string;
+  /** What the row is to screen readers. */
+  role?: 'button' | 'checkbox' | 'radio' | 'switch';
+  checked?: boolean;
+  listItemContainerStyle?: StyleProp<ViewStyle>;
+  listItemTitleStyle?: StyleProp<TextStyle>;
+  listItemSubTitleStyle?: StyleProp<TextStyle>;
+  rightComponentStyle?: StyleProp<ViewStyle>;
+};
+
+export const ListItem = ({
+  title,
+  titleTag,
+  subTitle,
+  renderTitleComponent,
+  renderSubTitleComponent,
+  renderLeftComponent,
+  renderRightComponent,
+  renderSeparatorComponent,
+  onPress,
+  disabled,
+  accessibilityLabel,
+  role = 'button',
+  checked,
+  listItemContainerStyle,
+  listItemTitleStyle,
+  listItemSubTitleStyle,
+  rightComponentStyle,
+}: ListItemProps) => {
+  const words = (
+    <>
+      {renderTitleComponent ? (
+        renderTitleComponent()
+      ) : (
+        <Text tag={titleTag} style={[styles.text, listItemTitleStyle]}>
+          {title ? `${title} ` : ''}
+        </Text>
+      )}
+      {renderSubTitleComponent
+        ? renderSubTitleComponent()
+        : !!subTitle && (
+            <Text tag="h5" style={[styles.text, listItemSubTitleStyle]}>{`${subTitle} `}</Text>
+          )}
+    </>
+  );
+  const label = accessibilityLabel || undefined;
+
+  return (
+    <>
+      <PressSurface
+        onPress={onPress}
+        disabled={disabled}
+        style={[styles.row, onPress && styles.touchable, listItemContainerStyle]}
+      >
+        {renderLeftComponent && <View style={styles.left}>{renderLeftComponent()}</View>}
+        {onPress ? (
+          <PressArea
+            role={role}
+            aria-checked={checked}
+            accessibilityLabel={label}
+            onPress={onPress}
+            style={styles.words}
+          >
+            {words}
+          </PressArea>
+        ) : (
+          <View accessible={!!label} accessibilityLabel={label} style={styles.words}>
+            {words}
+          </View>
+        )}
+        {renderRightComponent && (
+          <View style={[styles.right, rightComponentStyle]}>{renderRightComponent()}</View>
+        )}
+      </PressSurface>
+      {renderSeparatorComponent?.()}
+    </>
+  );
+};
+
+const styles = StyleSheet.create({
+  header: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    padding: moderateScale(20),
+    backgroundColor: theme.colors.light,
+  },
+  bullet: { marginRight: moderateScale(8) },
+  title: { flexShrink: 1, color: theme.textColor.dark, fontFamily: theme.fonts.bold },
+  row: {
+    flexDirection: 'row',
+    justifyContent: 'flex-start',
+    alignItems: 'center',
+    padding: moderateScale(8),
+  },
+  touchable: { minHeight: 44 },
+  left: {
+    width: moderateScale(30),
+    marginRight: moderateScale(10),
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  words: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', outlineOffset: 2 },
+  text: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
+  // A long value runs on in further lines, and leaves room for the title.
+  right: {
+    flexShrink: 1,
+    maxWidth: '65%',
+    marginLeft: moderateScale(10),
+    alignItems: 'flex-end',
+    justifyContent: 'flex-end',
+  },
+});

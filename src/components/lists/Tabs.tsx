@@ -1,0 +1,117 @@
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { PressArea } from '../basics/PressArea';
+import { Text } from '../basics/Text';
+
+type Props = {
+  leftTabText: string;
+  rightTabText: string;
+  leftTabPress?: () => void;
+  rightTabPress?: () => void;
+  leftTabActive?: boolean;
+  rightTabActive?: boolean;
+  mainStyle?: StyleProp<ViewStyle>;
+};
+
+export const Tabs = ({
+  leftTabText,
+  rightTabText,
+  leftTabPress,
+  rightTabPress,
+  leftTabActive,
+  rightTabActive,
+  mainStyle,
+}: Props) => (
+  <View role="tablist" style={[styles.strip, mainStyle]}>
+    <Tab text={leftTabText} isActive={leftTabActive} onPress={leftTabPress} />
+    <Tab text={rightTabText} isActive={rightTabActive} onPress={rightTabPress} />
+  </View>
+);
+
+type TabProps = { text: string; isActive?: boolean; onPress?: () => void };
+
+const Tab = ({ text, isActive = false, onPress }: TabProps) => (
+  <PressArea
+    role="tab"
+    aria-selected={isActive}
+    onPress={onPress}
+    style={[styles.tab, isActive && styles.activeTab]}
+  >
+    <Text fontSize={theme.fontSizes.s.h2} style={[styles.text, isActive && styles.activeText]}>
+      {text}
+    </Text>
+  </PressArea>
+);
+
+type ViewTabsProps = {
+  /** The translation keys of the views' names. */
+  names: readonly string[];
+  /** The place of the one that is seen. */
+  shown: number;
+  onShow: (place: number) => void;
+};
+
+/** Leads from one view to another that stands in its place. A choice within a form has `Tabs`. */
+export const ViewTabs = ({ names, shown, onShow }: ViewTabsProps) => (
+  <View role="tablist" style={styles.tabs}>
+    {names.map((name, place) => {
+      const isShown = place === shown;
+      return (
+        <PressArea
+          key={name}
+          role="tab"
+          aria-selected={isShown}
+          onPress={() => onShow(place)}
+          style={[styles.viewTabsTab, isShown && styles.shownTab]}
+        >
+          <Text tag="h3" style={[styles.title, isShown && styles.shownTitle]}>
+            {get(name)}
+          </Text>
+        </PressArea>
+      );
+    })}
+  </View>
+);
+
+const styles = StyleSheet.create({
+  strip: {
+    flexDirection: 'row',
+    padding: 3,
+    gap: 3,
+    borderRadius: 10,
+    backgroundColor: theme.colors.lightBlue,
+  },
+  tab: {
+    flex: 1,
+    minHeight: 44,
+    padding: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    backgroundColor: `${theme.colors.white}70`,
+  },
+  activeTab: { backgroundColor: theme.colors.white },
+  text: { textAlign: 'center', fontFamily: theme.fonts.medium, color: theme.colors.dark },
+  activeText: { color: theme.colors.primary },
+  tabs: {
+    flexDirection: 'row',
+    justifyContent: 'center',
+    borderBottomWidth: 1,
+    borderColor: theme.colors.grey,
+    backgroundColor: theme.colors.white,
+  },
+  viewTabsTab: {
+    flex: 1,
+    maxWidth: 340,
+    minHeight: 48,
+    padding: 10,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderBottomWidth: 3,
+    borderColor: 'transparent',
+  },
+  shownTab: { borderColor: theme.colors.primary },
+  title: { textAlign: 'center', color: theme.textColor.dark, fontFamily: theme.fonts.medium },
+  shownTitle: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
+});

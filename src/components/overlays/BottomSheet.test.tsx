@@ -1,0 +1,133 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { createRef } from 'react';
+import { EventBus } from '@/core/eventBus';
+import { get } from '@/i18n';
+import { Text } from '../basics/Text';
+import { render } from '../testing/render';
+import {
+  BottomSheet,
+  SlidingUpPanel,
+  type BottomSheetHandle,
+  type SlidingUpPanelHandle,
+} from './BottomSheet';
+
+beforeEach(() => jest.useFakeTimers());
+afterEach(() => jest.useRealTimers());
+
+const settle = () => act(() => jest.advanceTimersByTime(1000));
+
+test.each([
+  ['a press beside it', () => fireEvent.press(screen.getByRole('button', { name: get('CLOSE') }))],
+  ["Android's back key", () => fireEvent(screen.root!, 'requestClose')],
+  [
+    'what a notification opens',
+    () => act(() => EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true)),
+  ],
+])('opens for its owner and closes by %s', async (_, leave) => {
+  const sheet = createRef<BottomSheetHandle>();
+  await render(
+    <BottomSheet ref={sheet}>
+      <Text>Thursday</Text>
+    </BottomSheet>,
+  );
+  expect(screen.queryByText('Thursday')).toBeNull();
+  await act(() => sheet.current!.open());
+  await settle();
+  expect(screen.getByText('Thursday')).toBeVisible();
+
+  await leave();
+  await settle();
+  expect(screen.queryByText('Thursday')).toBeNull();
+});
+
+test('opened again on its way down it stays', async () => {
+  const sheet = createRef<BottomSheetHandle>();
+  await render(
+    <BottomSheet ref={sheet}>
+      <Text>Thursday</Text>
+    </BottomSheet>,
+  );
+  await act(() => sheet.current!.open());
+  await settle();
+  await act(() => sheet.current!.close());
+  // Every movement takes 16 ms in a test.
+  await act(() => jest.advanceTimersByTime(5));
+  await act(() => sheet.current!.open());
+  await settle();
+  expect(screen.getByText('Thursday')).toBeVisible();
+});
+
+test('opened and closed in one moment it ends closed', async () => {
+  const sheet = createRef<BottomSheetHandle>();
+  await render(
+    <BottomSheet ref={sheet}>
+      <Text>Thursday</Text>
+    </BottomSheet>,
+  );
+  await act(() => {
+    sheet.current!.open();
+    sheet.current!.close();
+  });
+  await settle();
+  expect(screen.queryByText('Thursday')).toBeNull();
+  await act(() => {
+    sheet.current!.close();
+    sheet.current!.open();
+  });
+  await settle();
+  expect(screen.getByText('Thursday')).toBeVisible();
+});
+
+const close = jest.fn();
+let panel: SlidingUpPanelHandle;
+
+const element = (visible: boolean, closeTitle?: string) => (
+  <SlidingUpPanel
+    visible={visible}
+    height={450}
+    top={100}
+    closeTitle={closeTitle}
+    onClose={close}
+    onRef={(handle) => {
+      panel = handle;
+    }}
+  >
+    <Text>Accounts</Text>
+  </SlidingUpPanel>
+);
+
+beforeEach(() => {
+  jest.useFakeTimers();
+  close.mockClear();
+});
+afterEach(() => jest.useRealTimers());
+
+test('is there only while its owner wants it', async () => {
+  await render(element(false));
+  expect(screen.queryByText('Accounts')).toBeNull();
+  await screen.rerender(element(true));
+  await act(() => jest.advanceTimersByTime(1000));
+  expect(screen.getByText('Accounts')).toBeVisible();
+});
+
+test.each([
+  ['its close row', () => fireEvent.press(screen.getAllByRole('button')[0])],
+  ['a press beside it', () => fireEvent.press(screen.getAllByRole('button')[1])],
+  ["Android's back key", () => fireEvent(screen.root!, 'requestClose')],
+  ['its owner', () => act(() => panel.onClose())],
+])('closed by %s it reports so when it is gone', async (_, act_) => {
+  await render(element(true, ''));
+  await act_();
+  await act(() => jest.advanceTimersByTime(499));
+  expect(close).not.toHaveBeenCalled();
+  await act(() => jest.advanceTimersByTime(1));
+  expect(close).toHaveBeenCalledTimes(1);
+});
+
+test('is hidden by its owner without a word', async () => {
+  await render(element(true));
+  await screen.rerender(element(false));
+  await act(() => jest.advanceTimersByTime(1000));
+  expect(screen.queryByText('Accounts')).toBeNull();
+  expect(close).not.toHaveBeenCalled();
+});

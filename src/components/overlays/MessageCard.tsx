@@ -1,0 +1,127 @@
+import { memo, useRef, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, View, type ColorValue, type HostInstance } from 'react-native';
+import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { color } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { Icon } from '../basics/Icon';
+import { Text, type TextProps } from '../basics/Text';
+import { useHeldFocus } from './focus';
+import { useBackKey, useEscapeKey, useIsInFront } from './keys';
+
+type Props = {
+  icon: string;
+  /** A colour of the theme. */
+  iconColor?: string;
+  iconSize?: number;
+  children?: ReactNode;
+};
+
+/** A card over the dimmed screen, for a scene that tells something or asks. Its buttons come last in it. */
+export function MessageCard({ icon, iconColor = 'warning', iconSize = 50, children }: Props) {
+  const answer = useAnswer();
+  const leave = () => answer();
+  useBackKey(leave);
+  return (
+    <LightBoxModal onEscape={leave}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <View style={styles.card}>
+          <Icon name={icon} size={moderateScale(iconSize)} color={color(iconColor)} />
+          {children}
+        </View>
+      </ScrollView>
+    </LightBoxModal>
+  );
+}
+
+/** Closes the scene, then acts: once, since on phones it can still be pressed while it fades. */
+export const useAnswer = () => {
+  const isInFront = useIsInFront();
+  return (act?: () => void) => {
+    if (!isInFront()) return;
+    Router.pop();
+    act?.();
+  };
+};
+
+export const CardTitle = (props: TextProps) => (
+  <Text tag="h3" role="heading" {...props} style={[styles.title, props.style]} />
+);
+
+export const CardText = (props: TextProps) => (
+  <Text {...props} style={[styles.text, props.style]} />
+);
+
+export const CardButtons = ({ children }: { children: ReactNode }) => (
+  <View style={styles.buttons}>{children}</View>
+);
+
+type LightBoxModalProps = {
+  children?: ReactNode;
+  /** Lies over the dimming that is always there; transparent keeps only that. */
+  backgroundColor?: ColorValue;
+  /**
+   * What the Escape key does in the browser, for content that may be left that way. The back key is
+   * answered by the frame inside, or by `useBackKey`; otherwise it leaves the scene.
+   */
+  onEscape?: () => void;
+  /** While something lies over it that dims the screen itself. */
+  isHidden?: boolean;
+};
+
+/** Dims the screen behind what a modal scene shows. */
+export const LightBoxModal = memo(function LightBoxModal({
+  children,
+  backgroundColor = 'rgba(0, 0, 0, 0.6)',
+  onEscape,
+  isHidden,
+}: LightBoxModalProps) {
+  const layer = useRef<HostInstance>(null);
+  useEscapeKey(onEscape, { leavesBack: true });
+  useHeldFocus(layer);
+  return (
+    <View
+      ref={layer}
+      tabIndex={-1}
+      role="dialog"
+      aria-modal
+      accessibilityViewIsModal
+      style={[styles.outer, isHidden && styles.hidden]}
+    >
+      <View style={[styles.inner, { backgroundColor }]}>{children}</View>
+    </View>
+  );
+});
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
+  card: {
+    width: '80%',
+    maxWidth: 420,
+    alignItems: 'center',
+    padding: 20,
+    gap: 12,
+    borderRadius: 12,
+    backgroundColor: theme.colors.white,
+  },
+  title: { color: theme.colors.dusky, fontFamily: theme.fonts.bold, textAlign: 'center' },
+  text: { color: theme.colors.darkGray, textAlign: 'center' },
+  buttons: { width: '100%', marginTop: 8 },
+  outer: {
+    position: 'absolute',
+    top: 0,
+    right: 0,
+    bottom: 0,
+    left: 0,
+    width: '100%',
+    height: '100%',
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: 'rgba(52,52,52,0.5)',
+    zIndex: 100000,
+    outlineStyle: 'solid',
+    outlineColor: 'transparent',
+  },
+  hidden: { opacity: 0 },
+  inner: { width: '100%', height: '100%' },
+});

@@ -1,0 +1,133 @@
+import { NavigationContext } from '@react-navigation/native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { BackHandler } from 'react-native';
+import { modalButtons } from '@/core/modalButtons';
+import { store } from '@/store';
+import { Button } from '../basics/Button';
+import { render } from '../testing/render';
+import { watchScenes } from '../testing/watchScenes';
+import { NotificationModal } from './NotificationModal';
+
+beforeAll(() => act(() => store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' })));
+afterEach(() => jest.useRealTimers());
+
+test.each([
+  ['success', 'dashboard', ['pop']],
+  ['warning', 'dashboard', ['pop']],
+  ['warning', 'multiBookingConfirmationModal', ['pop', 'pop']],
+  ['success', 'multiBookingConfirmationModal', ['open translatorMyBooking']],
+] as const)('OK to a %s over %s: %j', async (notificationType, previous, expected) => {
+  jest.useFakeTimers();
+  const { asked } = watchScenes('notificationModal', previous);
+  await render(
+    <NotificationModal notificationType={notificationType} label="Done" renderButtons={null} />,
+  );
+  await fireEvent.press(screen.getByRole('button', { name: 'OK' }));
+  await act(() => jest.runOnlyPendingTimers());
+  expect(asked).toEqual(expected);
+});
+
+test('a question brings its own buttons, each pressed for itself', async () => {
+  const { asked } = watchScenes('notificationModal', 'dashboard');
+  const accept = jest.fn();
+  await render(
+    <NotificationModal
+      label="Accept 123?"
+      title="Sure"
+      renderHtml="<p>The terms</p>"
+      renderButtons={modalButtons({ title: 'Accept', onPress: accept })}
+    />,
+  );
+  expect(screen.getByRole('heading')).toHaveTextContent('Sure');
+  expect(screen.getByLabelText('Accept 1,2,3?')).toBeTruthy();
+  expect(screen.getByText('The terms')).toBeTruthy();
+  expect(screen.queryByRole('button', { name: 'OK' })).toBeNull();
+  await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
+  expect(accept).toHaveBeenCalledTimes(1);
+  expect(asked).toEqual([]);
+});
+
+test('an answer counts once, also by a double tap while the question fades', async () => {
+  let isFocused = true;
+  const accept = jest.fn(() => void (isFocused = false));
+  const navigation = { isFocused: () => isFocused, addListener: () => {} } as any;
+  await render(
+    <NavigationContext value={navigation}>
+      <NotificationModal renderButtons={modalButtons({ title: 'Accept', onPress: accept })} />
+    </NavigationContext>,
+  );
+  const button = screen.getByRole('button', { name: 'Accept' });
+  for (const _tap of [1, 2]) await fireEvent.press(button);
+  expect(accept).toHaveBeenCalledTimes(1);
+});
+
+test("Android's back key says OK, and leaves no question unanswered", async () => {
+  const { asked } = watchScenes('notificationModal', 'dashboard');
+  const listening = jest.spyOn(BackHandler, 'addEventListener');
+  const pressBackKey = () => act(() => (listening.mock.calls.at(-1)![1] as () => boolean)());
+  await render(<NotificationModal label="Sure?" renderButtons={() => <Button title="Yes" />} />);
+  expect(await pressBackKey()).toBe(true);
+  expect(asked).toEqual([]);
+  await screen.rerender(<NotificationModal label="Done" />);
+  await pressBackKey();
+  expect(asked).toEqual(['pop']);
+});
+
+test('whoever sent a message hears once that it has left, also for another one', async () => {
+  const [first, second] = [jest.fn(), jest.fn()];
+  await render(<NotificationModal label="One" onClosed={first} />);
+  await screen.rerender(<NotificationModal label="Two" onClosed={second} />);
+  expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+  await screen.unmount();
+  expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
+});
+
+test('steps back for what comes over it, and is spared the second tap once that has left', async () => {
+  jest.useFakeTimers();
+  const hear: Record<string, () => void> = {};
+  const addListener = (event: string, heard: () => void) => void (hear[event] = heard);
+  const { asked } = watchScenes('notificationModal', 'dashboard');
+  await render(
+    <NavigationContext value={{ isFocused: () => true, addListener } as any}>
+      <NotificationModal label="Done" />
+    </NavigationContext>,
+  );
+  const pass = () => act(() => jest.advanceTimersByTime(500));
+  const ok = () => screen.getByRole('button', { name: 'OK' });
+  await act(() => hear.blur());
+  await pass();
+  expect(screen.root).toHaveStyle({ opacity: 0 });
+
+  await act(() => hear.focus());
+  expect(screen.root).not.toHaveStyle({ opacity: 0 });
+  await fireEvent.press(ok());
+  expect(asked).toEqual([]);
+  await pass();
+  await fireEvent.press(ok());
+  expect(asked).toEqual(['pop']);
+});
+
+const bookings = [{ id: 41 }, { id: 42 }, { id: 43 }];
+
+test.each([
+  ['no number', {}, [], 'Done OK'],
+  [
+    'its number',
+    { id: 41, booking_group: { same_translator: false, bookings } },
+    ['41'],
+    'Booking id 4 1 Done OK',
+  ],
+  [
+    'all numbers',
+    { id: 41, booking_group: { same_translator: true, bookings } },
+    ['41', '42', '43'],
+    'Booking id: 4 1 4 2 4 3 Done OK',
+  ],
+])('a booking shows %s, and screen readers say them', async (_, booking, numbers, heard) => {
+  await render(<NotificationModal label="Done" booking={booking} />);
+  expect(screen.queryAllByText(/^\d+$/).map(({ props }) => String(props.children))).toEqual(
+    numbers,
+  );
+  // The sign before the words is hidden from them.
+  expect(screen.root).toHaveAccessibleName(new RegExp(`^\\S ${heard}$`));
+});

@@ -1,0 +1,223 @@
+import { NavigationContext } from '@react-navigation/native';
+import { useContext, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, View, type HostInstance } from 'react-native';
+import { handleAccesability, splitTextFoVoiceOver } from '@/core/appHelpers';
+import { plugInButtons, type ModalButton } from '@/core/modalButtons';
+import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { color } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { Button, QuietButton } from '../basics/Button';
+import { Html } from '../basics/Html';
+import { Icon } from '../basics/Icon';
+import { Text } from '../basics/Text';
+import { moveFocus } from './focus';
+import { useBackKey, useIsInFront } from './keys';
+import { LightBoxModal } from './MessageCard';
+
+const icons: Record<string, { name: string; color: string }> = {
+  success: { name: 'checkmark-circle', color: 'primary' },
+  danger: { name: 'close-circle', color: 'danger' },
+  warning: { name: 'alert-circle', color: 'warning' },
+};
+const otherIcon = { name: 'ios-close-circle-outline', color: 'danger' };
+
+type Props = {
+  notificationType?: 'success' | 'danger' | 'warning';
+  label?: string;
+  title?: string;
+  booking?: NumberedBooking | null;
+  /** The message as screen readers say it, where the label alone won't do. */
+  voLabel?: string;
+  renderHtml?: string;
+  /** Each of these buttons closes the modal itself. Without them there is one to say OK. */
+  renderButtons?: (() => ReactNode) | null;
+  /** Called when the message has left, whatever closed it or took its place. */
+  onClosed?: () => void;
+};
+
+/** The scene that tells of outcomes, warns, and asks. */
+export const NotificationModal = ({
+  notificationType,
+  label,
+  title,
+  booking,
+  voLabel,
+  renderHtml,
+  renderButtons,
+  onClosed,
+}: Props) => {
+  const icon = icons[notificationType ?? ''] ?? otherIcon;
+  const isInFront = useIsInFront();
+  // On phones it can still be pressed while it fades, and would take the next one with it.
+  const close = () => {
+    if (isInFront()) closeByOk(notificationType);
+  };
+  // What its own buttons do besides closing must not be passed by.
+  const leave = renderButtons ? undefined : close;
+  useBackKey(() => leave?.());
+  const message = useRef<HostInstance>(null);
+  useEffect(() => moveFocus(message), []);
+  const cover = useCover(() => moveFocus(message));
+  useEffect(() => onClosed, [onClosed]);
+
+  return (
+    <LightBoxModal onEscape={leave} isHidden={cover === 'there'}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <View style={[styles.card, cover === 'gone' && styles.untouched]}>
+          <View ref={message} accessible tabIndex={-1} style={styles.message}>
+            <Icon name={icon.name} size={moderateScale(80)} color={color(icon.color)} />
+            {booking && <BookingNumber booking={booking} />}
+            {!!title && (
+              <Text role="heading" style={[styles.text, styles.title]}>
+                {title}
+              </Text>
+            )}
+            {!!label && (
+              <Text aria-label={voLabel || handleAccesability(label)} style={styles.text}>
+                {`${label} `}
+              </Text>
+            )}
+            {!!renderHtml && <Html html={renderHtml} />}
+          </View>
+          <View style={styles.buttons}>
+            {renderButtons ? (
+              renderButtons()
+            ) : (
+              <Button
+                round
+                title={get('OK')}
+                size="large"
+                color="primary"
+                textColor="light"
+                onPress={close}
+              />
+            )}
+          </View>
+        </View>
+      </ScrollView>
+    </LightBoxModal>
+  );
+};
+
+type NumberedBooking = {
+  id?: number;
+  booking_group?: { same_translator?: boolean; bookings?: { id: number }[] } | null;
+};
+
+/** The number of a booking, or those of all its group when one interpreter takes them together. */
+const BookingNumber = ({ booking }: { booking: NumberedBooking }) => {
+  const { id, booking_group: group } = booking;
+  if (!id) return null;
+  const together = !!group?.same_translator && Array.isArray(group.bookings);
+  const numbers = together ? group.bookings!.map((each) => each.id) : [id];
+  return (
+    <View
+      // A label here silences all below it, where each number of a group has one of its own.
+      aria-label={together ? undefined : `${get('BOK_NR')} ${splitTextFoVoiceOver(id)}`}
+      style={styles.block}
+    >
+      <Text style={styles.label}>{get('BOK_NR')}:</Text>
+      {numbers.map((number) => (
+        <Text key={number} aria-label={splitTextFoVoiceOver(number)} style={styles.number}>
+          {number}
+        </Text>
+      ))}
+    </View>
+  );
+};
+
+/** Each acts once: on phones they can still be pressed while the modal fades. */
+function Answers({ buttons }: { buttons: ModalButton[] }) {
+  const isInFront = useIsInFront();
+  return buttons.map(({ title, onPress, color = 'primary', outline }) => {
+    const press = () => void (isInFront() && onPress());
+    return outline || color === 'gray' ? (
+      <QuietButton key={title} title={title} onPress={press} />
+    ) : (
+      <Button
+        round
+        key={title}
+        title={title}
+        size="large"
+        color={color}
+        textColor="light"
+        onPress={press}
+      />
+    );
+  });
+}
+
+plugInButtons((buttons) => <Answers buttons={buttons} />);
+
+/** Back to where the modal was opened; what a confirmation screen under it leads to is settled too. */
+const closeByOk = (notificationType?: string) => {
+  if (Router.previousScene() !== 'multiBookingConfirmationModal') return Router.pop();
+  if (notificationType !== 'warning') return Router.open('translatorMyBooking');
+  Router.pop();
+  setTimeout(() => Router.pop());
+};
+
+/** Until what comes over a message has faded in. */
+const FADE = 200;
+const DOUBLE_TAP = 400;
+
+/**
+ * What lies over a message: something else, for which it steps back; or nothing any more, and then
+ * screen readers are led to it, while it is spared the second tap that was meant for the other.
+ */
+function useCover(lead: () => void) {
+  const navigation = useContext(NavigationContext);
+  const [cover, setCover] = useState<'none' | 'coming' | 'there' | 'gone'>('none');
+
+  const uncover = useEffectEvent(() => {
+    if (cover === 'none') return;
+    lead();
+    setCover('gone');
+  });
+  useEffect(() => {
+    const stops = [
+      navigation?.addListener('blur', () => setCover('coming')),
+      navigation?.addListener('focus', () => uncover()),
+    ];
+    return () => stops.forEach((stop) => stop?.());
+  }, [navigation]);
+
+  useEffect(() => {
+    if (cover !== 'coming' && cover !== 'gone') return;
+    const timer =
+      cover === 'coming'
+        ? setTimeout(() => setCover('there'), FADE)
+        : setTimeout(() => setCover('none'), DOUBLE_TAP);
+    return () => clearTimeout(timer);
+  }, [cover]);
+  return cover;
+}
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
+  card: {
+    width: '80%',
+    maxWidth: 420,
+    alignItems: 'center',
+    padding: moderateScale(20),
+    borderRadius: moderateScale(12),
+    backgroundColor: '#fff',
+  },
+  untouched: { pointerEvents: 'none' },
+  message: {
+    alignSelf: 'stretch',
+    alignItems: 'center',
+    gap: 12,
+    // Has the focus only so that it is read.
+    outlineStyle: 'solid',
+    outlineColor: 'transparent',
+  },
+  text: { color: theme.textColor.dark, fontFamily: theme.fonts.regular, textAlign: 'center' },
+  title: { fontFamily: theme.fonts.bold },
+  buttons: { alignSelf: 'stretch', marginTop: moderateScale(20) },
+  block: { alignItems: 'center' },
+  label: { color: theme.textColor.gray, fontFamily: theme.fonts.regular },
+  number: { color: theme.textColor.primary, fontFamily: theme.fonts.bold },
+});

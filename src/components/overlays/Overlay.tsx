@@ -1,0 +1,56 @@
+import { NavigationContext } from '@react-navigation/native';
+import type { ReactNode } from 'react';
+import { Modal, type ModalProps } from 'react-native';
+import { platform } from '@/platform/device';
+import { useReducedMotion } from '@/platform/motion';
+import { useEscapeKey } from './keys';
+
+type Props = {
+  visible: boolean;
+  /** What it is called by screen readers. */
+  label?: string;
+  animationType?: ModalProps['animationType'];
+  /** What Escape does in the browser. */
+  onEscape?: () => void;
+  /** What the back key does on Android; nothing without it. */
+  onBack?: () => void;
+  children: ReactNode;
+};
+
+/** Lies over the whole app, scenes included, and takes all touches and keys. */
+export const Overlay = ({ visible, label, animationType, onEscape, onBack, children }: Props) => {
+  const isStill = useReducedMotion();
+  return (
+    <Modal
+      transparent
+      statusBarTranslucent
+      navigationBarTranslucent
+      visible={visible}
+      supportedOrientations={allWays}
+      aria-label={label}
+      animationType={isStill ? 'none' : animationType}
+      onRequestClose={platform === 'web' ? undefined : onBack}
+    >
+      {visible && (
+        // It lies over all scenes, whichever is in front.
+        <NavigationContext value={undefined}>
+          <EscapeKey onPress={onEscape} />
+        </NavigationContext>
+      )}
+      {children}
+    </Modal>
+  );
+};
+
+/** An iPhone that lies on its side would otherwise turn the whole app upright for it. */
+const allWays: ModalProps['supportedOrientations'] = [
+  'portrait',
+  'portrait-upside-down',
+  'landscape',
+];
+
+/** Takes its turn among all that lies over the app only while it is there. */
+const EscapeKey = ({ onPress }: { onPress?: () => void }) => {
+  useEscapeKey(onPress);
+  return null;
+};

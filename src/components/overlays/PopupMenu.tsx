@@ -1,0 +1,112 @@
+import {
+  createContext,
+  useContext,
+  useImperativeHandle,
+  useRef,
+  useState,
+  type ComponentRef,
+  type ReactNode,
+  type Ref,
+} from 'react';
+import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { theme } from '@/core/theme';
+import { PressArea } from '../basics/PressArea';
+import { Overlay } from './Overlay';
+
+type Place = { x: number; y: number; width: number; height: number };
+type Opened = { place: Place; menuWidth: number; content: ReactNode };
+type Host = { open(menu: Opened): void; close(): void };
+
+const HostContext = createContext<Host>({ open: () => {}, close: () => {} });
+
+const MARGIN = 8;
+
+/** Draws the menu that is open, over everything, with a dimmed backdrop that closes it. */
+export function PopupMenuProvider({ children }: { children: ReactNode }) {
+  const [opened, setOpened] = useState<Opened>();
+  const [host] = useState<Host>(() => ({ open: setOpened, close: () => setOpened(undefined) }));
+  const window = useWindowDimensions();
+  const [height, setHeight] = useState(0);
+
+  return (
+    <HostContext value={host}>
+      {children}
+      {opened && (
+        <Overlay visible animationType="fade" onEscape={host.close} onBack={host.close}>
+          <Pressable aria-hidden tabIndex={-1} style={styles.backdrop} onPress={host.close} />
+          <View
+            role="menu"
+            onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
+            style={[
+              styles.panel,
+              {
+                width: opened.menuWidth,
+                left: Math.max(
+                  MARGIN,
+                  Math.min(
+                    opened.place.x + opened.place.width - opened.menuWidth,
+                    window.width - opened.menuWidth - MARGIN,
+                  ),
+                ),
+                top: Math.max(
+                  MARGIN,
+                  Math.min(
+                    opened.place.y + opened.place.height + 4,
+                    window.height - height - MARGIN,
+                  ),
+                ),
+              },
+            ]}
+          >
+            {opened.content}
+          </View>
+        </Overlay>
+      )}
+    </HostContext>
+  );
+}
+
+export type PopupMenuHandle = { close(): void };
+
+type Props = {
+  label: string;
+  trigger: ReactNode;
+  /** The entries; `close` is to be called by the one that is chosen. */
+  children: (close: () => void) => ReactNode;
+  width: number;
+  ref?: Ref<PopupMenuHandle>;
+};
+
+/** A button that opens a list of entries under itself. */
+export function PopupMenu({ label, trigger, children, width, ref }: Props) {
+  const host = useContext(HostContext);
+  const button = useRef<ComponentRef<typeof View>>(null);
+  useImperativeHandle(ref, () => ({ close: host.close }), [host]);
+
+  const open = () =>
+    button.current?.measureInWindow((x, y, ownWidth, height) =>
+      host.open({
+        place: { x, y, width: ownWidth, height },
+        menuWidth: width,
+        content: children(host.close),
+      }),
+    );
+
+  return (
+    <View ref={button} collapsable={false}>
+      <PressArea accessibilityLabel={label} aria-haspopup="menu" onPress={open}>
+        {trigger}
+      </PressArea>
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  backdrop: { ...StyleSheet.absoluteFill, backgroundColor: '#000', opacity: 0.5 },
+  panel: {
+    position: 'absolute',
+    paddingVertical: 6,
+    borderRadius: 8,
+    backgroundColor: theme.colors.white,
+  },
+});

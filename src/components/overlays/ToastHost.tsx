@@ -1,0 +1,64 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Animated, Pressable, StyleSheet } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
+import { theme } from '@/core/theme';
+import { plugInToast } from '@/core/toast';
+import { Text } from '../basics/Text';
+import { useGlide } from '../basics/useGlide';
+
+const DURATION = 3500;
+const FADE = 180;
+/** Over the tab bar, which can be used meanwhile. */
+const ABOVE_TABS = 100;
+
+type Toast = { text: string };
+
+/** Draws the toasts of the whole app, one at a time, above the bottom edge. */
+export function ToastHost() {
+  const [toast, setToast] = useState<Toast>();
+  useEffect(() => {
+    plugInToast((text) => text && setToast({ text }));
+    return () => plugInToast(undefined);
+  }, []);
+  return toast && <ShownToast toast={toast} onHidden={() => setToast(undefined)} />;
+}
+
+function ShownToast({ toast, onHidden }: { toast: Toast; onHidden: () => void }) {
+  const { bottom } = useSafeAreaInsets();
+  const [opacity] = useState(() => new Animated.Value(0));
+  const glide = useGlide();
+  const show = useEffectEvent(() => glide(opacity, 1, { duration: FADE }));
+  const hide = useEffectEvent(() => glide(opacity, 0, { duration: FADE, onEnd: onHidden }));
+
+  // The next one takes the place of the one before, and has its own time.
+  useEffect(() => {
+    show();
+    const timer = setTimeout(() => hide(), DURATION);
+    return () => clearTimeout(timer);
+  }, [toast]);
+
+  return (
+    <Animated.View style={[styles.place, { opacity, bottom: bottom + ABOVE_TABS }]}>
+      <Pressable
+        role="alert"
+        aria-live="polite"
+        onPress={() => glide(opacity, 0, { duration: FADE, onEnd: onHidden })}
+        style={styles.toast}
+      >
+        <Text style={styles.text}>{toast.text}</Text>
+      </Pressable>
+    </Animated.View>
+  );
+}
+
+const styles = StyleSheet.create({
+  place: { position: 'absolute', left: 24, right: 24, alignItems: 'center' },
+  toast: {
+    maxWidth: 480,
+    paddingVertical: 14,
+    paddingHorizontal: 20,
+    borderRadius: 10,
+    backgroundColor: theme.colors.dusky,
+  },
+  text: { color: theme.colors.white, fontFamily: theme.fonts.regular, textAlign: 'center' },
+});

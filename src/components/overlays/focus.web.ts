@@ -1,0 +1,28 @@
+import { useEffect, type RefObject } from 'react';
+import type { HostInstance } from 'react-native';
+
+/** Leads keys and screen readers to something that has just appeared. */
+export const moveFocus = (to: RefObject<HostInstance | null>) => to.current?.focus();
+
+const isHidden = (element: EventTarget | null) =>
+  element instanceof Element && element.closest('[aria-hidden="true"]') !== null;
+
+/**
+ * What lies on top takes the focus, and the Tab key doesn't leave it for the scenes under it, which
+ * are hidden meanwhile. Who typed or pressed there before goes on there afterwards.
+ */
+export const useHeldFocus = (layer: RefObject<HTMLElement | null>, isOnTop = true) => {
+  useEffect(() => {
+    if (!isOnTop) return;
+    const before = document.activeElement;
+    if (!layer.current?.contains(before)) layer.current?.focus();
+    const bringBack = ({ target }: FocusEvent) => {
+      if (isHidden(target) && !isHidden(layer.current)) layer.current?.focus();
+    };
+    document.addEventListener('focusin', bringBack);
+    return () => {
+      document.removeEventListener('focusin', bringBack);
+      if (before instanceof HTMLElement) before.focus();
+    };
+  }, [layer, isOnTop]);
+};
