@@ -2,27 +2,36 @@ const { join } = require('node:path');
 const { getConfig } = require('expo/config');
 const { getDefaultConfig } = require('expo/metro-config');
 
-const config = getDefaultConfig(__dirname);
-const { exp } = getConfig(__dirname);
-
-// The edition's settings are compiled into the bundle, but the compiler's cache doesn't know them:
-// without this, a build of another edition or back-end could still carry the last one's settings.
-config.cacheVersion = JSON.stringify(exp);
-
-// A page runs each module when it is first used, so that the first screen waits for no other.
-config.transformer.getTransformOptions = async (_entries, { platform }) => ({
-  transform: { experimentalImportSupport: true, inlineRequires: platform === 'web' },
-});
-
 const telephone = join(__dirname, 'src/platform/telephone.ts');
 
-config.resolver.resolveRequest = (context, name, platform) => {
-  // This only passes on all of that, which a page's build would leave out but for the default.
-  const wanted = name === 'redux-saga' ? '@redux-saga/core' : name;
-  const found = context.resolveRequest(context, wanted, platform);
-  // An edition without a partner's line has nobody to call.
-  const isIdle = found.filePath === telephone && !exp.extra.settings.SIP_SOCKET_PATH;
-  return isIdle ? { type: 'empty' } : found;
-};
+module.exports = (async () => {
+  const config = getDefaultConfig(__dirname);
+  const { exp } = getConfig(__dirname);
 
-module.exports = config;
+  // The edition's settings are compiled into the bundle, but the compiler's cache doesn't know them:
+  // without this, a build of another edition or back-end could still carry the last one's settings.
+  config.cacheVersion = JSON.stringify(exp);
+
+  // A page runs each module when it is first used, so that the first screen waits for no other.
+  config.transformer.getTransformOptions = async (_entries, { platform }) => ({
+    transform: { experimentalImportSupport: true, inlineRequires: platform === 'web' },
+  });
+
+  // While one develops, a new icon has to be there at once.
+  const isForUsers = process.env.NODE_ENV === 'production';
+  const { iconSubset } = await import('./scripts/iconSubset.mjs');
+  const smaller = isForUsers ? await iconSubset(__dirname) : new Map();
+  const small = (path) => smaller.get(path) ?? path;
+
+  config.resolver.resolveRequest = (context, name, platform) => {
+    // This only passes on all of that, which a page's build would leave out but for the default.
+    const wanted = name === 'redux-saga' ? '@redux-saga/core' : name;
+    const found = context.resolveRequest(context, wanted, platform);
+    // An edition without a partner's line has nobody to call.
+    const isIdle = found.filePath === telephone && !exp.extra.settings.SIP_SOCKET_PATH;
+    if (isIdle) return { type: 'empty' };
+    if (found.type === 'assetFiles') return { ...found, filePaths: found.filePaths.map(small) };
+    return found.type === 'sourceFile' ? { ...found, filePath: small(found.filePath) } : found;
+  };
+  return config;
+})();
