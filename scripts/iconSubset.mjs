@@ -39,7 +39,10 @@ const tableOf = (font) => font.replace(/^(FontAwesome\d)_.*/, '$1Free');
 export async function iconSubset(root) {
   const sets = join(root, SETS);
   const words = quotedWords(root);
-  const key = createHash('sha256').update([...words].sort().join(' ')).digest('hex').slice(0, 16);
+  const key = createHash('sha256')
+    .update([...words].sort().join(' '))
+    .digest('hex')
+    .slice(0, 16);
   const folder = join(root, 'node_modules/.cache/icons', key);
   mkdirSync(folder, { recursive: true });
 

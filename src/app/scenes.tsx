@@ -125,8 +125,8 @@ const signedInTabs = (isTablet: boolean) =>
     ]),
     stack('inbox', [screen('subInbox', { title: 'Inbox', ...main }), thread()], main),
     screen('appinfo', { title: 'APP_INFO', ...main }),
-    screen('surveys', { title: 'SURVEY', ...main }),
-    screen('blogs', { title: 'BLOGS', ...main }),
+    screen('surveys', { title: 'SURVEY', ...withMenu }),
+    screen('blogs', { title: 'BLOGS', ...withMenu }),
     screen('profileBadge', { title: 'PROFILE_BADGE', ...main }),
     stack('profile', [
       screen('subProfile', { title: 'PROFILE', ...withMenu }),
