@@ -3,7 +3,7 @@ import { useSelector } from 'react-redux';
 import { AppStore } from '@/core/appStore';
 import type { RootState } from '@/store';
 import { languageLine as languageLineModule } from '@/store/languageLine';
-import { askCallPermission } from '@/store/languageLine/permission';
+import { askCallPermission } from '@/store/languageLine/waiting';
 import { FullForm } from './FullForm';
 import { MinimizedBar } from './MinimizedBar';
 

@@ -4,7 +4,7 @@ import { isImportantNotification } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { useStore } from '@/store/kit/useStore';
-import type { Notification } from '@/store/notifications/records';
+import type { Notification } from '@/store/notifications';
 import { NotificationTile } from './NotificationTile';
 import { handleRedirections } from './redirections';
 import { timeText } from './timeText';

@@ -2,7 +2,7 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { Icon, PressArea, Text } from '@/components';
 import { handleAccesability } from '@/core/appHelpers';
 import { theme } from '@/core/theme';
-import type { Notification } from '@/store/notifications/records';
+import type { Notification } from '@/store/notifications';
 import type { NotificationRoute } from './redirections';
 
 type Props = {

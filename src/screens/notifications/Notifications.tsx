@@ -5,7 +5,7 @@ import { setDateLocale } from '@/core/dateLocale';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { notifications as notificationsModule } from '@/store/notifications';
-import type { Notification } from '@/store/notifications/records';
+import type { Notification } from '@/store/notifications';
 import { ListHeader } from './ListHeader';
 import { NotificationRow } from './NotificationRow';
 

@@ -1,6 +1,6 @@
 import { app } from '@/core/testing/app';
 import { app as appModule } from '@/store/app';
-import type { Notification } from '@/store/notifications/records';
+import type { Notification } from '@/store/notifications';
 import { openSession, until } from '@/store/testing/session';
 import { noticeTypes, pushTypes } from '../../../agency/kinds';
 import { handleRedirections } from './redirections';

@@ -4,7 +4,7 @@ import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import * as links from '@/platform/links';
 import { notifications } from '@/store/notifications';
-import type { Notification } from '@/store/notifications/records';
+import type { Notification } from '@/store/notifications';
 import { openSession, until } from '@/store/testing/session';
 import { BookingCancellationModal } from './BookingCancellationModal';
 import { BookingNotificationModal } from './BookingNotificationModal';

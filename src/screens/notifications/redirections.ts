@@ -7,7 +7,7 @@ import { bookings } from '@/store/bookings';
 import { openFromHere } from '@/store/kit/openFromHere';
 import { showOutcome } from '@/store/kit/outcomes';
 import { notifications } from '@/store/notifications';
-import type { Notification } from '@/store/notifications/records';
+import type { Notification } from '@/store/notifications';
 import { user } from '@/store/user';
 
 export type NotificationRoute =

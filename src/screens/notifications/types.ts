@@ -3,7 +3,7 @@ import { dateText } from '@/core/dates';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { BookingRules } from '@/store/bookings/rules';
-import type { Notification } from '@/store/notifications/records';
+import type { Notification } from '@/store/notifications';
 import type { NotificationRoute } from './redirections';
 
 type Data = Record<string, any>;

@@ -3,7 +3,7 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { AccountStore } from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
-import { keptTextSize } from '@/store/app/keptTextSize';
+import { keptTextSize } from '@/store/app/face';
 import { storedLanguage } from '@/store/user/language';
 import type { StoredUser } from '@/store/user/records';
 

@@ -14,7 +14,7 @@ import * as stores from '@/platform/storeVersion';
 import { phone } from '@/platform/testing/phone';
 import { createAppStore } from '../kit';
 import { app as appModule } from '.';
-import { AppVersionService } from './versionService';
+import { AppVersionService } from './updates';
 
 const storage = new AppSettingsStorage();
 const settled = () => new Promise((next) => setTimeout(next, 30));

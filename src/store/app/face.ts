@@ -1,5 +1,6 @@
 import type { Action } from '@/core/appStore';
 import { FontClass, LocationPermissionType } from '@/core/constants/app';
+import { hasFields } from '@/core/hasFields';
 import { AppSettingsStorage } from '@/core/storage';
 import { defineFace } from '../kit/module';
 import { carrying, plain, set } from '../kit/shapes';
@@ -42,8 +43,6 @@ declare module '@/core/appStore' {
   }
 }
 
-const storage = new AppSettingsStorage();
-
 export const face = defineFace({
   name: 'app',
   state,
@@ -72,20 +71,28 @@ export const face = defineFace({
     }),
   },
   mutations: {
-    APP_SET_SIZE_FACTOR: (app, { factor }) => {
-      app.sizeFactor = factor;
-      storage.setAppSettings({ sizeFactor: factor });
-    },
+    APP_SET_SIZE_FACTOR: set('sizeFactor', 'factor'),
     APP_SET_FONT_CLASS: set('fontClass'),
     APP_SET_CALENDAR_AUTH_STATUS: set('isAppAuthToAccessCalendar'),
     APP_SET_LOCATION_PERMISSION: set('locationPermission'),
-    APP_SET_WEEKNUM: (app, { payload }) => {
-      storage.setWeekNum(payload);
-      app.weekNum = payload;
-    },
+    APP_SET_WEEKNUM: set('weekNum'),
     ROUTE_CHANGE: (app, { current, previous }) => {
       app.currentRoute = current;
       app.previous = previous;
     },
   },
 });
+
+const classes: unknown[] = Object.values(FontClass);
+
+/** Sets the text size that the device has kept, if it has kept any. */
+export const keptTextSize = async (): Promise<Action<'APP_SET_FONT_CLASS'> | undefined> => {
+  const settings = await new AppSettingsStorage().getAppSettings();
+  if (!hasFields(settings)) return undefined;
+  const { fontClass } = settings;
+  // Anything else would be there again at every start, in all that is drawn.
+  return {
+    type: 'APP_SET_FONT_CLASS',
+    payload: classes.includes(fontClass) ? fontClass : undefined,
+  };
+};

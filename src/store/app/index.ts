@@ -1,23 +1,61 @@
-import { defineModule } from '../kit';
+import { call } from 'redux-saga/effects';
+import { dayjs } from '@/core/dates';
+import { Router } from '@/core/router';
+import { AppSettingsStorage, orFailure } from '@/core/storage';
+import { DeviceCalendarService } from '../calendar/device';
+import { defineModule, put } from '../kit';
 import { lasting } from '../kit/endings';
-import { face } from './face';
+import { face, keptTextSize } from './face';
 import { routeOpenedNotification } from './openedNotification';
-import {
-  checkCalendarAccess,
-  checkMaintenance,
-  checkUpdates,
-  restoreTextSize,
-  saveTextSize,
-} from './workers';
+import { type AppVersions, AppVersionService, askToUpdate } from './updates';
+
+const storage = new AppSettingsStorage();
 
 export const app = defineModule({
   ...face,
   sagas: lasting({
-    APP_ON_INIT: restoreTextSize,
-    APP_SAVE_FONT_CLASS: saveTextSize,
-    APP_CHECK_UNDER_MAINTENANCE: checkMaintenance,
+    *APP_ON_INIT() {
+      const kept: Awaited<ReturnType<typeof keptTextSize>> = yield call(keptTextSize);
+      if (kept) yield put(kept);
+    },
+
+    *APP_SAVE_FONT_CLASS({ payload: settings }) {
+      yield call(storage.setAppSettings, settings);
+      yield put({ type: 'APP_SET_FONT_CLASS', payload: settings.fontClass });
+    },
+
+    *APP_SET_SIZE_FACTOR({ factor }) {
+      yield call(storage.setAppSettings, { sizeFactor: factor });
+    },
+
+    *APP_CHECK_UNDER_MAINTENANCE() {
+      const { fully_closed } = yield call(AppVersionService.checkUnderMaintenance);
+      if (!fully_closed) Router.close('underMaintenance');
+      else if (Router.currentScene() !== 'underMaintenance')
+        setTimeout(() => Router.open('underMaintenance'), 600);
+    },
+
     APP_ON_OPEN_NOTIFICATION: routeOpenedNotification,
-    APP_GET_CALENDAR_AUTH_STATUS: checkCalendarAccess,
-    APP_CHECK_UPDATES: checkUpdates,
+
+    *APP_GET_CALENDAR_AUTH_STATUS() {
+      const payload: boolean = yield call(DeviceCalendarService.checkAuthStatus);
+      yield put({ type: 'APP_SET_CALENDAR_AUTH_STATUS', payload });
+    },
+
+    /** A small step is offered once a week, a larger one at every start. */
+    *APP_CHECK_UPDATES() {
+      const { difference }: AppVersions = yield call(AppVersionService.updateApp);
+      if (difference > 1) return askToUpdate();
+      if (difference !== 1) return;
+      const week = dayjs().week();
+      const lastAsked: unknown = yield call(orFailure, storage.getWeekNum);
+      if (lastAsked === week) return;
+      yield put({ type: 'APP_SET_WEEKNUM', payload: week });
+      askToUpdate(true);
+    },
+
+    *APP_SET_WEEKNUM({ payload: week }) {
+      yield call(storage.setWeekNum, week);
+    },
   }),
 });

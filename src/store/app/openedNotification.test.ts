@@ -5,11 +5,11 @@ import { EventBus } from '@/core/eventBus';
 import { Router } from '@/core/router';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { BlogService } from '../blogs/service';
+import { BlogService } from '../blogs';
 import { BookingApi } from '../bookings/services';
 import { profiles } from '../session/profiles';
 import { UserService } from '../user/service';
-import { routeOf } from './notificationRoutes';
+import { routeOf } from './openedNotification';
 import { routeOpenedNotification } from './openedNotification';
 
 beforeEach(async () => {

@@ -5,11 +5,11 @@ import { dayjs } from '@/core/dates';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import * as deviceCalendar from '@/platform/calendar';
 import { phone as device } from '@/platform/testing/phone';
-import { AvailableTimeStorage } from '../availableTime/availableTimeStorage';
+import { AvailableTimeStorage } from '../availableTime';
 import type { Booking, MyBookings } from '../bookings/records';
 import { defineModule } from '../kit';
 import { openSessionOf, until } from '../testing/session';
-import { reminderTime } from './deviceEvent';
+import { reminderTime } from './device';
 import { calendar as calendarModule } from '.';
 
 const { actions } = calendarModule;

@@ -1,8 +1,52 @@
-import { defineModule, type Mutations } from '../kit';
-import { set } from '../kit/shapes';
-import { actions } from './actions';
-import type { DayMap } from './dayMap';
-import { sagas } from './workers';
+import { call, select } from 'redux-saga/effects';
+import type { ActionType } from '@/core/actionTypes';
+import { BookingStatus, CalendarEventType } from '@/core/constants';
+import { hasFields } from '@/core/hasFields';
+import { transformAvailableData } from '@/core/sharedHelpers';
+import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
+import { AvailableTimeStorage } from '../availableTime';
+import { cachedList } from '../bookings/cachedList';
+import { removeTextTranslations } from '../bookings/filters';
+import type { Booking } from '../bookings/records';
+import { BookingApi } from '../bookings/services';
+import { defineModule, type Mutations, put } from '../kit';
+import { busy } from '../kit/busy';
+import { quiet } from '../kit/endings';
+import { fetchOwn } from '../kit/fetchOwn';
+import { interpretersOnly } from '../kit/interpretersOnly';
+import { carrying, plain, set } from '../kit/shapes';
+import { type DayMap, isBooking, mergeBookings, mergeTimes, withoutItems } from './dayMap';
+import { deviceSagas, removeAllDeviceCopies } from './device';
+
+type Done = () => void;
+type Id = Booking['id'] | string;
+
+declare module '@/core/appStore' {
+  interface Fields {
+    CALENDAR_SET_NATIVE_AUTH_STATUS: { payload: boolean };
+    CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR: { payload: boolean };
+    CALENDAR_SYNC_WITH_NATIVE_CALENDAR: { payload?: Done };
+    CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR: { payload: Id };
+    CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR: { payload?: Done };
+    CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING: { payload: Pick<Booking, 'id'> };
+    UPDATE_CALENDER_EVENTS: { payload: Pick<Booking, 'id' | 'due'> };
+    CALENDAR_SET_CALENDAR_LOADING: { payload: boolean };
+    CALENDAR_SET_CALENDAR_EVENTS: { payload: DayMap };
+    CALENDAR_SET_MYBOOKING_EVENTS: { payload: DayMap };
+  }
+}
+
+export const actions = {
+  reloadCalendar: plain('CALENDAR_RELOAD_CALENDAR_EVENTS'),
+  showHistoricToCalendar: plain('CALENDAR_SET_HISTORIC_TO_CALENDAR'),
+  getCalendarEvents: plain('CALENDAR_GET_CALENDAR_EVENTS'),
+  setNativeAuthStatus: carrying('CALENDAR_SET_NATIVE_AUTH_STATUS'),
+  setIsSyncedWithNativeStatus: carrying('CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR'),
+  syncWithNativeCalendar: carrying('CALENDAR_SYNC_WITH_NATIVE_CALENDAR'),
+  removeBookingInNativeCalendar: carrying('CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR'),
+  removeAllBookingsInNativeCalendar: carrying('CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR'),
+  updateCalenderEvents: carrying('UPDATE_CALENDER_EVENTS'),
+};
 
 export type { CalendarItem, DayMap } from './dayMap';
 
@@ -36,5 +80,127 @@ const mutations: Mutations<State> = {
     calendar.myBookingEvents = {};
   },
 };
+
+const { booking, historic, unavilableTime, avilableTime } = CalendarEventType;
+
+const cache = new BookingCache();
+const unavailableTimes = new UnavailableTimeStorage();
+
+// Reading a map, changing it and committing it happen in one go, so that no load undoes another.
+const changing = (field: 'calendarEvents' | 'myBookingEvents', type: ActionType) =>
+  function* (change: (map: DayMap) => DayMap) {
+    const map: DayMap = yield select(({ calendar }) => calendar[field]);
+    yield put({ type, payload: change(map) });
+  };
+
+const changeCalendar = changing('calendarEvents', 'CALENDAR_SET_CALENDAR_EVENTS');
+const changeMyBookings = changing('myBookingEvents', 'CALENDAR_SET_MYBOOKING_EVENTS');
+
+const mergeIntoCalendar = (bookings: Booking[], kind: typeof booking | typeof historic = booking) =>
+  changeCalendar((map) => mergeBookings(map, bookings, kind));
+
+const mergeIntoMyBookingEvents = (bookings: Booking[]) =>
+  changeMyBookings((map) => mergeBookings(map, bookings, booking));
+
+const putAll = (...types: ActionType[]) =>
+  function* () {
+    for (const type of types) yield put({ type });
+  };
+
+// Its type is named, because what the workers read of the store's state depends on this module.
+const sagas: ReturnType<typeof quiet> = [
+  ...deviceSagas,
+  ...quiet({
+    CALENDAR_GET_CALENDAR_EVENTS: interpretersOnly(
+      putAll(
+        'CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR',
+        'CALENDAR_SET_AVAILABLETIME_TO_CALENDAR',
+        'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR',
+        'CALENDAR_SET_POTENTIAL_TO_CALENDAR',
+        'CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR',
+      ),
+    ),
+
+    CALENDAR_RELOAD_CALENDAR_EVENTS: interpretersOnly(function* () {
+      yield call(removeAllDeviceCopies);
+      yield* putAll(
+        'BOOKING_GET_MY_BOOKING',
+        'BOOKING_GET_POTENTIAL_BOOKING',
+        'BOOKING_GET_PLANNED_BOOKINGS',
+        'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
+        'AVAILABLETIME_GET_AVAILABLE_TIME',
+        'CALENDAR_SET_HISTORIC_TO_CALENDAR',
+        'CALENDAR_SYNC_WITH_NATIVE_CALENDAR',
+      )();
+    }),
+
+    CALENDAR_SET_HISTORIC_TO_CALENDAR: interpretersOnly(function* () {
+      const request = fetchOwn(BookingApi.historyForCalendar);
+      const { data } = yield* busy('CALENDAR_SET_CALENDAR_LOADING', request);
+      const bookings = data.bookings.filter(
+        ({ customer }: Booking) => (customer as any)?.customer_data,
+      );
+      if (bookings.length) yield* mergeIntoCalendar(bookings, historic);
+      yield put(actions.syncWithNativeCalendar());
+    }),
+
+    CALENDAR_SET_MYBOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
+      const { myBookings } = yield select(({ bookings }) => bookings);
+      if (hasFields(myBookings)) {
+        const { emergency, normal } = myBookings as Record<string, Booking[]>;
+        const bookings = removeTextTranslations([...emergency, ...normal]);
+        yield* mergeIntoMyBookingEvents(bookings);
+        yield* mergeIntoCalendar(bookings);
+      }
+      yield put(actions.syncWithNativeCalendar());
+    }),
+
+    CALENDAR_SET_POTENTIAL_TO_CALENDAR: interpretersOnly(function* () {
+      const all = cachedList(yield call([cache, cache.getPotentialBooking]));
+      if (!all) return;
+      const bookings = removeTextTranslations(all);
+      const ids = new Set(bookings.map(({ id }) => id));
+      yield* changeCalendar((map) =>
+        withoutItems(
+          map,
+          ({ event, eventType }) =>
+            eventType === booking &&
+            event.status_id === BookingStatus.pending &&
+            !ids.has(event.id),
+        ),
+      );
+      yield* mergeIntoCalendar(bookings);
+    }),
+
+    CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
+      const bookings = cachedList(yield call([cache, cache.getPlannedBookings]));
+      if (bookings) yield* mergeIntoCalendar(bookings);
+    }),
+
+    CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR: interpretersOnly(function* () {
+      const times = yield call([unavailableTimes, unavailableTimes.getUnavailableTime]);
+      yield* changeCalendar((map) => mergeTimes(map, times, unavilableTime));
+    }),
+
+    CALENDAR_SET_AVAILABLETIME_TO_CALENDAR: interpretersOnly(function* () {
+      const schedules = yield call(AvailableTimeStorage.getAvailableTime);
+      const times = transformAvailableData(schedules);
+      yield* changeCalendar((map) => mergeTimes(map, times, avilableTime));
+    }),
+
+    CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING: interpretersOnly(function* ({ payload: { id } }) {
+      yield* changeCalendar((map) =>
+        withoutItems(map, ({ event, eventType }) => eventType === booking && event.id === id),
+      );
+    }),
+
+    *UPDATE_CALENDER_EVENTS({ payload: { id } }) {
+      const remove = (map: DayMap) =>
+        withoutItems(map, (item) => isBooking(item) && item.event.id === id);
+      yield* changeMyBookings(remove);
+      yield* changeCalendar(remove);
+    },
+  }),
+];
 
 export const calendar = defineModule({ name: 'calendar', state, actions, mutations, sagas });

@@ -1,10 +1,16 @@
-import { defineModule, type Mutations } from '../kit';
+import { call } from 'redux-saga/effects';
+import { CrashReporter } from '@/core/crashReporter';
+import type { OrderForm } from '../bookings/forms';
+import { uploadMessageFiles } from '../bookings/messageFiles';
+import { BookingApi } from '../bookings/services';
+import { defineModule, type Mutations, once, put } from '../kit';
+import { lasting, quiet } from '../kit/endings';
 import { set } from '../kit/shapes';
-import { actions } from './actions';
-import { state, type LanguageLineState } from './state';
-import { sagas } from './workers';
+import { actions, type LanguageLineState, state, STEPS } from './face';
+import { callPartner } from './partnerCall';
+import { line, show, waitForInterpreter, whileOpen } from './waiting';
 
-export { STEPS } from './state';
+export { STEPS } from './face';
 
 const mutations: Mutations<LanguageLineState> = {
   LANGUAGE_LINE_SET_OPEN: set('isOpenModal'),
@@ -23,6 +29,52 @@ const mutations: Mutations<LanguageLineState> = {
     Object.assign(line, state, { callPermission: line.callPermission });
   },
 };
+
+function* order(form: OrderForm): Generator<any, void, any> {
+  const message_files = yield call(uploadMessageFiles, form);
+  const { booking } = yield call(BookingApi.createBooking, { ...form, message_files });
+  CrashReporter.log(`Booking Created: ${booking.id}`);
+  yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: form });
+  yield put(actions.startWaitingInterpreter(booking));
+}
+
+/** The call belongs to the account that is being left. */
+function* leave() {
+  line().voip?.stop();
+  yield put(actions.reset());
+}
+
+const orderSagas = quiet({
+  // None cancels another: each order has an end of its own.
+  *'LANGUAGE_LINE_CONFIRM_BOOKING.every'({ payload: { onFinish, ...form } }) {
+    try {
+      if (line().step !== STEPS.INITIATE_LL_CALL) {
+        yield* show(null, STEPS.CONFIRMING_BOOKING);
+        yield put(actions.setMinimized(false));
+      }
+      yield* whileOpen(undefined, () => order(form));
+      // Also after a failure: where only the answer was lost, the order stands.
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+    } finally {
+      onFinish?.();
+    }
+  },
+});
+
+const callSagas = quiet({
+  'LANGUAGE_LINE_START_WAITING_INTERPRETER.every': waitForInterpreter,
+
+  *LANGUAGE_LINE_END_WAITING_INTERPRETER() {
+    const { bookingInfo } = line();
+    if (bookingInfo) yield put(actions.lockBookingToLanguageLine(bookingInfo));
+  },
+
+  *'LANGUAGE_LINE_LOCK_BOOKING_TO_LL.every'({ payload: booking, isAgain }) {
+    yield* whileOpen(booking, () => callPartner(booking, isAgain));
+  },
+});
+
+const sagas = [...once(orderSagas), ...callSagas, ...lasting({ ACCOUNT_LEFT: leave })];
 
 export const languageLine = defineModule({
   name: 'languageLine',

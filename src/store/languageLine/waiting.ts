@@ -1,12 +1,180 @@
+import { buffers, eventChannel, type EventChannel } from 'redux-saga';
 import { call, race } from 'redux-saga/effects';
-import type { Action } from '@/core/appStore';
+import { type Action, AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { cancelledStatuses } from '@/core/constants';
+import { EventBus } from '@/core/eventBus';
+import { modalButtons } from '@/core/modalButtons';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { onReturn } from '@/platform/returns';
+import { askSipPermission } from '@/platform/sip';
 import { startTimer } from '@/platform/timer';
+import { errorText } from '../bookings/errorText';
 import type { Booking } from '../bookings/records';
-import { put } from '../kit';
-import { actions } from './actions';
-import { acceptance, cancellation, listen } from './news';
-import { closing, line, show, untilPast } from './overlay';
-import { STEPS } from './state';
+import { BookingApi } from '../bookings/services';
+import { put, take } from '../kit';
+import { settled } from '../kit/settled';
+import { actions, type LanguageLineState, type Step, STEPS } from './face';
+
+/** Asks whether the app may call, and keeps the answer. */
+export const askCallPermission = async () => {
+  const isGranted = await askSipPermission(Config.SIP_SOCKET_PATH, {
+    title: get('APP_PERMISSION'),
+    message: get('ACCESS_READ_PHONE_STATE'),
+    buttonNeutral: get('ASK_ME_LATER'),
+    buttonNegative: get('CANCEL'),
+    buttonPositive: get('OK'),
+  }).catch(() => false);
+  AppStore.dispatch(actions.setCallPermission(isGranted));
+};
+
+const callAgain = async (booking: Booking) => {
+  if (AppStore.getState().languageLine.callPermission !== true) await askCallPermission();
+  AppStore.dispatch({ type: 'LANGUAGE_LINE_LOCK_BOOKING_TO_LL', payload: booking, isAgain: true });
+};
+
+/**
+ * Says why there is nobody on the phone, and takes the overlay away with that, unless another order
+ * is in it. The partner may have the booking by then, and nobody else would take it: who is left
+ * without an interpreter can call again. An order that was refused has no booking.
+ */
+export const showFailure = (failure: unknown, booking?: Booking) => {
+  const label = errorText(failure);
+  // Without a text the session has ended, which closes the overlay as well.
+  if (!label) return;
+  let isClosed = false;
+  // Once: the message fades after its answer, and the next order may have begun by then.
+  const closeOverlay = () => {
+    const { bookingInfo } = AppStore.getState().languageLine;
+    if (!isClosed && bookingInfo?.id === booking?.id) AppStore.dispatch(actions.reset());
+    isClosed = true;
+  };
+  const leave = () => {
+    Router.pop();
+    closeOverlay();
+  };
+  const again = {
+    title: get('CALL_AGAIN'),
+    onPress: () => {
+      leave();
+      void callAgain(booking!);
+    },
+  };
+  const canCall = booking && Config.SIP_SOCKET_PATH;
+  Router.open('notificationModal', {
+    notificationType: 'warning',
+    label,
+    booking,
+    renderButtons: modalButtons(...(canCall ? [again] : []), {
+      title: get('OK'),
+      onPress: leave,
+      outline: !!canCall,
+    }),
+    // The booking that is accepted after all, or a notification, closes the message as well.
+    onClosed: closeOverlay,
+  });
+};
+
+export const line = (): LanguageLineState => AppStore.getState().languageLine;
+
+/** Puts an order into the overlay, which has room for one; none has a number yet while it is sent. */
+export function* show(booking: Booking | null, step: Step, waitingTime: number | null = null) {
+  yield put(actions.setBookingInfo(booking));
+  yield put(actions.setStep(step));
+  yield put(actions.updateWaitingTime(waitingTime));
+  yield put(actions.setOpen(true));
+}
+
+/** Waits for as long as the overlay is at one of these steps. */
+export function* untilPast(...steps: Step[]) {
+  while (steps.includes(line().step))
+    yield take(['LANGUAGE_LINE_SET_STEP', 'LANGUAGE_LINE_RESET_STATES']);
+}
+
+/** Ends when the overlay or its wait is ended while this order is in it. */
+export function* closing(id: Booking['id'] | undefined): Generator<any, true, any> {
+  let isShown = line().bookingInfo?.id === id;
+  for (;;) {
+    const { type, payload } = yield take([
+      'LANGUAGE_LINE_SET_BOOKING_INFO',
+      'LANGUAGE_LINE_END_WAITING_INTERPRETER',
+      'LANGUAGE_LINE_RESET_STATES',
+    ]);
+    if (type === 'LANGUAGE_LINE_SET_BOOKING_INFO') isShown = payload?.id === id;
+    else if (isShown) return true;
+  }
+}
+
+/** Runs steps of an order until the overlay is closed over it, and says so when they fail. */
+export function* whileOpen(booking: Booking | undefined, steps: () => Generator<any, void, any>) {
+  try {
+    yield race([call(steps), call(closing, booking?.id)]);
+  } catch (failure) {
+    showFailure(failure, booking);
+  }
+}
+
+type Interpreter = Booking['assigned_translator'];
+
+const read = settled(BookingApi.getBookingById);
+
+/** Nothing when it can't be read: the wait goes on, and looks again at its end. */
+const look = async (id: Booking['id']) => {
+  const found = await read(id);
+  return found.ok ? found.answer : undefined;
+};
+
+/** Hands events on until one of them brings a result. */
+export function* listen<Event extends object, Result>(
+  open: (emit: (event: Event) => void) => () => void,
+  onEvent: (event: Event) => Generator<any, Result, any>,
+): Generator<any, Result, any> {
+  const events: EventChannel<Event> = eventChannel(open, buffers.expanding());
+  try {
+    for (;;) {
+      const result = yield* onEvent(yield take(events));
+      if (result) return result;
+    }
+  } finally {
+    events.close();
+  }
+}
+
+/** One of the agency's own interpreters takes the booking. */
+export const acceptance = ({ id }: Booking) =>
+  listen<{ booking?: Booking }, Interpreter | false>(
+    (emit) => {
+      const hear = (event: object) => emit(event ?? {});
+      EventBus.on('notify-channel:BOOKINGS_ACCEPTED', hear);
+      const stopLooking = onReturn(() => emit({}));
+      return () => {
+        stopLooking();
+        EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', hear);
+      };
+    },
+    function* ({ booking: told }) {
+      // Without a booking, somebody may have accepted unheard.
+      const booking: Partial<Booking> | undefined = told ?? (yield call(look, id));
+      const interpreter = booking?.id === id && booking.assigned_translator;
+      return interpreter && interpreter.accepted_via !== 'language-partner' && interpreter;
+    },
+  );
+
+/** Somebody cancels the order. Who does so here is told of it already. */
+export function* cancellation({ id }: Booking): Generator<any, 'here' | 'elsewhere', any> {
+  let place: 'here' | 'elsewhere' = 'elsewhere';
+  for (;;) {
+    const { type, payload } = yield take(['BOOKING_CANCEL_BOOKING', 'UPDATE_CALENDER_EVENTS']);
+    if (payload?.id !== id) continue;
+    if (type === 'BOOKING_CANCEL_BOOKING') {
+      place = 'here';
+      continue;
+    }
+    const booking: Booking | undefined = yield call(look, id);
+    if (booking && cancelledStatuses.includes(booking.status_id)) return place;
+  }
+}
 
 const SECOND = 1000;
 const WAIT = 180 * SECOND;

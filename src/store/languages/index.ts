@@ -1,8 +1,19 @@
+import { call, race } from 'redux-saga/effects';
+import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
-import { defineModule, type Mutations } from '../kit';
+import { defineModule, type Mutations, put, take } from '../kit';
+import { busy } from '../kit/busy';
+import { lasting, LATER, showSuccess, warning } from '../kit/endings';
+import { popFrom, sceneInFront } from '../kit/popFrom';
 import { carrying, plain, set } from '../kit/shapes';
-import type { CustomerTypeOfLanguage, Language } from './records';
-import { sagas } from './workers';
+import { showSaved } from '../session/account';
+import {
+  type CustomerTypeOfLanguage,
+  type Language,
+  LanguageService,
+  LanguageStorage,
+  withDisplayNames,
+} from './service';
 
 type State = {
   loading: boolean;
@@ -61,5 +72,82 @@ const mutations: Mutations<State> = {
   LANGUAGES_SET_DICTIONARY_LANGUAGES: set('dictionaryLanguages'),
   LANGUAGES_SET_FILTERED_LANGUAGES: set('filteredLanguages'),
 };
+
+function* show(payload: Language[]) {
+  yield put({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
+  yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
+}
+
+/** Shows what the device kept, if it kept any. */
+function* showStored(): Generator<any, boolean, any> {
+  const stored: Language[] = yield call(LanguageStorage.getLanguages);
+  if (!stored.length) return false;
+  yield* show(withDisplayNames(stored));
+  return true;
+}
+
+function* loadLanguages() {
+  let languages: Language[] = [];
+  try {
+    languages = yield call(LanguageService.getLanguages);
+  } catch {
+    // The stored languages serve until the next attempt.
+  }
+  yield* languages.length ? show(languages) : showStored();
+}
+
+/** The tenant's stay as they are: bookings, and the lists they are in, are named by those. */
+function* loadDictionary() {
+  const payload: Language[] = yield call(LanguageService.languagesFromDictionary);
+  yield put({ type: 'LANGUAGES_SET_DICTIONARY_LANGUAGES', payload });
+  yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
+}
+
+/** Two lists fill the same pickers, with numbers of their own: the one that was asked for last counts. */
+const unlessAsked = (other: ActionType, load: () => Generator<any, unknown, any>) =>
+  function* () {
+    yield race([call(() => busy('LANGUAGES_SET_IS_FETCHING', load())), take(other)]);
+  };
+
+function* save(changes: Parameters<typeof LanguageService.disallowedCustomerTypes>[0]) {
+  yield call(LanguageService.disallowedCustomerTypes, changes);
+  yield* showSaved(() => changes);
+}
+
+const listSagas = lasting({
+  *LANGUAGES_ON_INIT() {
+    if (!(yield* showStored())) yield put({ type: 'LANGUAGES_GET_LANGUAGES' });
+  },
+
+  LANGUAGES_GET_LANGUAGES: unlessAsked('LANGUAGES_GET_DICTIONAY_LANGUAGES', loadLanguages),
+  LANGUAGES_GET_DICTIONAY_LANGUAGES: unlessAsked('LANGUAGES_GET_LANGUAGES', loadDictionary),
+
+  *LANGUAGES_SEARCH_LANGUAGE({ payload: search }) {
+    const payload = LanguageService.searchLanguage(search);
+    yield put({ type: 'LANGUAGES_SET_FILTERED_LANGUAGES', payload });
+  },
+});
+
+const profileSagas = warning({
+  *LANGUAGES_DISALLOWED_CUSTOMER_TYPES({ payload, isRemove }) {
+    const { isEmployedTranslator, ...changes } = payload;
+    const picker = sceneInFront();
+    if (isEmployedTranslator) {
+      // The screen has told them that the agency decides; nothing is to be seen of the attempt.
+      try {
+        yield call(LanguageService.disallowedCustomerTypes, changes);
+      } catch {
+        if (!isRemove) popFrom(picker);
+      }
+      return;
+    }
+    const saving = busy('LANGUAGES_SET_LOADING', save(changes));
+    yield* isRemove ? busy('USER_SET_LOADING', saving) : saving;
+    if (!isRemove) popFrom(picker);
+    showSuccess('SUCCESS', { wait: LATER });
+  },
+});
+
+const sagas = [...listSagas, ...profileSagas];
 
 export const languages = defineModule({ name: 'languages', state, actions, mutations, sagas });

@@ -1,9 +1,9 @@
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { openSessionOf, until } from '../testing/session';
-import { withDisplayNames } from './displayName';
+import { withDisplayNames } from './service';
 import { LanguageNameTable } from './languageNameTable';
-import { LanguageStorage } from './languageStorage';
+import { LanguageStorage } from './service';
 import { languages as languagesModule } from '.';
 
 const { actions } = languagesModule;

@@ -1,11 +1,52 @@
-import { client } from '@/core/http/backend';
 import { Config } from '@/core/config';
+import { client } from '@/core/http/backend';
 import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
+import { keptList, StorageKeys } from '@/core/storage';
 import { authorised } from '../kit/authorised';
 import { parsed } from '../kit/parsed';
-import { withDisplayNames } from './displayName';
-import { LanguageStorage } from './languageStorage';
-import type { CustomerTypeOfLanguage, Language } from './records';
+import { LanguageNameTable } from './languageNameTable';
+
+export type Language = {
+  id: number | string;
+  name: string;
+  /** The name that screens show and search. */
+  language: string;
+  [field: string]: any;
+};
+
+export type CustomerTypeOfLanguage = {
+  customer_type_id: number | string;
+  language_id: number | string;
+};
+
+type Named = { id: number | string; name: string };
+
+/**
+ * Numbers that are known to mean the same in every back-end. Another one counts only together with
+ * its Swedish name: a customer who reads the wrong language books the wrong interpreter.
+ */
+const certain = ['1', '15', '26', '40', '72', '293'];
+
+const englishName = ({ id, name }: Named) => {
+  const row = LanguageNameTable.find((each) => Number(each.id) === Number.parseInt(`${id}`, 10));
+  if (!row) return name;
+  const named = certain.includes(row.id)
+    ? row
+    : LanguageNameTable.find((each) => each.name === name);
+  return named?.english ?? name;
+};
+
+/** Gives each language the name to show, which is the English one in the edition without Swedish. */
+export const withDisplayNames = (languages: Named[]): Language[] =>
+  languages.map((record) => {
+    const name = Config.ENV === 'PELMARAPP' ? englishName(record) : record.name;
+    return { ...record, name, language: name };
+  });
+
+const languages = keptList<Language>(StorageKeys.LANGUAGES_KEY);
+
+/** The tenant's languages as last loaded, so that pickers also work offline. */
+export const LanguageStorage = { setLanguages: languages.set, getLanguages: languages.get };
 
 export const LanguageService = {
   /** The tenant's languages, which anybody may ask for. */

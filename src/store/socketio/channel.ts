@@ -1,9 +1,123 @@
 import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
+import type { Id } from '@/core/http/endpoints';
+import { TokenStore } from '@/core/storage';
 import { notifications } from '../notifications';
 import type { UserState } from '../user/face';
-import { handleEvent } from './events';
-import { RealtimeClient } from './realtimeClient';
+
+type Message = { action: 'join' | 'ping'; channels?: string[]; data?: object };
+type Listener = (name: string, data: any) => void;
+
+const RETRY_EVERY = 3_000;
+const ATTEMPTS = 5;
+const PING_EVERY = 20_000;
+const UNANSWERED_PINGS = 10;
+const LIFETIME = 720_000;
+
+/** The connection to the back-end's realtime channel, for one signed-in user. */
+export class RealtimeClient {
+  private connection: WebSocket | undefined;
+  private heartbeat: ReturnType<typeof setInterval> | undefined;
+  private listener: Listener | undefined;
+  private hasPong = true;
+  private isLeft = false;
+
+  constructor(
+    private readonly userId: Id,
+    /** Called once when the connection has ended by itself, for whatever reason. */
+    private readonly onEnd = () => {},
+  ) {}
+
+  async onConnect() {
+    const token = await TokenStore.getUserToken();
+    const { access_token = '' } = token instanceof Error ? {} : token;
+    // Whoever signed out meanwhile must not be connected any more.
+    if (this.isLeft) return;
+    const { tenant } = AppStore.getState().user;
+    const query = `token=${encodeURIComponent(access_token)}&tenant_id=${tenant.id}`;
+    const connection = new WebSocket(`${Config.SOCKET_PATH}?${query}`);
+    this.connection = connection;
+    connection.onopen = () => {
+      // Android doesn't close what is still connecting.
+      if (this.isLeft) return connection.close();
+      connection.onmessage = ({ data }) => this.hear(String(data));
+      this.startHeartbeat();
+    };
+    // Without the channel lists are as fresh as their last load.
+    connection.onerror = () => {};
+    connection.onclose = this.end;
+  }
+
+  /** Asks for the user's events, which come from `onJoined` on. Without them this is as good as ended. */
+  subscribe(onJoined = () => {}) {
+    const channels = [`user.${this.userId}`];
+    const join: Message = { action: 'join', channels, data: { user_id: this.userId } };
+    this.sendBack(join, onJoined, this.end);
+  }
+
+  listen(listener: Listener) {
+    this.listener = listener;
+  }
+
+  /** Sends as soon as the connection stands; gives up when it takes too long. */
+  sendBack(message: Message, onSent = () => {}, onGivenUp = () => {}) {
+    const text = JSON.stringify(message);
+    let failures = 0;
+    const timer = setInterval(() => {
+      const isOpen = this.connection?.readyState === WebSocket.OPEN;
+      if (isOpen) this.connection!.send(text);
+      else failures += 1;
+      if (isOpen || this.isLeft || failures === ATTEMPTS) clearInterval(timer);
+      if (isOpen) onSent();
+      else if (failures === ATTEMPTS) onGivenUp();
+    }, RETRY_EVERY);
+  }
+
+  disconnect() {
+    this.isLeft = true;
+    clearInterval(this.heartbeat);
+    this.connection?.close();
+    this.connection = undefined;
+    this.heartbeat = undefined;
+    this.hasPong = true;
+  }
+
+  /** Not left to the connection, which may never notice that nobody is there any more. */
+  private end = () => {
+    if (this.isLeft) return;
+    this.disconnect();
+    this.onEnd();
+  };
+
+  private hear(text: string) {
+    if (text === 'pong') {
+      this.hasPong = true;
+      return;
+    }
+    let event: { name?: unknown; data?: unknown } | null;
+    try {
+      event = JSON.parse(text);
+    } catch {
+      return;
+    }
+    if (this.connection && typeof event?.name === 'string')
+      this.listener?.(event.name, event.data ?? {});
+  }
+
+  private startHeartbeat() {
+    let unanswered = 0;
+    let elapsed = 0;
+    this.heartbeat = setInterval(() => {
+      if (!this.hasPong && unanswered === UNANSWERED_PINGS) return this.end();
+      if (!this.hasPong) unanswered += 1;
+      this.hasPong = false;
+      this.sendBack({ action: 'ping' });
+      elapsed += PING_EVERY;
+      if (elapsed === LIFETIME) this.end();
+    }, PING_EVERY);
+  }
+}
 
 /** How long to wait before the channel is opened again: twice as long after each failure. */
 const FIRST_PAUSE = 5_000;
@@ -28,7 +142,7 @@ export const closeChannel = () => {
   client = undefined;
 };
 
-const connect = (user: UserState, failures: number, onJoined = () => {}) => {
+const connect = (user: UserState, listener: Listener, failures = 0, onJoined = () => {}) => {
   closeChannel();
   let joinedAt = Infinity;
   const opened = new RealtimeClient(user.userDetails!.id, () => {
@@ -36,7 +150,7 @@ const connect = (user: UserState, failures: number, onJoined = () => {}) => {
     const pause = Math.min(FIRST_PAUSE * 2 ** failed, LONGEST_PAUSE);
     // Left to chance: after an outage, all phones would return at once.
     const wait = pause * (0.5 + Math.random());
-    setTimeout(() => client === opened && connect(user, failed + 1, catchUp), wait);
+    setTimeout(() => client === opened && connect(user, listener, failed + 1, catchUp), wait);
   });
   client = opened;
   opened.onConnect().catch(() => {});
@@ -44,11 +158,11 @@ const connect = (user: UserState, failures: number, onJoined = () => {}) => {
     joinedAt = Date.now();
     onJoined();
   });
-  opened.listen(handleEvent(user));
+  opened.listen(listener);
 };
 
 /**
  * Opens the user's channel in place of the one before. Connections end, by their age or with the
  * network, while people wait for an interpreter: it is opened again until it is closed here.
  */
-export const openChannel = (user: UserState) => connect(user, 0);
+export const openChannel = (user: UserState, listener: Listener) => connect(user, listener);

@@ -1,6 +1,229 @@
-import { defineModule } from '../kit';
-import { actions } from './actions';
-import { sagas } from './workers';
+import { call, select } from 'redux-saga/effects';
+import { type Action, AppStore } from '@/core/appStore';
+import { BookingStatus, PusherBookingEvents as events } from '@/core/constants';
+import { CrashReporter } from '@/core/crashReporter';
+import { EventBus } from '@/core/eventBus';
+import { Router } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
+import { BookingCache } from '@/core/storage';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { cachedList } from '../bookings/cachedList';
+import type { Booking } from '../bookings/records';
+import { actions as calendar } from '../calendar';
+import { defineModule, put } from '../kit';
+import { lasting, quiet } from '../kit/endings';
+import { carrying, plain } from '../kit/shapes';
+import { notifications } from '../notifications';
+import type { UserState } from '../user/face';
+import { closeChannel, openChannel } from './channel';
+
+declare module '@/core/appStore' {
+  interface Fields {
+    SOCKETIO_BOOKINGS_EXPIRED: { payload: Booking };
+    SOCKETIO_BOOKINGS_UPDATED: { payload: Booking };
+    SOCKETIO_BOOKINGS_CANCELLED: { payload: Booking };
+    SOCKETIO_BOOKINGS_WITHDRAWN: { payload: Booking };
+    SOCKETIO_BOOKINGS_ACCEPTED: { data: Partial<Booking> & { booking?: Booking } };
+  }
+}
+
+export const actions = {
+  init: plain('SOCKETIO_INIT'),
+  onBookingsCreated: plain('SOCKETIO_BOOKINGS_CREATED'),
+  /** Takes the booking, or the whole event that holds it. */
+  onBookingsAccepted: (
+    data: Booking | { booking?: Booking },
+  ): Action<'SOCKETIO_BOOKINGS_ACCEPTED'> => ({
+    type: 'SOCKETIO_BOOKINGS_ACCEPTED',
+    data,
+  }),
+  onBookingsExpired: carrying('SOCKETIO_BOOKINGS_EXPIRED'),
+  onBookingsUpdated: carrying('SOCKETIO_BOOKINGS_UPDATED'),
+  onBookingsCancelled: carrying('SOCKETIO_BOOKINGS_CANCELLED'),
+  onBookingsWidthrawn: carrying('SOCKETIO_BOOKINGS_WITHDRAWN'),
+};
+
+const { getAllNotifications, getNotification } = notifications.actions;
+
+/** After these the list of notifications is another one, without any word of what is new in it. */
+const unsaid: string[] = [
+  'notification.read.single',
+  'notification.read.all.regular',
+  'notification.read.all.inbox',
+  events.expired,
+  events.notMatching,
+  events.updated,
+  events.cancelled,
+];
+
+/** Each comes with a new notification, whose type is the event's `action`. */
+const announced: string[] = [
+  'survey.created',
+  'blog.created',
+  'booking-issue.inbox',
+  'booking-issue.events.reminder',
+  'booking-issue.customer.report',
+  'translator.update.session',
+  'feedback.created',
+  'booking-report-session.reminder',
+  'booking-feedback.reminder',
+  events.ended,
+  'booking.late_cancel',
+  events.withdrawn,
+  events.started,
+  events.accepted,
+  'ticket.created',
+  'booking.accepted.by.admin',
+];
+
+/** What becomes of the booking that an event carries. */
+const changes: Record<string, (booking: any) => Action> = {
+  'booking.accepted.by.admin': actions.onBookingsAccepted,
+  [events.withdrawn]: actions.onBookingsCancelled,
+  [events.expired]: actions.onBookingsExpired,
+  [events.notMatching]: actions.onBookingsWidthrawn,
+  [events.updated]: actions.onBookingsUpdated,
+  [events.cancelled]: actions.onBookingsCancelled,
+};
+
+type Listener = { isCustomer: boolean; isTranslator: boolean };
+
+/** Passes on what the back-end tells a user of this role. */
+export const handleEvent =
+  ({ isCustomer, isTranslator }: Listener) =>
+  (name: string, data: any) => {
+    const { dispatch } = AppStore;
+    CrashReporter.logScreenWithAction(`Socket: ${name}`);
+    if (isTranslator && (name === events.created || name === events.potential))
+      dispatch(actions.onBookingsCreated());
+    if (isCustomer && name === events.accepted) {
+      EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', data);
+      dispatch(actions.onBookingsAccepted(data));
+    }
+    if (unsaid.includes(name)) dispatch(getAllNotifications({ again: true }));
+    if (announced.includes(name) && data.action) dispatch(getNotification(data.action));
+    if (Object.hasOwn(changes, name)) dispatch(changes[name](data.booking ?? {}));
+  };
+
+const cache = new BookingCache();
+
+/** The channel is one person's: it ends when the account is left. */
+// oxlint-disable-next-line require-yield
+function* leave() {
+  closeChannel();
+}
+
+const { assigned, started, completed, pending } = BookingStatus;
+const upcoming: number[] = [assigned, started, completed];
+
+function* offeredBookings(): Generator<any, Booking[] | undefined, any> {
+  return cachedList(yield call(cache.getPotentialBooking));
+}
+
+/** Anywhere else people may be in a meeting, wait for an interpreter, or have begun to write. */
+const lists: (string | undefined)[] = [
+  'subCustomerMyBooking',
+  'subTranslatorMyBooking',
+  'subPotentialbooking',
+  'subPlannedBookings',
+  'subHistoricBooking',
+  'tabnotification',
+  'dashboard',
+];
+
+/** Shows a list that has changed to those who are reading one, and takes nobody out of a form. */
+const show = (list: SceneKey) => {
+  if (lists.includes(Router.currentScene())) Router.open(list);
+};
+
+let isSayingExpired = false;
+
+/** Several that expire together, as those of a group do, are said once: the words name none of them. */
+const sayExpired = (list: SceneKey, { id }: Partial<Booking>) => {
+  EventBus.emit('turnOffCounter', id ?? true);
+  if (isSayingExpired) return;
+  isSayingExpired = true;
+  const onPress = () => {
+    isSayingExpired = false;
+    show(list);
+  };
+  showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [{ text: get('OK'), onPress }]);
+};
+
+const sagas = [
+  ...lasting({ ACCOUNT_LEFT: leave }),
+  ...quiet({
+    *SOCKETIO_INIT() {
+      const user: UserState = yield select((state) => state.user);
+      openChannel(user, handleEvent(user));
+    },
+
+    *SOCKETIO_BOOKINGS_CREATED() {
+      yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+    },
+
+    *SOCKETIO_BOOKINGS_ACCEPTED({ data }) {
+      const { isCustomer, isTranslator } = yield select(({ user }) => user);
+      if (isCustomer) {
+        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+        show('customerMyBooking');
+      }
+      if (!isTranslator) return;
+      yield put({ type: 'USER_GET_USER_DETAILS' });
+      const offered = yield* offeredBookings();
+      if (!offered) return;
+      const accepted = data.booking ?? data;
+      const taken = offered.find(({ id }) => id === accepted.id);
+      if (taken) {
+        yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+        yield put(calendar.removeBookingInNativeCalendar(taken.id));
+      }
+      yield put({ type: 'CALENDAR_RELOAD_CALENDAR_EVENTS' });
+    },
+
+    *SOCKETIO_BOOKINGS_EXPIRED({ payload: booking }) {
+      const { isCustomer, isTranslator } = yield select(({ user }) => user);
+      if (isCustomer) sayExpired('customerMyBooking', booking);
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      if (!isTranslator) return;
+      yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+      yield put(calendar.showHistoricToCalendar());
+      yield put(calendar.updateCalenderEvents(booking));
+      sayExpired('translatorMyBooking', booking);
+    },
+
+    *SOCKETIO_BOOKINGS_UPDATED({ payload: booking }) {
+      const { isTranslator } = yield select(({ user }) => user);
+      // Before the lists are loaded, which put it back if it is still the interpreter's.
+      if (isTranslator) yield put(calendar.updateCalenderEvents(booking));
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      yield put({ type: 'USER_GET_USER_DETAILS' });
+      if (isTranslator && booking.status_id !== pending)
+        yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+      if (upcoming.includes(booking.status_id)) return;
+      yield put(calendar.showHistoricToCalendar());
+      yield put(calendar.removeBookingInNativeCalendar(booking.id));
+    },
+
+    *SOCKETIO_BOOKINGS_CANCELLED({ payload: booking }) {
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+      yield put(calendar.showHistoricToCalendar());
+      yield put(calendar.updateCalenderEvents(booking));
+      yield put(calendar.removeBookingInNativeCalendar(booking.id));
+    },
+
+    *SOCKETIO_BOOKINGS_WITHDRAWN({ payload: booking }) {
+      // Else the next copying would bring it back to the device's calendar.
+      yield put(calendar.updateCalenderEvents(booking));
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+      yield put(calendar.showHistoricToCalendar());
+      yield put(calendar.removeBookingInNativeCalendar(booking.id));
+    },
+  }),
+];
 
 /** Turns what the back-end reports of its own accord into actions. */
 export const socketio = defineModule({

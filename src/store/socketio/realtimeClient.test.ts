@@ -4,7 +4,7 @@ import { Config } from '@/core/config';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { until } from '../testing/signedIn';
-import { RealtimeClient } from './realtimeClient';
+import { RealtimeClient } from './channel';
 
 let server: WebSocketServer;
 let connections: Connection[];

@@ -5,8 +5,8 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { openSessionOf, until, untilConnected } from '../testing/session';
 import { socketio } from '.';
-import { handleEvent } from './events';
-import { RealtimeClient } from './realtimeClient';
+import { handleEvent } from '.';
+import { RealtimeClient } from './channel';
 
 jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 const alert = jest.mocked(showAlert);

@@ -2,7 +2,7 @@ import { call } from 'redux-saga/effects';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { get } from '@/i18n';
 import { currentPosition, type Position } from '@/platform/location';
-import { FeedbackService } from '../feedbacks/service';
+import { FeedbackService } from '../feedbacks';
 import { put } from '../kit';
 import { authorised } from '../kit/authorised';
 import { busy } from '../kit/busy';

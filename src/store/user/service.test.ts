@@ -3,7 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { Config } from '@/core/config';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { phone } from '@/platform/testing/phone';
-import { FeedbackService } from '../feedbacks/service';
+import { FeedbackService } from '../feedbacks';
 import { agency, asked, requests, store } from '../testing/userPhone';
 import { CustomerTypeService } from './registration';
 import { UserService } from './service';

@@ -19,8 +19,8 @@ import type { Booking } from '@/store/bookings/records';
 import { settled } from '@/store/kit/settled';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
-import type { Person } from '@/store/translators/records';
-import { TranslatorService } from '@/store/translators/service';
+import type { Person } from '@/store/translators';
+import { TranslatorService } from '@/store/translators';
 import { useWholeBooking } from '../details/useWholeBooking';
 import { detailsOf, prefillsOf } from './details';
 

@@ -3,7 +3,7 @@ import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import type { Person, TranslatorLevel } from '@/store/translators/records';
+import type { Person, TranslatorLevel } from '@/store/translators';
 import { hasPlace, levelTitle } from '../parts/options';
 import { clockOf, dayOf, laterBy } from '../parts/times';
 

@@ -1,7 +1,7 @@
 import type { LocalFile } from '@/core/http/httpClient';
 import type { AdvanceBooking, BookingOrder, OrderValidation } from '@/store/bookings/forms';
 import type { ConfirmationFill, NotificationType } from '@/store/bookings/records';
-import type { Language } from '@/store/languages/records';
+import type { Language } from '@/store/languages/service';
 import type { User } from '@/store/user/records';
 import {
   createDetails,

@@ -2,7 +2,7 @@ import type { BookingOrder, OrderValidation } from '@/store/bookings/forms';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { get } from '@/i18n';
-import type { Language } from '@/store/languages/records';
+import type { Language } from '@/store/languages/service';
 import type { UserState } from '@/store/user/face';
 import { levelTitle } from '../parts/options';
 import type { ReadContract } from './contract';

@@ -1,7 +1,7 @@
 import { origin } from '@/core/http/origin';
 import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
-import type { TranslatorLevel } from '@/store/translators/records';
+import type { TranslatorLevel } from '@/store/translators';
 import type { Tenant } from '@/store/user/records';
 import { recipientsOf, type DetailFields } from '../details/form';
 import { genderOf, genders, hasPlace, levelsOf, ownLanguage } from '../parts/options';

@@ -13,7 +13,7 @@ import type {
 } from '@/store/bookings/records';
 import type { BookingsState } from '@/store/bookings/state';
 import { showOutcome } from '@/store/kit/outcomes';
-import type { TranslatorLevel } from '@/store/translators/records';
+import type { TranslatorLevel } from '@/store/translators';
 import {
   createDetails,
   missingRecipient,

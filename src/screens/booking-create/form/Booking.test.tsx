@@ -4,7 +4,7 @@ import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
-import { AppVersionService } from '@/store/app/versionService';
+import { AppVersionService } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
 import { openSession, until } from '@/store/testing/session';
 import { createForm } from '../parts/formRecord';

@@ -2,7 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useEffectEvent } from 'react';
 import { dayjs } from '@/core/dates';
 import { availableTime } from '@/store/availableTime';
-import type { Wish } from '@/store/availableTime/service';
+import type { Wish } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useField } from '../parts/formRecord';
 import { levelsOf } from '../parts/options';

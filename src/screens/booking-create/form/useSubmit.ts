@@ -4,7 +4,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { askToUpdate, isTooOld } from '@/store/app/tooOld';
+import { askToUpdate, isTooOld } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';

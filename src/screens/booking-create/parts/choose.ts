@@ -1,7 +1,7 @@
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import type { Language } from '@/store/languages/records';
-import type { Person } from '@/store/translators/records';
+import type { Language } from '@/store/languages/service';
+import type { Person } from '@/store/translators';
 import type { Duration, LevelChoice, Option } from './options';
 
 /*

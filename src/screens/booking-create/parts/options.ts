@@ -4,8 +4,8 @@ import { Countries } from '@/core/constants/countries';
 import { getInfo } from '@/core/appHelpers';
 import type { Id } from '@/core/http/endpoints';
 import { get } from '@/i18n';
-import type { Language } from '@/store/languages/records';
-import type { TranslatorLevel } from '@/store/translators/records';
+import type { Language } from '@/store/languages/service';
+import type { TranslatorLevel } from '@/store/translators';
 
 /** What lists to choose from hold. It is the id that says what was chosen: names follow the language. */
 export type Option<Id extends string | number = string | number> = { id: Id; name: string };

@@ -1,6 +1,6 @@
 import { useLayoutEffect, useState } from 'react';
 import { languages } from '@/store/languages';
-import type { Language } from '@/store/languages/records';
+import type { Language } from '@/store/languages/service';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { ChoiceList } from './ChoiceList';
 import { PickerFrame } from './PickerFrame';

@@ -2,7 +2,7 @@ import { useCallback, useLayoutEffect, useState } from 'react';
 import { Spinner, useLoadFailure } from '@/components';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
-import type { Person } from '@/store/translators/records';
+import type { Person } from '@/store/translators';
 import { user } from '@/store/user';
 import { ChoiceList } from './ChoiceList';
 import { PickerFrame } from './PickerFrame';

@@ -18,7 +18,7 @@ import { get } from '@/i18n';
 import { chooseLanguages } from '@/screens/booking-create/parts/choose';
 import { Row } from '@/screens/booking-create/parts/Row';
 import { useActions, useStore } from '@/store/kit/useStore';
-import type { Language } from '@/store/languages/records';
+import type { Language } from '@/store/languages/service';
 import { user } from '@/store/user';
 import { myself, summaryOf, type Colleague } from './colleagues';
 import { TypeBox } from './TypeBox';

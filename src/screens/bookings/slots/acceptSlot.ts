@@ -3,7 +3,7 @@ import { askFirst } from '@/core/askFirst';
 import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
-import { askToUpdate, isTooOld } from '@/store/app/tooOld';
+import { askToUpdate, isTooOld } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking, Sparse, TimeSlot } from '@/store/bookings/records';

@@ -2,7 +2,7 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import * as alerts from '@/platform/alert';
-import { AppVersionService } from '@/store/app/versionService';
+import { AppVersionService } from '@/store/app/updates';
 import { openSession, until } from '@/store/testing/session';
 import { makeBooking } from '../card/testing/bookings';
 import { acceptSlot } from './acceptSlot';

@@ -3,7 +3,7 @@ import { CheckBox, Icon, PressArea } from '@/components';
 import { withoutSeconds } from '@/core/clockTimes';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import type { Week } from '@/store/availableTime/scheduleForm';
+import type { Week } from '@/store/availableTime';
 import { MOST_SLOTS, type DayName } from './slots';
 import { TimeSlot } from './TimeSlot';
 import { slotTypes } from './slotTypes';

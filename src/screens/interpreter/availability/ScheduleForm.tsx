@@ -15,7 +15,7 @@ import { showAlert } from '@/platform/alert';
 import { MomentRow } from '@/screens/booking-create/parts/MomentRow';
 import { clockOf, laterBy } from '@/screens/booking-create/parts/times';
 import { availableTime } from '@/store/availableTime';
-import type { ScheduleForm as Form } from '@/store/availableTime/scheduleForm';
+import type { ScheduleForm as Form } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { DayHours } from './DayHours';
 import { bodyOf, isTaken, withDraft, type DayName, type Draft, type Slot } from './slots';

@@ -4,7 +4,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { tempLocation } from '@/store/tempLocation';
-import type { TempLocation as Location } from '@/store/tempLocation/service';
+import type { TempLocation as Location } from '@/store/tempLocation';
 import type { Period } from './AddressSelector';
 import { askToDelete } from './askToDelete';
 import { PeriodList } from './PeriodList';

@@ -4,7 +4,7 @@ import { get } from '@/i18n';
 import { app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { unavailableTime } from '@/store/unavailableTime';
-import type { UnavailablePeriod } from '@/store/unavailableTime/records';
+import type { UnavailablePeriod } from '@/store/unavailableTime';
 import { PeriodList, type ListedPeriod } from './PeriodList';
 import { periodTypeNames } from './periodTypes';
 import { useUnavailableTimes } from './useUnavailableTimes';

@@ -1,5 +1,5 @@
 import type { Id } from '@/core/http/endpoints';
-import type { CustomerTypeOfLanguage } from '@/store/languages/records';
+import type { CustomerTypeOfLanguage } from '@/store/languages/service';
 
 export type Declined = { id: Id; name: string };
 export type Language = { id: Id; name: string; declined: Declined[] };

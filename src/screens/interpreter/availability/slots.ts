@@ -1,5 +1,5 @@
 import { withoutSeconds } from '@/core/clockTimes';
-import type { ScheduleBody, ScheduleForm, Week } from '@/store/availableTime/scheduleForm';
+import type { ScheduleBody, ScheduleForm, Week } from '@/store/availableTime';
 
 export type DayName = keyof Week;
 export type Slot = Week[DayName]['day_schedule'][number];

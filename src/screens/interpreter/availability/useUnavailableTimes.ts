@@ -3,7 +3,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { unavailableTime } from '@/store/unavailableTime';
-import type { UnavailablePeriod } from '@/store/unavailableTime/records';
+import type { UnavailablePeriod } from '@/store/unavailableTime';
 import type { Period } from './AddressSelector';
 import { askToDelete } from './askToDelete';
 import { typesToSend } from './periodTypes';

@@ -1,0 +1,108 @@
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { openSessionOf, until } from './testing/session';
+import { availableTime } from './availableTime';
+
+const { actions } = availableTime;
+const phone = openSessionOf(availableTime);
+const state = () => phone.store.getState().availableTime;
+const dispatch = (action: Parameters<typeof phone.store.dispatch>[0]) =>
+  phone.store.dispatch(action);
+
+const row = { start_time: '08:00:00', end_time: '12:00:00', booking_types: ['phone'] };
+const monday = { active: true, day_schedule: [row] };
+const schedule = {
+  id: 7,
+  translator_id: 201,
+  start_date: '2030-01-01',
+  end_date: '2030-02-01',
+  translatorSchedule: { Monday: monday },
+};
+
+const run = async (action: Parameters<typeof dispatch>[0]) => {
+  dispatch(action);
+  expect(state().loading).toBe(true);
+  await until(() => !state().loading && !state().isFetching);
+};
+
+test('schedules are added, changed and deleted', async () => {
+  const { id: _id, translator_id: _translator, ...body } = schedule;
+  await run(actions.addAvailableTime(body as never));
+  await until(() => state().data.length === 2);
+  expect(app.scenes.map(({ key }) => key)).toEqual(['availabletime']);
+  expect(phone.store.types()).toContain('CALENDAR_SET_AVAILABLETIME_TO_CALENDAR');
+
+  const { id } = state().data[1];
+  const data = { ...body, end_date: '2030-03-01' } as never;
+  await run(actions.updateAvailableTime({ id, data }));
+  await until(() => state().data[1].end_date === '2030-03-01');
+  await run(actions.deleteAvailableTime(id));
+  await until(() => state().data.length === 1);
+});
+
+test('a refused schedule is kept in its form', async () => {
+  phone.agency.fail('POST', 422, { data: { reasons: ['It overlaps'] } });
+  await run(actions.addAvailableTime(schedule as never));
+  await until(() => app.scenes.length);
+  expect(app.scenes).toEqual([
+    { key: 'notificationModal', params: expect.objectContaining({ label: 'It overlaps' }) },
+  ]);
+});
+
+test('the form shows a schedule without seconds, and is emptied', () => {
+  dispatch(actions.setScheduleForm(schedule));
+  const { Monday, Sunday } = state().scheduleForm.translatorSchedule;
+  expect(Monday.day_schedule).toEqual([{ ...row, start_time: '08:00', end_time: '12:00' }]);
+  expect(Sunday).toEqual({ active: false, day_schedule: [] });
+  expect(state()).toMatchObject({
+    isEditable: true,
+    editableId: 7,
+    scheduleForm: { start_date: '2030-01-01' },
+  });
+  dispatch(actions.resetScheduleForm());
+  expect(state()).toEqual(availableTime.state);
+});
+
+describe('a customer who chooses a time', () => {
+  const wish = { booking_type: 'phone', from_language_id: 3, translator_level_ids: [1, 2] };
+  const ask = async (action: Parameters<typeof dispatch>[0]) => {
+    dispatch(action);
+    expect(state().slotsLoadging).toBe(true);
+    await until(() => !state().slotsLoadging);
+    await new Promise((resolve) => setImmediate(resolve));
+  };
+
+  beforeEach(() => phone.signIn(101));
+
+  test('sees dates, starts and odds, until the wish changes', async () => {
+    await ask(actions.getTranslatorAvailableDates(wish));
+    const [date] = state().dates;
+    await ask(actions.getTranslatorAvailableTimeSlots({ ...wish, date }));
+    const last = { start: '15:30:00', timeDiff: `30mins ${get('AVAILABLE').toLowerCase()}` };
+    expect(state().timeSlots).toHaveLength(16);
+    expect(state().timeSlots.at(-1)).toMatchObject(last);
+    expect(phone.asked('timeslots-by-date')[0].query.translator_level_ids).toBe('1,2');
+    const { booking_type: type, ...rest } = wish;
+    await ask(
+      actions.getAssignmentProbabilties({ ...rest, type, start_date: date, end_date: date }),
+    );
+    expect(state().assignmentProbabilities).toEqual({ [date]: 0.9 });
+
+    await ask(actions.getTranslatorAvailableDates(wish));
+    expect([state().dates.length > 0, state().timeSlots]).toEqual([true, []]);
+    dispatch(actions.resetDateTimeSlots());
+    expect(state()).toMatchObject({ dates: [], assignmentProbabilities: {} });
+  });
+
+  test('keeps the starts when the dates come after them', async () => {
+    await ask(actions.getTranslatorAvailableDates(wish));
+    const { dates } = state();
+    const answer = phone.agency.hold('booking-dates');
+    dispatch(actions.getTranslatorAvailableDates(wish));
+    dispatch(actions.getTranslatorAvailableTimeSlots({ ...wish, date: dates[0] }));
+    await until(() => phone.requests('timeslots-by-date').length);
+    await new Promise((resolve) => setTimeout(resolve, 20));
+    answer();
+    await until(() => state().dates !== dates && state().timeSlots.length);
+  });
+});

@@ -1,0 +1,310 @@
+import { withoutSeconds } from '@/core/clockTimes';
+import { dayjs } from '@/core/dates';
+import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
+import { Router } from '@/core/router';
+import { formatAvailableSlots } from '@/core/sharedHelpers';
+import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
+import type { TimeWindow } from '@/core/sharedHelpers/timeSlots';
+import { keptList, StorageKeys } from '@/core/storage';
+import { defineModule, type Mutations, put } from './kit';
+import { authorised } from './kit/authorised';
+import { bodyOf } from './kit/bodyOf';
+import { editing } from './kit/editing';
+import { quiet, warning } from './kit/endings';
+import { interpretersOnly } from './kit/interpretersOnly';
+import { loading } from './kit/loading';
+import { parsed } from './kit/parsed';
+import { carrying, plain, set } from './kit/shapes';
+
+const kept = keptList<AvailabilityRecord>(StorageKeys.AVAILABLE_TIME_KEY);
+
+/** The interpreter's weekly schedules, as last loaded. */
+export const AvailableTimeStorage = {
+  setAvailableTime: kept.set,
+  getAvailableTime: kept.get,
+  clearAvailableTime: kept.clear,
+};
+
+type Row = { start_time: string; end_time: string; booking_types: (number | string)[] };
+type Day = { active: boolean; day_schedule: Row[] };
+
+const weekdays = [
+  'Monday',
+  'Tuesday',
+  'Wednesday',
+  'Thursday',
+  'Friday',
+  'Saturday',
+  'Sunday',
+] as const;
+
+export type Week = Record<(typeof weekdays)[number], Day>;
+
+export type ScheduleForm = { translatorSchedule: Week; start_date: string; end_date: string };
+
+/** What is sent of it: only the days that have hours. */
+export type ScheduleBody = Omit<ScheduleForm, 'translatorSchedule'> & {
+  translatorSchedule: Partial<Week>;
+};
+
+/** A week without hours, for a new form and for one that is cleared. */
+export const freshForm = Object.fromEntries(
+  weekdays.map((day) => [day, { active: false, day_schedule: [] }]),
+) as unknown as Week;
+export const clearForm = freshForm;
+
+/** A row that is still to be filled in. */
+export const daySchedule: Row = { start_time: '', end_time: '', booking_types: [] };
+
+/** From today on: an app can stay open for days. */
+export const emptyForm = (): ScheduleForm => ({
+  translatorSchedule: freshForm,
+  start_date: dayjs().format('YYYY-MM-DD'),
+  end_date: dayjs().add(1, 'day').format('YYYY-MM-DD'),
+});
+
+/** The form with a schedule in it, whose hours it shows without seconds. */
+export const formWith = (form: ScheduleForm, schedule: AvailabilityRecord): ScheduleForm => {
+  const { translatorSchedule: week, start_date, end_date } = schedule;
+  const days = weekdays.map((name) => {
+    const day = week[name];
+    if (!day?.day_schedule) return [name, form.translatorSchedule[name]];
+    if (!day.active) return [name, day];
+    const day_schedule = day.day_schedule.map((row) => ({
+      ...row,
+      start_time: withoutSeconds(row.start_time),
+      end_time: withoutSeconds(row.end_time),
+    }));
+    return [name, { ...day, day_schedule }];
+  });
+  return { translatorSchedule: Object.fromEntries(days), start_date, end_date };
+};
+
+/** What a customer has chosen so far; the levels as a list or as text, with commas between them. */
+export type Wish = {
+  booking_type: string;
+  from_language_id: Id;
+  translator_level_ids?: Id[] | string;
+};
+
+export type ProbabilityRequest = Record<string, unknown>;
+
+const schedules = ApiEndpoints.translatorAvailableTime;
+
+export const AvailableTimeService = {
+  getAvailabeTime: async (): Promise<{ translator_weekly_schedules: AvailabilityRecord[] }> =>
+    (await authorised.get(`${schedules}?formatter=daily&include=days`)).data.data,
+
+  addAvailableTime: parsed((body: ScheduleBody) =>
+    bodyOf(authorised.post(`${schedules}?formatter=daily`, body)),
+  ),
+
+  updateAvailableTime: parsed(({ id, data }: { id: Id; data: ScheduleBody }) =>
+    bodyOf(authorised.put(`${schedules}/${pathSegment(id)}?formatter=daily`, data)),
+  ),
+
+  deleteAvailableTime: parsed(
+    async (id: Id) => (await authorised.delete(`${schedules}/${pathSegment(id)}`)).data,
+  ),
+
+  async getTranslatorAvailabeDates(wish: Wish): Promise<{ dates: string[] }> {
+    const { booking_type, from_language_id, translator_level_ids = '' } = wish;
+    const query = `booking_type=${booking_type}&from_language_id=${from_language_id}`;
+    const path = ApiEndpoints.translatorAvailableDates;
+    const { data } = await authorised.get(
+      `${path}?${query}&translator_level_ids=${translator_level_ids}`,
+    );
+    return data.data;
+  },
+
+  async getTranslatorAvailabeTimeSlots(
+    wish: Wish & { date: string },
+  ): Promise<{ timeslots: TimeWindow[] }> {
+    const { booking_type, from_language_id, date, translator_level_ids = '' } = wish;
+    const query = `booking_type=${booking_type}&from_language_id=${from_language_id}&date=${date}`;
+    const path = ApiEndpoints.translatorAvailableDatesTimeSlots;
+    const { data } = await authorised.get(
+      `${path}?${query}&translator_level_ids=${translator_level_ids}`,
+    );
+    return data.data;
+  },
+
+  getBookingAssignmentPrbabilty: parsed(
+    async (
+      request: ProbabilityRequest,
+    ): Promise<{ data: { assignment_probabilities: Record<string, number> } }> =>
+      (await authorised.post(ApiEndpoints.assignmentProbabilities, request)).data,
+  ),
+};
+
+type State = {
+  /** A schedule is being created, changed or deleted. */
+  loading: boolean;
+  isFetching: boolean;
+  /** The interpreter's weekly schedules. */
+  data: AvailabilityRecord[];
+  /** The form holds a schedule that exists. */
+  isEditable: boolean;
+  editableId: Id;
+  scheduleForm: ScheduleForm;
+  /** For a customer's wish: days with a free interpreter, the starts on one of them, and the odds. */
+  dates: string[];
+  timeSlots: ReturnType<typeof formatAvailableSlots>;
+  assignmentProbabilities: Record<string, number>;
+  slotsLoadging: boolean;
+};
+
+const noSlots = { dates: [], timeSlots: [], assignmentProbabilities: {}, slotsLoadging: false };
+
+const state: State = {
+  ...noSlots,
+  loading: false,
+  isFetching: false,
+  data: [],
+  isEditable: false,
+  editableId: '',
+  scheduleForm: emptyForm(),
+};
+
+declare module '@/core/appStore' {
+  interface Fields {
+    AVAILABLETIME_ADD_AVAILABLE_TIME: { payload: ScheduleBody };
+    AVAILABLETIME_UPDATE_AVAILABLE_TIME: { payload: { id: Id; data: ScheduleBody } };
+    AVAILABLETIME_DELETE_AVAILABLE_TIME: { payload: Id };
+    AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM: { payload: AvailabilityRecord };
+    TRANSLATOR_AVAILABLE_GET_DATES: { payload: Wish };
+    TRANSLATOR_AVAILABLE_GET_TIMESLOTS: { payload: Wish & { date: string } };
+    BOOKING_GET_ASSIGNMENT_PROBABILITY: { payload: ProbabilityRequest };
+    AVAILABLETIME_SET_LOADING: { payload: boolean };
+    AVAILABLETIME_SET_IS_FETCHING: { payload: boolean };
+    AVAILABLETIME_SET_DATA: { data: State['data'] };
+    TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS: { payload: boolean };
+    TRANSLATOR_AVAILABLE_SET_TIMESLOTS: { data: State['timeSlots'] };
+    BOOKING_SET_ASSIGNMENT_PROBABILITY: { data: State['assignmentProbabilities'] };
+    TRANSLATOR_AVAILABLE_SET_DATES: { data: string[] };
+  }
+}
+
+const actions = {
+  getAvailableTime: plain('AVAILABLETIME_GET_AVAILABLE_TIME'),
+  addAvailableTime: carrying('AVAILABLETIME_ADD_AVAILABLE_TIME'),
+  updateAvailableTime: carrying('AVAILABLETIME_UPDATE_AVAILABLE_TIME'),
+  deleteAvailableTime: carrying('AVAILABLETIME_DELETE_AVAILABLE_TIME'),
+  resetScheduleForm: plain('AVAILABLETIME_RESET_SCHEDULE_FORM'),
+  setScheduleForm: carrying('AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM'),
+  getTranslatorAvailableDates: carrying('TRANSLATOR_AVAILABLE_GET_DATES'),
+  getTranslatorAvailableTimeSlots: carrying('TRANSLATOR_AVAILABLE_GET_TIMESLOTS'),
+  resetDateTimeSlots: plain('TRANSLATOR_AVAILABLE_RESET_TIMESLOTS'),
+  getAssignmentProbabilties: carrying('BOOKING_GET_ASSIGNMENT_PROBABILITY'),
+};
+
+const mutations: Mutations<State> = {
+  AVAILABLETIME_SET_LOADING: set('loading'),
+  AVAILABLETIME_SET_IS_FETCHING: set('isFetching'),
+  AVAILABLETIME_SET_DATA: set('data', 'data'),
+  // The account is being left, and the next one must not see its times.
+  BOOKING_RESET: (times) => {
+    times.data = [];
+  },
+
+  AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM: (times, { payload: schedule }) => {
+    times.scheduleForm = formWith(times.scheduleForm, schedule);
+    times.editableId = schedule.id;
+    times.isEditable = true;
+  },
+  AVAILABLETIME_RESET_SCHEDULE_FORM: (times) => {
+    times.scheduleForm = emptyForm();
+    times.editableId = '';
+    times.isEditable = false;
+  },
+
+  TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS: set('slotsLoadging'),
+  TRANSLATOR_AVAILABLE_SET_DATES: (times, { data }) => {
+    times.dates = data;
+    times.timeSlots = [];
+  },
+  TRANSLATOR_AVAILABLE_SET_TIMESLOTS: set('timeSlots', 'data'),
+  BOOKING_SET_ASSIGNMENT_PROBABILITY: set('assignmentProbabilities', 'data'),
+  TRANSLATOR_AVAILABLE_RESET_TIMESLOTS: (times) => void Object.assign(times, noSlots),
+};
+
+let latestDates: Promise<unknown> = Promise.resolve();
+
+const getDates = (wish: Wish) => {
+  const dates = AvailableTimeService.getTranslatorAvailabeDates(wish);
+  latestDates = dates.catch(() => {});
+  return dates;
+};
+
+/** New dates empty the list of starts: those that are asked for together with them have to wait. */
+const getStartsAfterDates = async (wish: Wish & { date: string }) => {
+  const starts = await AvailableTimeService.getTranslatorAvailabeTimeSlots(wish);
+  await latestDates;
+  return starts;
+};
+
+/** Asks about a customer's wish, behind the spinner of the booking form. */
+const ask = <Wanted, Answer>(request: (wish: Wanted) => Promise<Answer>, wish: Wanted) =>
+  loading('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', request, wish);
+
+const change = editing('AVAILABLETIME_SET_LOADING', 'AVAILABLETIME_GET_AVAILABLE_TIME');
+const remove = change(AvailableTimeService.deleteAvailableTime, 'SUCCESS_DELETE_ITEM');
+const showSchedules = () => Router.open('availabletime');
+
+const sagas = [
+  ...quiet({
+    AVAILABLETIME_GET_AVAILABLE_TIME: interpretersOnly(function* () {
+      const { getAvailabeTime } = AvailableTimeService;
+      const answer = yield* loading('AVAILABLETIME_SET_IS_FETCHING', getAvailabeTime);
+      const data = answer.translator_weekly_schedules;
+      AvailableTimeStorage.setAvailableTime(data);
+      yield put({ type: 'AVAILABLETIME_SET_DATA', data });
+      yield put({ type: 'CALENDAR_SET_AVAILABLETIME_TO_CALENDAR' });
+    }),
+
+    *TRANSLATOR_AVAILABLE_GET_DATES({ payload: wish }) {
+      const { dates } = yield* ask(getDates, wish);
+      yield put({ type: 'TRANSLATOR_AVAILABLE_SET_DATES', data: dates });
+    },
+
+    *TRANSLATOR_AVAILABLE_GET_TIMESLOTS({ payload: wish }) {
+      const { timeslots } = yield* ask(getStartsAfterDates, wish);
+      // Here and not in the mutation, where texts can't be looked up.
+      const data = formatAvailableSlots(timeslots);
+      yield put({ type: 'TRANSLATOR_AVAILABLE_SET_TIMESLOTS', data });
+    },
+
+    *BOOKING_GET_ASSIGNMENT_PROBABILITY({ payload: wish }) {
+      const { data } = yield* ask(AvailableTimeService.getBookingAssignmentPrbabilty, wish);
+      yield put({
+        type: 'BOOKING_SET_ASSIGNMENT_PROBABILITY',
+        data: data.assignment_probabilities,
+      });
+    },
+  }),
+
+  ...warning({
+    AVAILABLETIME_ADD_AVAILABLE_TIME: change(
+      AvailableTimeService.addAvailableTime,
+      'SUCCESS_CREATE_ITEM',
+      showSchedules,
+    ),
+    AVAILABLETIME_UPDATE_AVAILABLE_TIME: change(
+      AvailableTimeService.updateAvailableTime,
+      'SUCCESS_UPDATE_ITEM',
+      showSchedules,
+    ),
+    *AVAILABLETIME_DELETE_AVAILABLE_TIME(action) {
+      yield* remove(action);
+      yield put({ type: 'TRANSLATOR_AVAILABLE_RESET_TIMESLOTS' });
+    },
+  }),
+];
+
+export const availableTime = defineModule({
+  name: 'availableTime',
+  state,
+  actions,
+  mutations,
+  sagas,
+});

@@ -1,0 +1,186 @@
+import { call } from 'redux-saga/effects';
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { BookingStatus, BookingType, CalendarEventType } from '@/core/constants';
+import { dayjs } from '@/core/dates';
+import { bookingCustomer } from '@/core/sharedHelpers';
+import { BookingCache } from '@/core/storage';
+import * as calendar from '@/platform/calendar';
+import type { DeviceEvent, EventDetails } from '@/platform/calendar';
+import { platform } from '@/platform/device';
+import type { Booking } from '../bookings/records';
+import { put } from '../kit';
+import { lasting } from '../kit/endings';
+import { interpretersOnly } from '../kit/interpretersOnly';
+import type { CalendarItem } from './dayMap';
+
+const primaryCalendar = async () =>
+  (await calendar.listCalendars()).find(({ isPrimary }) => isPrimary);
+
+/** The one way to the calendar of the device. */
+export const DeviceCalendarService = {
+  /** Asks the user when they haven't been asked yet. */
+  async checkAuthStatus() {
+    await calendar.askCalendarAccess();
+    return calendar.hasCalendarAccess();
+  },
+
+  /** The events of this year and the next. */
+  async getNativeCalendarEvents() {
+    const primary = await primaryCalendar();
+    return calendar.findEvents(
+      dayjs().startOf('year').toDate(),
+      dayjs().add(1, 'year').endOf('year').toDate(),
+      primary && [primary.id],
+    );
+  },
+
+  /** Creates an event, or changes the one with the details' `id`; without access it does neither. */
+  async saveEvent(title: string, details: EventDetails) {
+    if (!(await DeviceCalendarService.checkAuthStatus())) return undefined;
+    if (platform !== 'android') return calendar.saveEvent(title, details);
+    const calendars = await calendar.listCalendars();
+    const { id } = calendars.find(({ isPrimary }) => isPrimary) ?? calendars[0] ?? {};
+    return calendar.saveEvent(title, { ...details, calendarId: id });
+  },
+
+  removeEvent: (id: string) => calendar.removeEvent(id),
+};
+
+const titleOf = (id: Booking['id'] | string) => `${Config.APP_NAME} bokning: #${id}`;
+
+/** Whether an event is a copy that the app has made, and may take away. */
+export const isCopy = ({ title }: DeviceEvent) => {
+  const id = /#(\d+)$/.exec(title ?? '')?.[1];
+  return id !== undefined && title === titleOf(id);
+};
+
+/** The copy of a booking among the device's events; earlier versions named it by the number alone. */
+export const copyOf = (id: Booking['id'] | string, events: DeviceEvent[]) =>
+  events.find(({ title }) => title === titleOf(id) || title === String(id));
+
+/** When an interpreter wants to be reminded: in time to travel, but not in the night. */
+export const reminderTime = ({ due, created_at }: Booking) => {
+  const start = dayjs(due);
+  if (created_at && start.isSame(created_at, 'day')) {
+    const isSoon = !start.isAfter(dayjs(created_at).add(2, 'hours'));
+    return start.subtract(isSoon ? 1 : 2, 'hours');
+  }
+  const clock = start.format('HH:mm');
+  const at = (hour: number, minute: number) => start.startOf('day').hour(hour).minute(minute);
+  if (clock < '12:00') return at(19, 30).subtract(1, 'day');
+  return clock <= '13:00' ? at(7, 20) : at(9, 0);
+};
+
+/** In minutes before the start, so that it moves along with the booking. */
+const alarmsOf = (booking: Booking) =>
+  booking.status_id === BookingStatus.assigned
+    ? [{ date: dayjs(booking.due).diff(reminderTime(booking), 'minute') }]
+    : [];
+
+/** A booking as an event of the device's calendar, which replaces its earlier copy. */
+export const deviceEventOf = (
+  booking: Booking,
+  events: DeviceEvent[],
+): { title: string; details: EventDetails } => {
+  const start = dayjs(booking.due);
+  const copy = copyOf(booking.id, events);
+  const details = {
+    startDate: start.toISOString(),
+    endDate: start.add(booking.duration ?? 0, 'minutes').toISOString(),
+    notes: `Customer: ${bookingCustomer(booking)?.name ?? ''}`,
+    location: (booking.type === BookingType.physical && booking.address) || '',
+  };
+  return {
+    title: titleOf(booking.id),
+    // A copy keeps its reminders: the user may have changed them.
+    details: copy ? { ...details, id: copy.id } : { ...details, alarms: alarmsOf(booking) },
+  };
+};
+
+const cache = new BookingCache();
+const { assigned, started, completed } = BookingStatus;
+const copied: number[] = [assigned, started, completed];
+
+const { checkAuthStatus, getNativeCalendarEvents, removeEvent, saveEvent } = DeviceCalendarService;
+
+let last: Promise<unknown> = Promise.resolve();
+
+/** One after the other: else a copy is written twice, or again after it was removed. */
+const inTurn = <Result>(work: () => Promise<Result>): Promise<Result> => {
+  const done = last.then(work);
+  last = done.catch(() => {});
+  return done;
+};
+
+const isWanted = async () => (await cache.getCalenderSync()) === true;
+
+const ownItems = (): CalendarItem[] =>
+  Object.values(AppStore.getState().calendar.myBookingEvents).flat();
+
+let newestRun = 0;
+
+/** Copies the bookings, unless a newer run is about to; says whether all are copied. */
+async function copyBookings(run: number): Promise<boolean> {
+  if (run !== newestRun) return false;
+  const events = await getNativeCalendarEvents();
+  for (const item of ownItems()) {
+    const { event, eventType } = item;
+    if (eventType !== CalendarEventType.booking || !copied.includes(event.status_id)) continue;
+    if (run !== newestRun || !(await isWanted())) return false;
+    // One that was cancelled meanwhile would keep its copy.
+    if (!ownItems().includes(item)) continue;
+    const { title, details } = deviceEventOf(event as never, events);
+    await saveEvent(title, details);
+  }
+  return true;
+}
+
+const removeCopies = (choose: (events: DeviceEvent[]) => (DeviceEvent | undefined)[]) =>
+  inTurn(async () => {
+    for (const copy of choose(await getNativeCalendarEvents()))
+      // One that the user has removed, or that can't be, keeps none of the others.
+      if (copy) await removeEvent(copy.id).catch(() => {});
+  });
+
+/** Without access there are no copies that could be removed. */
+export const removeAllDeviceCopies = (): Promise<void> =>
+  removeCopies((events) => events.filter(isCopy)).catch(() => {});
+
+const isOff = () => Config.NATIVE_CALENDAR === 'false';
+
+const tell = (onDone: unknown) => {
+  if (typeof onDone === 'function') onDone();
+};
+
+/** The interpreter's bookings in the calendar of the device, one way. They are cleared away after a sign-out. */
+export const deviceSagas = lasting({
+  // None cancels another, whose end somebody may be waiting for.
+  'CALENDAR_SYNC_WITH_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: onDone }) {
+    if (isOff() || !(yield call(isWanted)) || !(yield call(checkAuthStatus))) return;
+    const run = ++newestRun;
+    try {
+      if (yield call(inTurn, () => copyBookings(run)))
+        yield put({ type: 'CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR', payload: true });
+    } finally {
+      tell(onDone);
+    }
+  }),
+
+  'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: id }) {
+    if (!isOff()) yield call(removeCopies, (events) => [copyOf(id, events)]);
+  }),
+
+  'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({
+    payload: onDone,
+  }) {
+    if (isOff()) return;
+    // First, so that a list that arrives meanwhile is not copied any more.
+    cache.setCalenderSync(false);
+    try {
+      yield call(removeAllDeviceCopies);
+    } finally {
+      tell(onDone);
+    }
+  }),
+});

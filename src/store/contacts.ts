@@ -1,0 +1,65 @@
+import type { Action } from '@/core/appStore';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { get } from '@/i18n';
+import { defineModule, type Mutations } from './kit';
+import { authorised } from './kit/authorised';
+import { showSuccess, warning } from './kit/endings';
+import { loading } from './kit/loading';
+import { parsed } from './kit/parsed';
+import { set } from './kit/shapes';
+
+/** A question to the agency, which goes to one of its mailboxes. */
+export type Inquiry = {
+  name: string;
+  email: string;
+  subject: string;
+  message: string;
+  /** The mailbox. */
+  recipients: string;
+};
+
+export const ContactService = {
+  send: parsed(
+    async (inquiry: Inquiry) => (await authorised.post(ApiEndpoints.contacts, inquiry)).data.data,
+  ),
+};
+
+const state = { loading: false, isSuccess: false, isWarning: false, isFail: false, message: '' };
+
+declare module '@/core/appStore' {
+  interface Fields {
+    CONTACTS_SEND_INQUIRY: { payload: Inquiry; cb?: () => void };
+    CONTACTS_SET_LOADING: { payload: (typeof state)['loading'] };
+    CONTACTS_SET_IS_SUCCESS: { payload: (typeof state)['isSuccess'] };
+    CONTACTS_SET_MESSAGE: { message: string };
+  }
+}
+
+const actions = {
+  send: (payload: Inquiry, done?: () => void): Action<'CONTACTS_SEND_INQUIRY'> => ({
+    type: 'CONTACTS_SEND_INQUIRY',
+    payload,
+    cb: done,
+  }),
+};
+
+const mutations: Mutations<typeof state> = {
+  CONTACTS_SET_LOADING: set('loading'),
+  CONTACTS_SET_IS_SUCCESS: set('isSuccess'),
+  CONTACTS_SET_MESSAGE: (contacts, { message }) => {
+    contacts.message = message;
+  },
+};
+
+const sagas = warning(
+  {
+    *CONTACTS_SEND_INQUIRY({ payload: inquiry, cb: done }) {
+      yield* loading('CONTACTS_SET_LOADING', ContactService.send, inquiry);
+      if (typeof done === 'function') done();
+      showSuccess('MESSAGE_SENT', { wait: 0 });
+    },
+  },
+  () => ({ label: get('SOMETHING_WENT_WRONG'), wait: 0 }),
+);
+
+export const contacts = defineModule({ name: 'contacts', state, actions, mutations, sagas });

@@ -1,0 +1,88 @@
+import { app } from '@/core/testing/app';
+import { openSessionOf, until } from './testing/session';
+import { feedbacks } from './feedbacks';
+
+const phone = openSessionOf(feedbacks);
+const state = () => phone.store.getState().feedbacks;
+
+const review = async (user: number, more: object = {}) => {
+  const me = await phone.signIn(user);
+  const { data } = phone.agency;
+  const booking = data.bookings.find(
+    ({ id, status_id, customer_id, translator_id }) =>
+      status_id === 4 &&
+      [customer_id, translator_id].includes(me.id) &&
+      !data.feedback.some((each) => each.booking_id === id),
+  )!;
+  const feedback = {
+    review_to_id: me.id === booking.customer_id ? booking.translator_id! : booking.customer_id,
+    booking_id: booking.id,
+    rating: 1,
+    comment: 'Kom aldrig',
+    created_via: 'qm-mobile-ios' as const,
+  };
+  const details = { key: 'subBookingDetails', params: { booking: { id: booking.id } } };
+  app.scenes.push(details, { key: 'feedback' });
+  phone.store.dispatch(
+    feedbacks.actions.sendFeedback({ booking: booking as never, params: { feedback, ...more } }),
+  );
+  expect(state().loading).toBe(true);
+  await until(() => !state().loading);
+  return booking;
+};
+
+const written = () => phone.requests('POST').map((request) => request.split('/').at(-1));
+
+test('a review is sent alone, closes its form and brings the booking up to date', async () => {
+  const { id } = await review(201);
+  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  expect(written()).toEqual(['feedback']);
+  expect(app.scenes).toEqual([
+    {
+      key: 'subBookingDetails',
+      params: { booking: expect.objectContaining({ id, status_id: 4 }) },
+    },
+  ]);
+  expect(phone.store.types().filter((type) => type.startsWith('BOOKING_GET'))).toEqual([
+    'BOOKING_GET_NEED_FEEDBACK',
+    'BOOKING_GET_BOOKING_HISTORY',
+    'BOOKING_GET_BOOKINGS_TO_REPORT',
+  ]);
+});
+
+test('a booking that is opened meanwhile stays on the screen', async () => {
+  const answer = phone.agency.hold('GET /api/v3/core/bookings');
+  await review(201);
+  const opened = { key: 'subBookingDetails', params: { booking: { id: 1 } } };
+  app.scenes.push({ ...opened });
+  answer();
+  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  expect(app.scenes.at(-1)).toEqual(opened);
+});
+
+test('with it a booking is reported as not used', async () => {
+  await review(201, { customerDidNotUse: { booking: { id: 5002 } } });
+  expect(written()).toEqual(['feedback', 'invalidate']);
+});
+
+test('a review that was taken is a success, also when its booking cannot be loaded', async () => {
+  phone.agency.fail('GET /api/v3/core/bookings', 500);
+  await review(201);
+  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  expect(app.scenes.map(({ key }) => key)).toEqual(['subBookingDetails']);
+});
+
+test('a refused block is told, with the form still open, and the review is not sent again', async () => {
+  phone.agency.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
+  const block = { user_id: 101, translator_id: 201 };
+  await review(101, { block });
+  await until(() => app.scenes.length === 3);
+  expect(written()).toEqual(['feedback', 'blacklisted-users']);
+  expect(app.scenes.slice(1)).toEqual([
+    { key: 'feedback' },
+    { key: 'notificationModal', params: expect.objectContaining({ label: 'Already blocked' }) },
+  ]);
+  phone.store.dispatch(phone.store.heard.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!);
+  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  expect(written()).toEqual(['feedback', 'blacklisted-users', 'blacklisted-users']);
+});

@@ -1,0 +1,79 @@
+import type { SipAccount, SipCall, SipEndpoint } from '@/platform/sip';
+import type { OrderForm } from '../bookings/forms';
+import type { Booking, SipRecord } from '../bookings/records';
+import { carrying, plain } from '../kit/shapes';
+
+/** How far an immediate phone booking has come. */
+export const STEPS = {
+  CONFIRMING_BOOKING: 1,
+  FINDING_INTERPRETER: 2,
+  INITIATE_LL_CALL: 3,
+  /** One of the agency's own interpreters has accepted. */
+  INTERNAL_INTERPRETER: 9,
+} as const;
+
+export type Step = (typeof STEPS)[keyof typeof STEPS];
+
+export type LanguageLineState = {
+  /** The overlay is shown; minimised, it is a bar. */
+  isOpenModal: boolean;
+  isMinimizedModal: boolean;
+  bookingInfo: Booking | null;
+  step: Step;
+  /** Milliseconds that are left to the agency's own interpreters; null while nobody waits. */
+  waitingTime: number | null;
+  sipRecord: (SipRecord['sip'] & Pick<SipRecord, 'extension'>) | null;
+  voip: SipEndpoint | null;
+  sipAccount: SipAccount | null;
+  sipCall: SipCall | null;
+  callPermission: boolean;
+};
+
+export const state: LanguageLineState = {
+  isOpenModal: false,
+  isMinimizedModal: false,
+  bookingInfo: null,
+  step: STEPS.CONFIRMING_BOOKING,
+  waitingTime: null,
+  sipRecord: null,
+  voip: null,
+  sipAccount: null,
+  sipCall: null,
+  callPermission: false,
+};
+
+declare module '@/core/appStore' {
+  interface Fields {
+    LANGUAGE_LINE_CONFIRM_BOOKING: { payload: OrderForm };
+    /** Without a booking, for the one in the overlay. */
+    LANGUAGE_LINE_START_WAITING_INTERPRETER: { payload?: Booking };
+    /** Once more when the customer calls again. */
+    LANGUAGE_LINE_LOCK_BOOKING_TO_LL: { payload: Booking; isAgain?: boolean };
+    LANGUAGE_LINE_UPDATE_WAITING_TIME: { payload: number | null };
+    LANGUAGE_LINE_SET_BOOKING_INFO: { payload: Booking | null };
+    LANGUAGE_LINE_SET_OPEN: { payload: boolean };
+    LANGUAGE_LINE_SET_MINIMIZED: { payload: boolean };
+    LANGUAGE_LINE_SET_STEP: { payload: Step };
+    LANGUAGE_LINE_SET_SIP_ACCOUNT: { payload: SipAccount };
+    LANGUAGE_LINE_SET_CALL_INSTANCE: { payload: SipCall };
+    LANGUAGE_LINE_SET_CALL_PERMISSION: { payload: boolean };
+    LANGUAGE_LINE_SET_VOIP: { payload: { voip: SipEndpoint } };
+    LANGUAGE_LINE_SET_SIP_RECORD: { payload: LanguageLineState['sipRecord'] };
+  }
+}
+
+export const actions = {
+  startConfirmBooking: carrying('LANGUAGE_LINE_CONFIRM_BOOKING'),
+  startWaitingInterpreter: carrying('LANGUAGE_LINE_START_WAITING_INTERPRETER'),
+  endWaitingInterpreter: plain('LANGUAGE_LINE_END_WAITING_INTERPRETER'),
+  lockBookingToLanguageLine: carrying('LANGUAGE_LINE_LOCK_BOOKING_TO_LL'),
+  updateWaitingTime: carrying('LANGUAGE_LINE_UPDATE_WAITING_TIME'),
+  setBookingInfo: carrying('LANGUAGE_LINE_SET_BOOKING_INFO'),
+  setOpen: carrying('LANGUAGE_LINE_SET_OPEN'),
+  setMinimized: carrying('LANGUAGE_LINE_SET_MINIMIZED'),
+  setStep: carrying('LANGUAGE_LINE_SET_STEP'),
+  setSIPAccount: carrying('LANGUAGE_LINE_SET_SIP_ACCOUNT'),
+  setSIPCall: carrying('LANGUAGE_LINE_SET_CALL_INSTANCE'),
+  setCallPermission: carrying('LANGUAGE_LINE_SET_CALL_PERMISSION'),
+  reset: plain('LANGUAGE_LINE_RESET_STATES'),
+};

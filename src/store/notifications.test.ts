@@ -1,0 +1,132 @@
+import { app } from '@/core/testing/app';
+import { openSessionOf, until } from './testing/session';
+import { notifications as notificationsModule } from './notifications';
+
+const { actions } = notificationsModule;
+const phone = openSessionOf(notificationsModule);
+const state = () => phone.store.getState().notifications;
+const ids = () => state().notifications.map(({ id }) => id);
+
+const load = async (...options: Parameters<typeof actions.getAllNotifications>) => {
+  const before = state().notifications;
+  phone.store.dispatch(actions.getAllNotifications(...options));
+  await until(() => state().notifications !== before);
+};
+
+test('the list grows by pages and shrinks to what is unread, with the counts of all', async () => {
+  await load();
+  expect(ids()).toEqual([300, 301, 302, 303, 304, 305, 306, 307, 308, 309]);
+  expect(state()).toMatchObject({ total_notifications: 3, total_messages: 0 });
+  expect(state().meta!.pagination).toMatchObject({ current_page: 1, total_pages: 2 });
+
+  await load({ page: 2 });
+  expect(ids()).toHaveLength(12);
+  await load({ unread_only: true });
+  expect(ids()).toEqual([300, 301, 302]);
+});
+
+test('a list that is loaded again keeps its pages and its filter', async () => {
+  const { notifications } = phone.agency.data;
+  await load();
+  await load({ page: 2 });
+  notifications.find(({ id }) => id === 300)!.read_at = '2030-01-01 10:00:00';
+  await load({ again: true });
+  expect(ids()).toHaveLength(12);
+  expect(state().notifications[0].read_at).not.toBeNull();
+  expect(state().meta!.pagination.current_page).toBe(2);
+  await load({ unread_only: true });
+  await load({ again: true });
+  expect(ids()).toEqual([301, 302]);
+  phone.store.dispatch(actions.markNotifcationAsRead());
+  await until(() => !ids().length);
+});
+
+test('a further page that is under way when the list is loaded again comes all the same', async () => {
+  await load();
+  const answer = phone.agency.hold('page=2');
+  phone.store.dispatch(actions.getAllNotifications({ page: 2 }));
+  await until(() => phone.requests('page=2').length);
+  phone.store.dispatch(actions.getAllNotifications({ again: true }));
+  answer();
+  await until(() => ids().length === 12);
+});
+
+test('counts that come as texts are added up, and an empty entry is left out', async () => {
+  const counts = { total_unread_notifications: '3', total_unread_inbox_notifications: '1' };
+  phone.agency.fail('/notifications', 200, { data: { notifications: [null] }, ...counts });
+  await load();
+  expect(state()).toMatchObject({ total_notifications: 3, total_messages: 1, notifications: [] });
+});
+
+test('a new notification comes to the front, and one that is there already stays single', async () => {
+  await load();
+  const { meta } = state();
+  phone.agency.data.notifications.find(({ id }) => id === 303)!.read_at = '2030-01-01 10:00:00';
+  phone.store.dispatch(actions.getNotification('blog.created'));
+  await until(() => ids()[0] === 303);
+  expect(ids()).toEqual([303, 300, 301, 302, 304, 305, 306, 307, 308, 309]);
+  // Or the next page would be the first one again.
+  expect(state().meta).toEqual(meta);
+});
+
+test('of two that come at once, none is lost', async () => {
+  await load();
+  const { notifications } = phone.agency.data;
+  const created_at = '2040-01-01 10:00:00';
+  for (const id of [901, 902]) {
+    notifications.push({ ...notifications.find((each) => each.id === 303)!, id, created_at });
+    phone.store.dispatch(actions.getNotification('blog.created'));
+  }
+  await until(() => ids().includes(901) && ids().includes(902));
+});
+
+test('a notification is read first and told of then; when that fails, it is not told', async () => {
+  const callback = jest.fn();
+  phone.agency.fail('PUT /api/v3/core/notifications', 500, {}, 1);
+  phone.store.dispatch(actions.updateNotification({ id: 300, callback }));
+  await until(() => phone.requests('PUT').length === 1);
+  phone.store.dispatch(actions.updateNotification({ id: 301, callback }));
+  await until(() => callback.mock.calls.length);
+  expect(callback).toHaveBeenCalledTimes(1);
+  const unread = phone.agency.data.notifications.filter((each) => !each.read_at);
+  expect(unread.map(({ id }) => id)).toEqual(expect.arrayContaining([300, 302]));
+  expect(unread.map(({ id }) => id)).not.toContain(301);
+});
+
+test.each([
+  ['notifications', actions.markNotifcationAsRead, { total_notifications: 0, total_messages: 1 }],
+  ['inbox messages', actions.markAsReadInbox, { total_notifications: 2, total_messages: 0 }],
+])('all %s are marked as read behind the spinner', async (_what, mark, counts) => {
+  phone.agency.data.notifications.find(({ id }) => id === 300)!.inbox = true;
+  phone.store.dispatch(mark());
+  expect(state()).toMatchObject({ loading: true, isFetching: true });
+  await until(() => !state().loading);
+  expect(state()).toMatchObject({ ...counts, isFetching: false });
+  expect(ids()).toHaveLength(10);
+});
+
+test('who marks all as read is told when that fails', async () => {
+  phone.agency.fail('/markasread', 500, {});
+  phone.store.dispatch(actions.markNotifcationAsRead());
+  await until(() => app.scenes.length);
+  expect(app.scenes).toMatchObject([{ key: 'notificationModal' }]);
+});
+
+test('a failed load ends the spinner and keeps the list', async () => {
+  await load();
+  phone.agency.fail('/notifications', 500);
+  phone.store.dispatch(actions.getAllNotifications({ page: 2 }, true));
+  expect(state().loading).toBe(true);
+  await until(() => !state().loading);
+  expect(ids()).toHaveLength(10);
+});
+
+test('what comes for an account that was left meanwhile is dropped', async () => {
+  const answer = phone.agency.hold('/notifications');
+  phone.store.dispatch(actions.getAllNotifications(undefined, true));
+  await until(() => phone.requests('/notifications').length);
+  await phone.signIn(202);
+  answer();
+  await until(() => !state().loading);
+  expect(ids()).toEqual([]);
+});

@@ -1,0 +1,263 @@
+import { call, cancelled, select } from 'redux-saga/effects';
+import type { Action } from '@/core/appStore';
+import { dayjs } from '@/core/dates';
+import { hasFields } from '@/core/hasFields';
+import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
+import { defineModule, type Mutations, put } from './kit';
+import { authorised } from './kit/authorised';
+import { busy, settle } from './kit/busy';
+import { quiet, warning } from './kit/endings';
+import { fetchOwn } from './kit/fetchOwn';
+import { carrying, plain } from './kit/shapes';
+import { storedAccount } from './session/profiles';
+
+/** What happened, as the back-end keeps it for the user. */
+export type Notification = {
+  id: number;
+  /** Null until it was read. */
+  read_at: string | null;
+  created_at: string;
+  /** Its type, with the ids of what it is about. */
+  data: { notification_type: string; [field: string]: any } | null;
+  [field: string]: any;
+};
+
+export type Paging = { pagination: { total: number; current_page: number; total_pages: number } };
+
+/** An answer about notifications; the counts are those of all, whatever the list was asked for. */
+export type NotificationList = {
+  data?: { notifications?: Notification[] };
+  total_unread_notifications?: number;
+  total_unread_inbox_notifications?: number;
+  total_notifications?: number;
+  total_inbox_notifications?: number;
+  meta?: Paging | null;
+};
+
+/** A list without `page` replaces the held one; with it, the page is added to that. */
+export type ListOptions = {
+  page?: number;
+  unread_only?: boolean;
+  /** Instead of the others: the list as it was last asked for, with as many pages as it has by now. */
+  again?: boolean;
+};
+
+/** How many come with a page. */
+export const PAGE = 10;
+
+const ask = async (query: string): Promise<NotificationList> => {
+  const { id } = await storedAccount();
+  const { data: answer } = await authorised.get(`${ApiEndpoints.notifications(id)}?${query}`);
+  const notifications = answer.data?.notifications?.filter(hasFields);
+  return notifications ? { ...answer, data: { notifications } } : answer;
+};
+
+/** The notifications of the current account. Failures come as the request left them. */
+export const NotificationService = {
+  getNotifications({ page = 0, unread_only }: ListOptions = {}) {
+    const paged = page > 0 ? `&page=${page}` : '';
+    const unread = unread_only ? '&unread_only=true' : '';
+    return ask(`per_page=${PAGE}&offset=0&sort=-created_at${paged}${unread}`);
+  },
+
+  /** The newest of a type alone. */
+  getNewest: (type: string) =>
+    ask(`per_page=1&offset=0&type=${encodeURIComponent(type)}&sort=-created_at`),
+
+  async updateNotification(id: Id) {
+    const account = await storedAccount();
+    const path = `${ApiEndpoints.updateNotification(account.id)}/${pathSegment(id)}`;
+    return (await authorised.put(path, { read_at: dayjs().format() })).data;
+  },
+
+  async markAsReadNotifications() {
+    const { id } = await storedAccount();
+    return (await authorised.get(`${ApiEndpoints.notificationMarkAsRead(id)}?all=true`)).data;
+  },
+
+  async markAsReadInboxes() {
+    const { id } = await storedAccount();
+    return (await authorised.get(ApiEndpoints.markAsReadMessages(id))).data;
+  },
+};
+
+export type NotificationState = {
+  loading: boolean;
+  /** Holds back a further page while something is loading. */
+  isFetching: boolean;
+  /** The newest first. */
+  notifications: Notification[];
+  /** Whether they were asked for without those that are read. */
+  unread_only: boolean;
+  /** Up to which page. */
+  page: number;
+  /** How many are unread, of notifications and of inbox messages. */
+  total_notifications: number;
+  total_messages: number;
+  meta: Paging | null;
+};
+
+export const state: NotificationState = {
+  loading: false,
+  isFetching: false,
+  notifications: [],
+  unread_only: false,
+  page: 1,
+  total_notifications: 0,
+  total_messages: 0,
+  meta: null,
+};
+
+declare module '@/core/appStore' {
+  interface Fields {
+    GET_NOTIFICATIONS: { payload?: ListOptions; showLoading?: boolean };
+    SET_NOTIFICATIONS: { payload: NotificationList };
+    NOTIFICATIONS_SET_LOADING: { payload: boolean };
+    GET_NOTIFICATION: { payload: string };
+    UPATE_NOTIFICATIONS: { payload: { id: number | string; callback?: () => void } };
+  }
+}
+
+const actions = {
+  getAllNotifications: (
+    payload?: ListOptions,
+    showLoading?: boolean,
+  ): Action<'GET_NOTIFICATIONS'> => ({
+    type: 'GET_NOTIFICATIONS',
+    payload,
+    showLoading,
+  }),
+  getNotification: carrying('GET_NOTIFICATION'),
+  updateNotification: carrying('UPATE_NOTIFICATIONS'),
+  markNotifcationAsRead: plain('NOTIFICATION_MARK_AS_READ'),
+  markAsReadInbox: plain('MARK_AS_READ_INBOX'),
+  setNotifications: carrying('SET_NOTIFICATIONS'),
+  setLoading: carrying('NOTIFICATIONS_SET_LOADING'),
+};
+
+/** Of entries that are the same in every field, one. */
+const withoutCopies = (list: Notification[]) => [
+  ...new Map(list.map((entry) => [JSON.stringify(entry), entry])).values(),
+];
+
+const mutations: Mutations<NotificationState> = {
+  NOTIFICATIONS_SET_LOADING: (notifications, { payload }) => {
+    notifications.loading = payload;
+    notifications.isFetching = payload;
+  },
+  GET_NOTIFICATIONS: (notifications, { payload }) => {
+    if (payload?.again) return;
+    notifications.unread_only = payload?.unread_only === true;
+    notifications.page = payload?.page || 1;
+  },
+  SET_NOTIFICATIONS: (notifications, { payload }: { payload: NotificationList }) => {
+    notifications.notifications = withoutCopies(payload.data?.notifications ?? []);
+    notifications.total_notifications = Number(payload.total_unread_notifications ?? 0);
+    notifications.total_messages = Number(payload.total_unread_inbox_notifications ?? 0);
+    notifications.meta = payload.meta ?? null;
+  },
+};
+
+const {
+  getNewest,
+  getNotifications,
+  updateNotification,
+  markAsReadInboxes,
+  markAsReadNotifications,
+} = NotificationService;
+
+/** Joins an answer to the held list as that is now: others may have changed it meanwhile. */
+function* show(
+  answer: NotificationList,
+  join: (held: Notification[], fetched: Notification[]) => Notification[],
+) {
+  const held: Notification[] = yield select(({ notifications }) => notifications.notifications);
+  const fetched = answer.data?.notifications;
+  const payload = { ...(fetched && answer), data: { notifications: join(held, fetched ?? []) } };
+  yield put({ type: 'SET_NOTIFICATIONS', payload });
+}
+
+/** One that was read meanwhile differs from what is held of it, and yet is the same. */
+const without = (list: Notification[], others: Notification[]) => {
+  const ids = new Set(others.map(({ id }) => id));
+  return list.filter(({ id }) => !ids.has(id));
+};
+
+function* reload(options: ListOptions = {}) {
+  const answer = yield* fetchOwn(getNotifications, options);
+  const isFurther = options.page! > 0;
+  yield* show(answer, (held, fetched) =>
+    isFurther ? [...without(held, fetched), ...fetched] : fetched,
+  );
+}
+
+/** A list that is being read stays as long as it is; a page that was on its way to it comes along. */
+function* reloadShown() {
+  const { notifications, unread_only, page: asked } = yield select((state) => state.notifications);
+  const pages = Math.max(asked, Math.ceil(notifications.length / PAGE));
+  const all: Notification[] = [];
+  for (let page = 1; ; page += 1) {
+    const answer = yield* fetchOwn(getNotifications, {
+      page: page > 1 ? page : undefined,
+      unread_only,
+    });
+    all.push(...(answer.data?.notifications ?? []));
+    const isLast = page >= (answer.meta?.pagination.total_pages ?? 1);
+    if (page >= pages || isLast) return yield* show(answer, () => all);
+  }
+}
+
+/** The list comes by itself: what was marked is so, even if that fails. */
+function* markThenReload(mark: () => Promise<unknown>) {
+  yield call(mark);
+  yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true }, showLoading: true });
+}
+
+const reading = quiet({
+  *GET_NOTIFICATIONS({ payload, showLoading }) {
+    const steps = payload?.again ? reloadShown() : reload(payload ?? undefined);
+    if (showLoading === true) return yield* busy('NOTIFICATIONS_SET_LOADING', steps);
+    try {
+      yield* steps;
+    } finally {
+      settle('NOTIFICATIONS_SET_LOADING');
+    }
+  },
+
+  *GET_NOTIFICATION({ payload: type }) {
+    try {
+      const answer = yield* fetchOwn(getNewest, type);
+      // Its own paging is not that of the list.
+      const { meta } = yield select(({ notifications }) => notifications);
+      yield* show({ ...answer, meta }, (held, fetched) => [...fetched, ...without(held, fetched)]);
+    } finally {
+      // Of several that come at once, one would hide the others: the first page has them all.
+      if (yield cancelled()) yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true } });
+    }
+  },
+
+  *UPATE_NOTIFICATIONS({ payload: { id, callback } }) {
+    yield call(updateNotification, id);
+    if (typeof callback === 'function') callback();
+  },
+});
+
+const marking = warning({
+  *NOTIFICATION_MARK_AS_READ() {
+    yield* busy('NOTIFICATIONS_SET_LOADING', markThenReload(markAsReadNotifications));
+  },
+
+  *MARK_AS_READ_INBOX() {
+    yield* busy('NOTIFICATIONS_SET_LOADING', markThenReload(markAsReadInboxes));
+  },
+});
+
+const sagas = [...reading, ...marking];
+
+export const notifications = defineModule({
+  name: 'notifications',
+  state,
+  actions,
+  mutations,
+  sagas,
+});

@@ -1,0 +1,75 @@
+import { BookingType } from '@/core/constants';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { showToast } from '@/core/toast';
+import { get } from '@/i18n';
+import { defineModule, type Mutations, put } from './kit';
+import { authorised } from './kit/authorised';
+import { quiet } from './kit/endings';
+import { loading } from './kit/loading';
+import { parsed } from './kit/parsed';
+import { carrying, plain, set } from './kit/shapes';
+
+export type CustomerType = { id: number; name: string; [field: string]: any };
+
+export const ProjectService = {
+  customerTypes: parsed(
+    async (): Promise<{ customer_types: CustomerType[] }> =>
+      (await authorised.get(`${ApiEndpoints.customerTypes}?all=true`)).data.data,
+  ),
+
+  /** Saves a choice of types into the profile. */
+  saveTypes: parsed(
+    async (fields: object) => (await authorised.put(ApiEndpoints.profile, fields)).data.data,
+  ),
+};
+
+const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey } = BookingType;
+
+const state = {
+  loading: false,
+  /** What users can choose among; the codes are translation keys. */
+  bookingTypes: [
+    { type: phone, translationCode: 'TELEPHONE' },
+    { type: physical, translationCode: 'PHYSICAL' },
+    { type: videoJitsi, translationCode: 'JITSI' },
+    { type: videoSkype, translationCode: 'SKYPE' },
+    { type: videoPhysical, translationCode: 'VIDEO_PHYSICAL' },
+    { type: convey, translationCode: 'CONVEYING_SERVICE' },
+  ] as { type: string; translationCode: string }[],
+  customerTypes: [] as CustomerType[],
+};
+
+declare module '@/core/appStore' {
+  interface Fields {
+    PROJECT_SAVE_PROJECT_TYPES: { payload: object };
+    PROJECT_SET_LOADING: { payload: boolean };
+    PROJECT_SET_CUSTOMER_TYPES: { types: (typeof state)['customerTypes'] };
+    PROJECT_SET_BOOKING_TYPES: { types: (typeof state)['bookingTypes'] };
+  }
+}
+
+const actions = {
+  getCustomerTypes: plain('PROJECT_GET_CUSTOMER_TYPES'),
+  saveProjectTypes: carrying('PROJECT_SAVE_PROJECT_TYPES'),
+};
+
+const mutations: Mutations<typeof state> = {
+  PROJECT_SET_LOADING: set('loading'),
+  PROJECT_SET_CUSTOMER_TYPES: set('customerTypes', 'types'),
+  PROJECT_SET_BOOKING_TYPES: set('bookingTypes', 'types'),
+};
+
+const sagas = quiet({
+  *PROJECT_GET_CUSTOMER_TYPES() {
+    const answer = yield* loading('PROJECT_SET_LOADING', ProjectService.customerTypes);
+    yield put({ type: 'PROJECT_SET_CUSTOMER_TYPES', types: answer.customer_types });
+  },
+
+  *PROJECT_SAVE_PROJECT_TYPES({ payload }) {
+    yield* loading('PROJECT_SET_LOADING', ProjectService.saveTypes, payload);
+    setTimeout(() => showToast(get('SUCCESS')), 500);
+    yield put({ type: 'USER_GET_USER_DETAILS' });
+  },
+});
+
+export const project = defineModule({ name: 'project', state, actions, mutations, sagas });

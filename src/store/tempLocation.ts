@@ -1,0 +1,108 @@
+import type { Action } from '@/core/appStore';
+import { type Id, pathSegment } from '@/core/http/endpoints';
+import { Router } from '@/core/router';
+import { keptList, StorageKeys } from '@/core/storage';
+import { defineModule, type Mutations, put } from './kit';
+import { authorised } from './kit/authorised';
+import { bodyOf } from './kit/bodyOf';
+import { editing } from './kit/editing';
+import { quiet, warning } from './kit/endings';
+import { loading } from './kit/loading';
+import { carrying, plain, set } from './kit/shapes';
+import { storedAccount } from './session/profiles';
+
+const locations = keptList<TempLocation>(StorageKeys.TEMP_LOCATION_KEY);
+
+/** The user's temporary locations, as last loaded. */
+export const TempLocationStorage = {
+  setTempLocation: locations.set,
+  getTempLocation: locations.get,
+};
+
+/** A period in which the user works from another place. */
+export type TempLocation = { id: number; from: string; to: string; [field: string]: any };
+
+export type TempLocationFields = Record<string, unknown>;
+
+const path = '/temp-locations';
+
+const withOwner = async (fields: TempLocationFields) => ({
+  ...fields,
+  user_id: (await storedAccount()).id,
+});
+
+export const TempLocationService = {
+  getTempLocations: async (): Promise<TempLocation[]> => (await authorised.get(path)).data.data,
+
+  newTempLocation: async (fields: TempLocationFields) =>
+    bodyOf(authorised.post(path, await withOwner(fields))),
+
+  updateTempLocation: async ({ id, data }: { id: Id; data: TempLocationFields }) =>
+    bodyOf(authorised.put(`${path}/${pathSegment(id)}`, { id, data: await withOwner(data) })),
+
+  deleteTempLocation: async (id: Id) =>
+    (await authorised.delete(`${path}/${pathSegment(id)}`)).data,
+};
+
+type State = { loading: boolean; data: TempLocation[] };
+
+const state: State = { loading: false, data: [] };
+
+declare module '@/core/appStore' {
+  interface Fields {
+    TEMPLOC_NEW_TEMP_LOCATION: { payload: TempLocationFields };
+    TEMPLOC_UPDATE_TEMP_LOCATION: { payload: { id: Id; data: TempLocationFields } };
+    TEMPLOC_DELETE_TEMP_LOCATION: { id: Id };
+    TEMPLOC_SET_LOADING: { payload: boolean };
+    TEMPLOC_SET_DATA: { data: State['data'] };
+  }
+}
+
+const actions = {
+  getTempLocations: plain('TEMPLOC_GET_TEMP_LOCATION'),
+  newTempLocation: carrying('TEMPLOC_NEW_TEMP_LOCATION'),
+  updateTempLocation: carrying('TEMPLOC_UPDATE_TEMP_LOCATION'),
+  deleteTempLocation: (id: Id): Action<'TEMPLOC_DELETE_TEMP_LOCATION'> => ({
+    type: 'TEMPLOC_DELETE_TEMP_LOCATION',
+    id,
+  }),
+};
+
+const mutations: Mutations<State> = {
+  TEMPLOC_SET_LOADING: set('loading'),
+  TEMPLOC_SET_DATA: set('data', 'data'),
+  // The account is being left, and the next one must not see where it works.
+  BOOKING_RESET: (locations) => {
+    locations.data = [];
+  },
+};
+
+const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
+  TempLocationService;
+
+const change = editing('TEMPLOC_SET_LOADING', 'TEMPLOC_GET_TEMP_LOCATION');
+const remove = change(deleteTempLocation, 'SUCCESS_DELETE_ITEM');
+
+const sagas = [
+  ...quiet({
+    *TEMPLOC_GET_TEMP_LOCATION() {
+      const data = yield* loading('TEMPLOC_SET_LOADING', getTempLocations);
+      TempLocationStorage.setTempLocation(data);
+      yield put({ type: 'TEMPLOC_SET_DATA', data });
+    },
+  }),
+
+  ...warning({
+    TEMPLOC_NEW_TEMP_LOCATION: change(newTempLocation, 'SUCCESS_CREATE_ITEM', Router.pop),
+    TEMPLOC_UPDATE_TEMP_LOCATION: change(updateTempLocation, 'SUCCESS_UPDATE_ITEM', Router.pop),
+    TEMPLOC_DELETE_TEMP_LOCATION: ({ id }) => remove({ payload: id }),
+  }),
+];
+
+export const tempLocation = defineModule({
+  name: 'tempLocation',
+  state,
+  actions,
+  mutations,
+  sagas,
+});

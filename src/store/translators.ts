@@ -1,0 +1,169 @@
+import { call } from 'redux-saga/effects';
+import type { ActionType } from '@/core/actionTypes';
+import type { Action } from '@/core/appStore';
+import { client } from '@/core/http/backend';
+import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
+import { keptList, StorageKeys } from '@/core/storage';
+import { defineModule, type Mutations, put } from './kit';
+import { authorised } from './kit/authorised';
+import { busy } from './kit/busy';
+import { quiet } from './kit/endings';
+import { fetchOwn } from './kit/fetchOwn';
+import { parsed } from './kit/parsed';
+import { carrying, set } from './kit/shapes';
+
+export type Person = { id: number; name: string; [field: string]: any };
+
+export type TranslatorLevel = { id: number; code: string; visible: boolean; [field: string]: any };
+
+/** A field of the recruitment application form. */
+export type CandidateField = { id: number; is_required: boolean; [field: string]: any };
+
+const found = keptList<Person>(StorageKeys.TRANSLATORS_KEY);
+const levels = keptList<TranslatorLevel>(StorageKeys.TRANSLATOR_LEVELS_KEY);
+
+/** The interpreters found last. */
+export const TranslatorStorage = { setTranslators: found.set, getTranslators: found.get };
+
+/** All qualification levels, also those that are not offered. */
+export const TranslatorLevelStorage = {
+  setTranslatorLevels: levels.set,
+  getTranslatorLevels: levels.get,
+};
+
+/** The third and the fourth change places. */
+const inOrder = ([first, second, third, fourth, ...rest]: TranslatorLevel[]) =>
+  fourth ? [first, second, fourth, third, ...rest] : [first, second, third].filter(Boolean);
+
+export const TranslatorService = {
+  searchTranslator: parsed(async (name: string = ''): Promise<{ translators: Person[] }> => {
+    const query = `all=true&filter[name]=${encodeURIComponent(name)}`;
+    return (await authorised.get(`${ApiEndpoints.translators}?${query}`)).data.data;
+  }),
+
+  searchCustomer: parsed(
+    async (name: string = ''): Promise<Person[]> =>
+      (await authorised.get(`${ApiEndpoints.searchCustomer}${encodeURIComponent(name)}`)).data.data
+        .customers,
+  ),
+
+  translatorLevels: parsed(async (): Promise<TranslatorLevel[]> => {
+    const { data } = await authorised.get(`${ApiEndpoints.translatorLevels}?filter[visible]=true`);
+    const levels = inOrder(data.data.translator_levels);
+    TranslatorLevelStorage.setTranslatorLevels(levels);
+    return levels;
+  }),
+
+  /** The names that belong to ids, which come as one text with commas between them. */
+  getTranslatorsByIds: parsed(async (ids: string): Promise<Person[]> => {
+    const query = `all=true&fields[users]=id,name&filter[id]=${ids}`;
+    return (await authorised.get(`${ApiEndpoints.translatorsAll}?${query}`)).data.data.translators;
+  }),
+
+  /** What the recruitment application asks for; anybody may apply. */
+  async dynamicFields(): Promise<{ candidate_fields: CandidateField[] }> {
+    const query = 'append=field&filter[show_in_application_form]=1';
+    const address = `${hostOf('API_RECRUITMENT_BASE_PATH')}/candidate-fields?${query}`;
+    return (await client.get(address)).data.data;
+  },
+};
+
+type State = {
+  /** Interpreters are being searched, or the levels are loading. */
+  loading: boolean;
+  customerLoading: boolean;
+  translators: Person[];
+  translatorLevels: TranslatorLevel[];
+  customers: Person[];
+};
+
+const state: State = {
+  loading: false,
+  customerLoading: false,
+  translators: [],
+  translatorLevels: [],
+  customers: [],
+};
+
+declare module '@/core/appStore' {
+  interface Fields {
+    TRANSLATORS_GET_TRANSLATOR_LEVELS: { payload?: { onLoadFinished?: () => void } };
+    TRANSLATORS_SEARCH_TRANSLATOR: { name?: string };
+    CUSTOMERS_SEARCH_CUSTOMERS: { name?: string };
+    TRANSLATORS_SET_LOADING: { payload: boolean };
+    CUSTOMERS_SET_LOADING: { payload: boolean };
+    TRANSLATORS_SET_TRANSLATORS: { data: State['translators'] };
+    TRANSLATORS_SET_TRANSLATOR_LEVELS: { data: State['translatorLevels'] };
+    CUSTOMERS_SET_CUSTOMERS: { data: State['customers'] };
+  }
+}
+
+const actions = {
+  searchTranslator: (name?: string): Action<'TRANSLATORS_SEARCH_TRANSLATOR'> => ({
+    type: 'TRANSLATORS_SEARCH_TRANSLATOR',
+    name,
+  }),
+  searchCustomer: (name?: string): Action<'CUSTOMERS_SEARCH_CUSTOMERS'> => ({
+    type: 'CUSTOMERS_SEARCH_CUSTOMERS',
+    name,
+  }),
+  getTranslatorLevels: carrying('TRANSLATORS_GET_TRANSLATOR_LEVELS'),
+};
+
+const mutations: Mutations<State> = {
+  TRANSLATORS_SET_LOADING: set('loading'),
+  CUSTOMERS_SET_LOADING: set('customerLoading'),
+  TRANSLATORS_SET_TRANSLATORS: set('translators', 'data'),
+  TRANSLATORS_SET_TRANSLATOR_LEVELS: set('translatorLevels', 'data'),
+  CUSTOMERS_SET_CUSTOMERS: set('customers', 'data'),
+  // The account is being left, and the next one must not see whom it looked for.
+  BOOKING_RESET: (found) => void Object.assign(found, { translators: [], customers: [] }),
+};
+
+const notOffered = ['deluxe', 'senior'];
+
+/** Finds people from the third letter on; fewer find nobody. A search without a text changes nothing. */
+const searching = (
+  search: (name: string) => Promise<Person[]>,
+  loading: ActionType,
+  found: ActionType,
+  keep?: (data: Person[]) => void,
+) =>
+  function* ({ name }: { name?: string }): Generator<any, void, any> {
+    const find = function* (): Generator<any, Person[], any> {
+      return name!.length < 3 ? [] : yield* fetchOwn(search, name!);
+    };
+    if (name === undefined) return yield put({ type: loading, payload: false });
+    const data = yield* busy(loading, find());
+    keep?.(data);
+    yield put({ type: found, data });
+  };
+
+function* offeredLevels(): Generator<any, TranslatorLevel[], any> {
+  const levels: TranslatorLevel[] = yield call(TranslatorService.translatorLevels);
+  return levels.filter(({ code }) => !notOffered.includes(code));
+}
+
+const sagas = quiet({
+  TRANSLATORS_SEARCH_TRANSLATOR: searching(
+    async (name) => (await TranslatorService.searchTranslator(name)).translators,
+    'TRANSLATORS_SET_LOADING',
+    'TRANSLATORS_SET_TRANSLATORS',
+    TranslatorStorage.setTranslators,
+  ),
+
+  CUSTOMERS_SEARCH_CUSTOMERS: searching(
+    TranslatorService.searchCustomer,
+    'CUSTOMERS_SET_LOADING',
+    'CUSTOMERS_SET_CUSTOMERS',
+  ),
+
+  // Several forms may wait for them, and each has something to do then.
+  *'TRANSLATORS_GET_TRANSLATOR_LEVELS.every'({ payload }) {
+    const data = yield* busy('TRANSLATORS_SET_LOADING', offeredLevels());
+    yield put({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data });
+    payload?.onLoadFinished?.();
+  },
+});
+
+export const translators = defineModule({ name: 'translators', state, actions, mutations, sagas });

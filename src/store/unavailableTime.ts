@@ -1,0 +1,134 @@
+import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
+import { Router } from '@/core/router';
+import { UnavailableTimeStorage } from '@/core/storage';
+import { defineModule, type Mutations, put } from './kit';
+import { authorised } from './kit/authorised';
+import { bodyOf } from './kit/bodyOf';
+import { editing } from './kit/editing';
+import { quiet, warning } from './kit/endings';
+import { interpretersOnly } from './kit/interpretersOnly';
+import { loading } from './kit/loading';
+import { parsed } from './kit/parsed';
+import { carrying, plain, set } from './kit/shapes';
+import { storedAccount } from './session/profiles';
+
+/** A time in which an interpreter takes no bookings, or none of some types. */
+export type UnavailablePeriod = {
+  id: number;
+  translator_id: number;
+  address: string;
+  /** "YYYY-MM-DD HH:mm:ss", as is the end. */
+  unavailable_from: string;
+  unavailable_until: string;
+  description: string;
+  translator_unavailable_booking_types: { booking_type: string; [field: string]: any }[];
+};
+
+/** What the editor of such a period sends. */
+export type PeriodBody = Pick<
+  UnavailablePeriod,
+  'address' | 'unavailable_from' | 'unavailable_until' | 'description'
+> & {
+  translator_id: Id;
+  /** Ids of booking types, or "all" alone. */
+  booking_types: Id[];
+};
+
+const path = ApiEndpoints.translatorUnavailableTimes;
+
+export const UnavailableTimeService = {
+  async getUnavailabeTime(): Promise<{ translator_unavailable_times: UnavailablePeriod[] }> {
+    const { id } = await storedAccount();
+    const options = 'sort=-id&include=translator_unavailable_booking_types';
+    const query = `all=true&filter[translator_id]=${id}&${options}`;
+    return (await authorised.get(`${path}?${query}`)).data.data;
+  },
+
+  newUnavailableTime: parsed((body: PeriodBody) => bodyOf(authorised.post(path, body))),
+
+  updateUnavailableTime: parsed((body: PeriodBody & { id: Id }) =>
+    bodyOf(authorised.put(`${path}/${pathSegment(body.id)}`, body)),
+  ),
+
+  deleteUnavailableTime: parsed(
+    async (id: Id) => (await authorised.delete(`${path}/${pathSegment(id)}`)).data,
+  ),
+};
+
+type State = {
+  /** A period is being created, changed or deleted. */
+  loading: boolean;
+  isFetching: boolean;
+  data: UnavailablePeriod[];
+};
+
+const state: State = { loading: false, isFetching: false, data: [] };
+
+declare module '@/core/appStore' {
+  interface Fields {
+    UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: { payload: PeriodBody };
+    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: { payload: PeriodBody & { id: Id } };
+    UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: { payload: Id };
+    UNAVAILABLETIME_SET_LOADING: { payload: boolean };
+    UNAVAILABLETIME_SET_IS_FETCHING: { payload: boolean };
+    UNAVAILABLETIME_SET_DATA: { data: UnavailablePeriod[] };
+  }
+}
+
+const actions = {
+  getUnavailableTime: plain('UNAVAILABLETIME_GET_UNAVAILABLE_TIME'),
+  newUnavailableTime: carrying('UNAVAILABLETIME_NEW_UNAVAILABLE_TIME'),
+  updateUnavailableTime: carrying('UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME'),
+  deleteUnavailableTime: carrying('UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME'),
+};
+
+const mutations: Mutations<State> = {
+  UNAVAILABLETIME_SET_LOADING: set('loading'),
+  UNAVAILABLETIME_SET_IS_FETCHING: set('isFetching'),
+  UNAVAILABLETIME_SET_DATA: set('data', 'data'),
+  // The account is being left, and the next one must not see its times.
+  BOOKING_RESET: (times) => {
+    times.data = [];
+  },
+};
+
+const { getUnavailabeTime, newUnavailableTime, updateUnavailableTime, deleteUnavailableTime } =
+  UnavailableTimeService;
+
+const storage = new UnavailableTimeStorage();
+
+const change = editing('UNAVAILABLETIME_SET_LOADING', 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME');
+
+const sagas = [
+  ...quiet({
+    UNAVAILABLETIME_GET_UNAVAILABLE_TIME: interpretersOnly(function* () {
+      const answer = yield* loading('UNAVAILABLETIME_SET_IS_FETCHING', getUnavailabeTime);
+      const data = answer.translator_unavailable_times;
+      storage.setUnavailableTime(data);
+      yield put({ type: 'UNAVAILABLETIME_SET_DATA', data });
+      yield put({ type: 'CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR' });
+    }),
+  }),
+
+  ...warning({
+    UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: change(
+      newUnavailableTime,
+      'SUCCESS_CREATE_ITEM',
+      Router.pop,
+    ),
+    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change(
+      updateUnavailableTime,
+      'SUCCESS_UPDATE_ITEM',
+      Router.pop,
+    ),
+    UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: change(deleteUnavailableTime, 'SUCCESS_DELETE_ITEM'),
+  }),
+];
+
+export const unavailableTime = defineModule({
+  name: 'unavailableTime',
+  state,
+  actions,
+  mutations,
+  sagas,
+});
