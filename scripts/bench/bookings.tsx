@@ -4,7 +4,7 @@ import { PopupMenuProvider } from '@/components';
 import { hasFields } from '@/core/hasFields';
 import { AccountStore, BookingCache } from '@/core/storage';
 import { makeBooking } from '@/screens/bookings/card/testing/bookings';
-import { MyBooking } from '@/screens/bookings/lists/MyBooking';
+import { MyBooking } from '../../src/screens/bookings/lists/BookingLists';
 import { store } from '@/store';
 
 const wanted = new URLSearchParams(location.search);

@@ -25,17 +25,17 @@ export { SelectLanguages as selectLanguages } from '@/screens/booking-create/sel
 export { SelectTranslatorLevels as selectTranslatorLevels } from '@/screens/booking-create/selection/SelectTranslatorLevels';
 export { SelectTranslators as selectTranslators } from '@/screens/booking-create/selection/SelectTranslators';
 export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/BookingDetails';
-export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetailsModal';
+export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetails';
 export { SinglePicker } from '@/components/forms/pickers';
 export { ToastHost } from '@/components/overlays/ToastHost';
-export { BookingFilter as bookingFilter } from '@/screens/bookings/filter/BookingFilter';
-export { BookingToReportOn as bookingToReportOn } from '@/screens/bookings/lists/BookingToReportOn';
-export { HistoricBooking as subHistoricBooking } from '@/screens/bookings/lists/HistoricBooking';
+export { BookingFilter as bookingFilter } from '@/screens/bookings/lists/BookingFilter';
+export { BookingToReportOn as bookingToReportOn } from '@/screens/bookings/lists/BookingLists';
+export { HistoricBooking as subHistoricBooking } from '@/screens/bookings/lists/BookingLists';
 export {
   MyBooking as subCustomerMyBooking,
   MyBooking as subTranslatorMyBooking,
-} from '@/screens/bookings/lists/MyBooking';
-export { PlannedBookings as subPlannedBookings } from '@/screens/bookings/lists/PlannedBookings';
+} from '@/screens/bookings/lists/BookingLists';
+export { PlannedBookings as subPlannedBookings } from '@/screens/bookings/lists/BookingLists';
 export { AddressSelector as addressSelector } from '@/screens/interpreter/availability/AddressSelector';
 export { Availability as availability } from '@/screens/interpreter/availability/Availability';
 export { CustomerTypes as projecttype } from '@/screens/interpreter/availability/CustomerTypes';

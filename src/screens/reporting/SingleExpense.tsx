@@ -5,7 +5,7 @@ import { ExpenseStatus } from '@/core/constants';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { Row, rowStyles } from '@/screens/bookings/details/sections/Row';
+import { Row, rowStyles } from '@/screens/bookings/details/sections/parts';
 import type { Booking, Expense } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { notesOf, statusColor, statusName } from './expenseTexts';

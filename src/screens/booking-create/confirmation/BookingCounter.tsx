@@ -16,7 +16,7 @@ import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { askToCancel } from '@/screens/bookings/cancel/askToCancel';
+import { askToCancel } from '@/screens/bookings/cardActions';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';

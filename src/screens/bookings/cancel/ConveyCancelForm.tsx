@@ -1,20 +1,27 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Button, Icon, Text, TextInput } from '@/components';
+import {
+  Button,
+  DatePicker,
+  Icon,
+  ListItem,
+  Text,
+  TextInput,
+  type DatePickerHandle,
+} from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { withoutSeconds } from '@/core/clockTimes';
+import { BookingType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { bookings } from '@/store/bookings';
+import type { ConveyOrder } from '@/store/bookings/forms';
+import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { DeadlineRow } from './DeadlineRow';
-import { LongText } from './LongText';
-import { leadOf, messageInstead, type Message } from './messageInstead';
-import { stepStyles } from './stepStyles';
-import { useCancelled } from './useCancelled';
+import { stepStyles, useCancelled } from './steps';
 
 type Props = {
   onPressBack: () => void;
@@ -167,6 +174,123 @@ const Heading = ({ isRequired, children }: HeadingProps) => (
   </Text>
 );
 
+type LongTextProps = {
+  /** The field's key; that of its placeholder follows from it. */
+  label: string;
+  value: string;
+  longest: number;
+  required?: boolean;
+  hint?: string;
+  errorMessage?: string;
+  onChangeText: (text: string) => void;
+};
+
+/** A text of several lines, with how much more of it there can be. */
+const LongText = ({ label, value, longest, hint = '', ...others }: LongTextProps) => {
+  const left = longest - value.length;
+  return (
+    <View>
+      <TextInput
+        multiline
+        label={get(label)}
+        placeholderText={get(`${label}_PLACEHOLDER`)}
+        backgroundColor="white"
+        borderColor={left > 0 ? 'bluishGray' : 'red'}
+        maxLength={longest}
+        value={value}
+        {...others}
+      />
+      <View style={styles.under}>
+        <Text tag="h5" style={styles.hint}>
+          {hint}
+        </Text>
+        <Text tag="h5" style={left > 0 ? styles.left : styles.none}>
+          {`Character limit : ${left}`}
+        </Text>
+      </View>
+    </View>
+  );
+};
+
+type DeadlineRowProps = { mode: 'date' | 'time'; value: string; onChange: (text: string) => void };
+
+/** The day or the time by which a message has to have arrived. */
+const DeadlineRow = ({ mode, value, onChange }: DeadlineRowProps) => {
+  const picker = useRef<DatePickerHandle>(null);
+  const title = get(mode === 'date' ? 'DATE' : 'TIME');
+  return (
+    <ListItem
+      accessibilityLabel={`${title}, ${value}`}
+      renderTitleComponent={() => (
+        <Text style={styles.label}>
+          {title}
+          <Text style={styles.mark}>{` *`}</Text>
+        </Text>
+      )}
+      renderLeftComponent={() => (
+        <Icon
+          name={mode === 'date' ? 'calendar-outline' : 'time-outline'}
+          size={moderateScale(20)}
+          color={theme.colors.primary}
+        />
+      )}
+      renderRightComponent={() => (
+        <DatePicker
+          mode={mode}
+          date={value}
+          minimumDate={mode === 'date' ? new Date() : undefined}
+          onDateChange={onChange}
+          onRef={(handle) => void (picker.current = handle)}
+        />
+      )}
+      onPress={() => picker.current?.onPressDate()}
+      listItemContainerStyle={styles.moment}
+    />
+  );
+};
+
+type Message = {
+  /** Until when it has to have arrived: "YYYY-MM-DD" and "HH:mm:ss". */
+  date: string;
+  time: string;
+  message: string;
+  instructions: string;
+  phone: string;
+};
+
+/** Whole minutes that are left. */
+export const leadOf = ({ date, time }: Message) =>
+  dayjs(`${date} ${withoutSeconds(time)}`).diff(dayjs().startOf('minute'), 'minutes');
+
+const named = ['booker_name', 'staff_name', 'staff_phone', 'reference'] as const;
+
+/** The order of a message that takes the place of a booking, for the same people. */
+export function messageInstead(booking: Booking, form: Message): ConveyOrder {
+  const { from_language_id, language_name, notification_types, convey } = booking;
+  const files = convey?.files ?? [];
+  return {
+    date: form.date,
+    time: form.time,
+    from_language_id: from_language_id!,
+    lanuage: { id: from_language_id!, name: language_name ?? '' },
+    type: BookingType.convey,
+    duration: 30,
+    is_immediate: 0,
+    ...Object.fromEntries(named.flatMap((name) => (booking[name] ? [[name, booking[name]]] : []))),
+    convey_files: files,
+    message_files: files,
+    ...(notification_types?.length && { notification_types }),
+    gender: '',
+    translator_levels: [],
+    convey: {
+      message: form.message,
+      phone: form.phone,
+      ...(form.instructions && { additional_info: form.instructions }),
+      ...(convey?.email && { email: convey.email }),
+    },
+  };
+}
+
 const styles = StyleSheet.create({
   heading: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
   mark: { color: theme.colors.danger },
@@ -174,4 +298,10 @@ const styles = StyleSheet.create({
   grow: { flex: 1 },
   back: { flex: 43 },
   send: { flex: 57 },
+  under: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 4, gap: 12 },
+  hint: { flexShrink: 1, color: theme.colors.ash, fontStyle: 'italic' },
+  left: { flexShrink: 0, color: theme.colors.ash },
+  none: { flexShrink: 0, color: theme.colors.red },
+  label: { color: theme.colors.dusky },
+  moment: { paddingHorizontal: 0 },
 });

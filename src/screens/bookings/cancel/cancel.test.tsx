@@ -8,9 +8,8 @@ import { store } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import { makeBooking } from '../card/testing/bookings';
 import { useCancelSheet } from './CancelSheet';
-import { ConveyCancelForm } from './ConveyCancelForm';
-import { EmailConfirmation } from './EmailConfirmation';
-import { leadOf, messageInstead } from './messageInstead';
+import { ConveyCancelForm, leadOf, messageInstead } from './ConveyCancelForm';
+import { EmailConfirmation } from './steps';
 
 const form = {
   date: '2027-01-04',

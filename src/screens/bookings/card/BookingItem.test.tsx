@@ -4,7 +4,7 @@ import { watchScenes } from '@/components/testing/watchScenes';
 import { BookingListType } from '@/core/constants';
 import type { Booking } from '@/store/bookings/records';
 import { BookingItem, FeedbackTile } from '.';
-import { itemButtons, type ListType } from './itemButtons';
+import { itemButtons, type ListType } from './BookingItem';
 import { become } from './testing/become';
 import { makeBooking } from './testing/bookings';
 

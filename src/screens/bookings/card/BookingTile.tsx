@@ -1,26 +1,30 @@
 import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
-import { memo } from 'react';
+import { memo, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon, PressArea, Text, useLargeText } from '@/components';
+import { Button, Icon, PopupMenu, PressArea, Text, useLargeText } from '@/components';
 import { PressSurface } from '@/components/basics/PressArea';
+import type { PopupMenuHandle } from '@/components/overlays/PopupMenu';
 import { handleDuration, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
 import { BookingActions } from '@/core/constants';
+import { EventBus } from '@/core/eventBus';
 import { logAction } from '@/core/logAction';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { app } from '@/store/app';
 import type { Booking } from '@/store/bookings/records';
-import type { CallbackAction } from './actions';
-import { BookingActionsMenu } from './BookingActionsMenu';
-import { cardStyles } from './cardStyles';
-import { EmojiView } from './EmojiView';
-import { Fact } from './Fact';
-import { NamedInterpreter } from './NamedInterpreter';
-import { NextStep } from './NextStep';
+import {
+  isFinal,
+  menuEntries,
+  nextStep,
+  type CallbackAction,
+  type CardPlace,
+  type MenuEntry,
+} from './menuEntries';
 import { NotesAbove, NotesUnder } from './notes';
-import { StatusText } from './StatusText';
+import { cardStyles, EmojiView, Fact, NamedInterpreter, StatusText } from './parts';
 import {
   isPending,
   languageText,
@@ -28,9 +32,9 @@ import {
   statusText,
   translationTexts,
   typeText,
+  useGrounds,
   whenText,
 } from './texts';
-import { useGrounds } from './useGrounds';
 
 export type BookingTileProps = {
   booking: Booking;
@@ -129,8 +133,163 @@ export const BookingTile = memo(function BookingTile({
   );
 });
 
+const colors = {
+  dark: theme.textColor.dark,
+  primary: theme.colors.primary,
+  danger: theme.textColor.danger,
+};
+
+type Props = CardPlace & { booking: Booking; callbackAction: CallbackAction };
+
+/** Everything that the signed-in user can do with a booking. */
+function BookingActionsMenu({ booking, callbackAction, isDashboard, isMissedBooking }: Props) {
+  const menu = useRef<PopupMenuHandle>(null);
+  // What a notification opens would otherwise lie under the menu.
+  useEffect(() => {
+    const close = () => menu.current?.close();
+    EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', close);
+    return () => EventBus.removeListener('ON_CLICKED_PUSH_NOTIFICATION', close);
+  }, []);
+
+  const choose = ({ actionType }: MenuEntry) => {
+    logAction(actionType, booking);
+    callbackAction({ data: { ...booking, isMissedBooking }, actionType });
+  };
+
+  return (
+    <PopupMenu
+      ref={menu}
+      label={get('MORE_CHOICES2')}
+      width={moderateScale(210)}
+      trigger={
+        <View style={styles.trigger}>
+          <Text style={styles.label}>{get('MORE_CHOICES2')}</Text>
+          <Icon name="chevron-down" size={moderateScale(14)} color={theme.colors.primary} />
+        </View>
+      }
+    >
+      {(close) =>
+        menuEntries(booking, { isDashboard, isMissedBooking }).map((entry) => (
+          <PressArea
+            key={entry.actionType}
+            role="menuitem"
+            style={styles.entry}
+            onPress={() => {
+              close();
+              choose(entry);
+            }}
+          >
+            <Icon name={entry.icon} size={moderateScale(20)} color={colors[entry.color]} />
+            <Text style={[styles.title, { color: colors[entry.color] }]}>{get(entry.title)}</Text>
+          </PressArea>
+        ))
+      }
+    </PopupMenu>
+  );
+}
+
+type NextStepProps = CardPlace & {
+  booking: Booking;
+  callbackAction: CallbackAction;
+  /** Something else comes before it. */
+  isQuiet?: boolean;
+};
+
+/** The one strong button of a card; bookings that wait for nobody have none. */
+export function NextStep({
+  booking,
+  callbackAction,
+  isDashboard,
+  isMissedBooking,
+  isQuiet,
+}: NextStepProps) {
+  if (isMissedBooking)
+    return isPending(booking) ? (
+      <Reservation booking={booking} callbackAction={callbackAction} />
+    ) : null;
+
+  const step = nextStep(booking, { isDashboard });
+  if (!step) return null;
+  const title = get(step.title);
+  const { actionType } = step;
+  // What only the past waits for keeps its voice down: a list can be full of it.
+  const isLoud = !isQuiet && actionType !== BookingActions.feedback;
+  const send = () => {
+    logAction(actionType, booking);
+    callbackAction({ data: { ...booking, isMissedBooking }, actionType });
+  };
+  const ask = () =>
+    askFirst(`${booking.id}, ${whenText(booking)}`, send, {
+      title,
+      yes: title,
+      no: get('CANCEL'),
+    });
+  return (
+    <View style={styles.room}>
+      <Button
+        noMargin
+        round
+        title={title}
+        color={isLoud ? 'primary' : 'lightPrimary'}
+        textColor={isLoud ? 'light' : 'primary'}
+        onPress={isFinal(step) ? ask : send}
+      />
+    </View>
+  );
+}
+
+/** Asks for a job that went to nobody yet, or takes that back. */
+const Reservation = ({
+  booking,
+  callbackAction,
+}: Pick<NextStepProps, 'booking' | 'callbackAction'>) => (
+  <View style={styles.room}>
+    {booking.reserved ? (
+      <Button
+        noMargin
+        round
+        title={get('UNRESERVE')}
+        color="transparent"
+        textColor="danger"
+        containerStyle={styles.paleRed}
+        onPress={() => callbackAction({ data: booking, actionType: BookingActions.unreserve })}
+      />
+    ) : (
+      <Button
+        noMargin
+        round
+        title={get('I_WANT_THIS_JOB')}
+        color="lightPrimary"
+        textColor="primary"
+        onPress={() => callbackAction({ data: booking, actionType: BookingActions.reserve })}
+      />
+    )}
+  </View>
+);
+
 const styles = StyleSheet.create({
   wrapped: { flexWrap: 'wrap' },
   grow: { flex: 1, gap: 2 },
   wide: { width: '100%', gap: 2 },
+  trigger: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 36,
+    paddingHorizontal: 12,
+    gap: 4,
+    borderRadius: 10,
+    backgroundColor: theme.colors.lightPrimary,
+  },
+  label: { flexShrink: 1, color: theme.colors.primary, fontFamily: theme.fonts.bold },
+  entry: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 44,
+    paddingVertical: 8,
+    paddingHorizontal: 14,
+    gap: 12,
+  },
+  title: { flex: 1, fontFamily: theme.fonts.medium },
+  room: { paddingTop: 4, paddingHorizontal: 14, paddingBottom: 14 },
+  paleRed: { backgroundColor: '#FBE7E6' },
 });

@@ -8,11 +8,8 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, Review } from '@/store/bookings/records';
-import { cardStyles } from './cardStyles';
-import { EmojiView } from './EmojiView';
-import { Fact } from './Fact';
-import { shortened, translationTexts, typeText, whenText } from './texts';
-import { useGrounds } from './useGrounds';
+import { cardStyles, EmojiView, Fact } from './parts';
+import { shortened, translationTexts, typeText, useGrounds, whenText } from './texts';
 
 type Props = {
   booking: Booking;

@@ -179,3 +179,9 @@ export function nextStep(booking: Booking, place: CardPlace) {
 /** These go to the agency at once: a button that a thumb meets while scrolling asks first. */
 export const isFinal = ({ actionType }: MenuEntry) =>
   actionType === end || actionType === startConvey || actionType === doneConvey;
+
+/** What a card asks of the list that shows it. */
+export type CardAction = { data: Booking; actionType: BookingAction };
+
+/** Lists keep theirs the same from draw to draw, so that a card is drawn anew only when its booking changed. */
+export type CallbackAction = (action: CardAction) => void;

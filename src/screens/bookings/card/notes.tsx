@@ -1,11 +1,14 @@
+import { useEffect, useState, type ReactNode } from 'react';
+import { StyleSheet, View, type ColorValue } from 'react-native';
+import { Icon, Text } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
+import { dayjs } from '@/core/dates';
 import { isListedEdition } from '@/core/isListedEdition';
+import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
-import { ExclusiveOffer } from './ExclusiveOffer';
-import { Note } from './Note';
 import { isPending } from './texts';
 
 type Props = { booking: Booking; isMissedBooking?: boolean };
@@ -41,7 +44,7 @@ export function NotesAbove({ booking, isMissedBooking }: Props) {
 
 const { assigned, started, completed } = BookingStatus;
 
-export type Notice = { icon?: string; text: string };
+type Notice = { icon?: string; text: string };
 
 /** What one has to know before the job, and for the pay. */
 export function noticesOf(booking: Booking): Notice[] {
@@ -63,3 +66,100 @@ export function noticesOf(booking: Booking): Notice[] {
 
 export const NotesUnder = ({ booking }: Props) =>
   noticesOf(booking).map((notice) => <Note key={notice.text} {...notice} />);
+
+const SECOND = 1000;
+
+type ExclusiveOfferProps = {
+  /** The agency's own time, wherever the phone is. */
+  until?: string | null;
+  /** What stands between the time that is left and the words. */
+  children?: ReactNode;
+};
+
+/** Says how long a booking is offered to this interpreter alone, and when it no longer is. */
+function ExclusiveOffer({ until, children }: ExclusiveOfferProps) {
+  const left = useTimeLeft(until);
+  const hasEnded = left !== undefined && left <= 0;
+  return (
+    <>
+      {left !== undefined && !hasEnded && (
+        <View role="timer" style={styles.timer}>
+          <Icon name="timer-outline" size={moderateScale(18)} color={green} />
+          <Text tag="h3" style={styles.time}>
+            {clockText(left)}
+          </Text>
+        </View>
+      )}
+      {children}
+      <Note
+        text={get(hasEnded ? 'MULTIPLE_INTERPRETER_CAN_SEE_THIS_JOB' : 'OFFERED_BOOKING_TO_YOU')}
+        background={theme.colors.lightPrimary}
+      />
+    </>
+  );
+}
+
+/** Milliseconds, counted down once a second; nothing for an offer without an end. */
+function useTimeLeft(until?: string | null) {
+  const [now, setNow] = useState(Date.now);
+  const end = until ? dayjs.tz(until, 'YYYY-MM-DD HH:mm:ss', 'Europe/Stockholm').valueOf() : NaN;
+  const isRunning = end > now;
+  useEffect(() => {
+    if (!isRunning) return;
+    const timer = setInterval(() => setNow(Date.now()), SECOND);
+    return () => clearInterval(timer);
+  }, [isRunning]);
+  return Number.isNaN(end) ? undefined : end - now;
+}
+
+const clockText = (milliseconds: number) => {
+  const seconds = Math.floor(milliseconds / SECOND);
+  return [seconds / 3600, (seconds / 60) % 60, seconds % 60]
+    .map((part) => String(Math.floor(part)).padStart(2, '0'))
+    .join(':');
+};
+
+const green = '#1D6B43';
+
+type NoteProps = {
+  icon?: string;
+  text: string;
+  isBold?: boolean;
+  color?: ColorValue;
+  background?: ColorValue;
+};
+
+/** One line above or under a card's facts, with what is special about the booking. */
+export const Note = ({
+  icon = 'information-circle',
+  text,
+  isBold,
+  color = theme.colors.dusky,
+  background,
+}: NoteProps) => (
+  <View style={[styles.note, { backgroundColor: background }]}>
+    <Icon name={icon} size={moderateScale(18)} color={color} />
+    <Text style={[styles.text, isBold && styles.bold, { color }]}>{text}</Text>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  timer: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    paddingVertical: 8,
+    gap: 6,
+    backgroundColor: '#DFF3E6',
+  },
+  time: { color: green, fontFamily: theme.fonts.bold, fontVariant: ['tabular-nums'] },
+  note: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    paddingVertical: 9,
+    paddingHorizontal: 14,
+    gap: 8,
+  },
+  text: { flex: 1, fontFamily: theme.fonts.medium },
+  bold: { fontFamily: theme.fonts.bold },
+});

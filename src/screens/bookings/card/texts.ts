@@ -1,9 +1,11 @@
+import { shallowEqual, useSelector } from 'react-redux';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { dayjs, type Dayjs } from '@/core/dates';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
+import type { RootState } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 
@@ -86,3 +88,20 @@ export const isPending = ({ status_id }: Booking) => status_id === pending;
 
 /** Interpreters can still answer it. */
 export const isOffer = ({ status_id }: Booking) => status_id === pending || status_id === offered;
+
+/**
+ * Cards look up texts, languages and rules while they draw. Whoever uses this is drawn anew when what
+ * those stand on changes, and for nothing else in the store.
+ */
+export const useGrounds = () =>
+  useSelector(
+    ({ user, languages }: RootState) => ({
+      language: user.language,
+      isCustomer: user.isCustomer,
+      isTranslator: user.isTranslator,
+      userId: user.userDetails?.id,
+      employment: user.userEmploymentStatus,
+      allLanguages: languages.allLanguages,
+    }),
+    shallowEqual,
+  );

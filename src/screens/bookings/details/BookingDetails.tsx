@@ -1,40 +1,56 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { SceneFrame, Spinner, column, useFileViewer } from '@/components';
+import {
+  column,
+  Icon,
+  LightBoxModal,
+  PressArea,
+  SceneFrame,
+  Spinner,
+  Text,
+  useFileViewer,
+} from '@/components';
+import { getInfo } from '@/core/appHelpers';
+import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
+import { BookingStatus, BookingType } from '@/core/constants';
+import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
+import { platform } from '@/platform/device';
+import { openSettings } from '@/platform/links';
+import { askLocationPermission, checkLocationPermission } from '@/platform/location';
 import type { Booking } from '@/store/bookings/records';
 import { useStore } from '@/store/kit/useStore';
+import { user } from '@/store/user';
 import { useCancelSheet } from '../cancel/CancelSheet';
-import { useGrounds } from '../card/useGrounds';
-import { actionsFor } from './actions';
-import { CheckInButton } from './CheckInButton';
-import { detailsOf } from './details';
-import { AnswerButtons } from './sections/AnswerButtons';
-import { ConveyButtons } from './sections/ConveyButtons';
-import { ConveyedMessageCard } from './sections/ConveyedMessageCard';
-import { ConveyFilesCard } from './sections/ConveyFilesCard';
-import { EndButton } from './sections/EndButton';
+import { isOffer, useGrounds } from '../card/texts';
+import { acceptSlot, isOwnTime, type OfferedSlot } from '../slots/slots';
+import { SlotSheet } from '../slots/SlotSheet';
+import { actionsFor, type DetailsActions } from './actions';
+import { detailsOf, type Details } from './details';
+import { useNotDoneReason } from './NotDoneForm';
+import {
+  AnswerButtons,
+  ConveyButtons,
+  EndButton,
+  MissedButtons,
+  MoreActions,
+  TranslationButtons,
+} from './sections/buttons';
 import { FactsCard } from './sections/FactsCard';
 import { GroupCard } from './sections/GroupCard';
-import { Header } from './sections/Header';
-import { MessagesCard } from './sections/MessagesCard';
-import { MissedButtons } from './sections/MissedButtons';
-import { MoreActions } from './sections/MoreActions';
-import { Notices } from './sections/Notices';
-import { Parts } from './sections/Parts';
-import type { Section } from './sections/props';
-import { TakenNote } from './sections/TakenNote';
-import { TranslationButtons } from './sections/TranslationButtons';
-import { TranslationFilesCard } from './sections/TranslationFilesCard';
-import { TravelCard } from './sections/TravelCard';
-import { TypeCard } from './sections/TypeCard';
-import { TimeSlots } from './TimeSlots';
-import { useExtras } from './useExtras';
-import { useLoading } from './useLoading';
-import { useNotDoneReason } from './useNotDoneReason';
-import { useRecord } from './useRecord';
+import { Header, Notices, TakenNote } from './sections/Header';
+import {
+  ConveyedMessageCard,
+  ConveyFilesCard,
+  MessagesCard,
+  TranslationFilesCard,
+} from './sections/papers';
+import { Parts, type Section } from './sections/parts';
+import { TravelCard, TypeCard } from './sections/TypeCard';
+import { useExtras, useLoading, useRecord } from './useDetails';
 
-export type BookingDetailsProps = {
+type BookingDetailsProps = {
   booking: Booking;
   /** The interpreter had it before it was changed. */
   isPreviouslyAssign?: boolean;
@@ -117,6 +133,75 @@ const nextSteps: Section[] = [
 /** Who has read on stays at that place when something comes above it. */
 const keepPlace = { minIndexForVisible: 0 };
 
+/** The same over whatever is shown, for a booking that a notification or a link has opened. */
+export const BookingDetailsModal = ({ booking }: { booking: Booking }) => (
+  <LightBoxModal>
+    <BookingDetails booking={booking} />
+  </LightBoxModal>
+);
+
+type Props = { details: Details; actions: DetailsActions; isOpen: boolean; onClose: () => void };
+
+/** A flexible booking is accepted at one of the times that its customer offers. */
+function TimeSlots({ details, actions, isOpen, onClose }: Props) {
+  const { booking, bookingTimeSlots, isMissedBooking, isTranslator } = details;
+  const accept = (slot: OfferedSlot) => {
+    if (isOwnTime(booking, slot)) actions.onClickAcceptBooking();
+    else acceptSlot(booking.id, slot, onClose);
+  };
+  return (
+    <SlotSheet
+      isOpen={isOpen}
+      onClose={onClose}
+      slots={bookingTimeSlots}
+      isSelectable={isTranslator && isOffer(booking) && !isMissedBooking}
+      onAccept={accept}
+    />
+  );
+}
+
+/** For the interpreter who stands at the customer's door. */
+function CheckInButton({ details }: { details: Details }) {
+  const { booking, isTranslator, isOfAnother } = details;
+  const isUnderWay =
+    booking.status_id === BookingStatus.started && booking.type === BookingType.physical;
+  if (!isTranslator || isOfAnother || !isUnderWay || !getInfo('CHECKIN')) return null;
+  return (
+    <PressArea onPress={() => checkIn(booking)} style={styles.button}>
+      <Icon name="location-sharp" size={moderateScale(18)} color={theme.colors.white} />
+      <Text style={styles.title}>Check-in</Text>
+    </PressArea>
+  );
+}
+
+const askForSettings = () =>
+  askFirst(
+    'We need access to use your current location so that the travel times between different jobs can be calculated.',
+    () => void openSettings().catch(() => {}),
+    { yes: 'Open Settings' },
+  );
+
+/** An iPhone asks by itself when the position is read. */
+const mayLocate = async () =>
+  platform === 'ios' ||
+  (await checkLocationPermission('whenInUse')) === 'authorized' ||
+  (await askLocationPermission('whenInUse')) === 'authorized';
+
+async function proceedWithCheckIn({ id }: Booking) {
+  if (await mayLocate())
+    AppStore.dispatch(user.actions.saveCurrentCoordinates({ booking_id: id, manualSave: true }));
+  else askForSettings();
+}
+
+/** Tells the agency that the interpreter has come to the place. */
+function checkIn(booking: Booking) {
+  if (!getInfo('CHECKIN')) return;
+  askFirst(
+    'Are you sure you want to check-in?',
+    () => void proceedWithCheckIn(booking).catch(askForSettings),
+  );
+}
+
 const styles = StyleSheet.create({
   right: { minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
   body: { ...column, paddingBottom: 16 },
@@ -124,4 +209,6 @@ const styles = StyleSheet.create({
     ...column,
     backgroundColor: theme.colors.white,
   },
+  button: { flexDirection: 'row', alignItems: 'center', minHeight: 44, paddingRight: 12, gap: 4 },
+  title: { color: theme.colors.white, fontFamily: theme.fonts.bold },
 });

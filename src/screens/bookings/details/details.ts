@@ -6,7 +6,7 @@ import { get } from '@/i18n';
 import { modeName, travelModes } from '@/screens/reporting/travelModes';
 import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store/bookings/records';
 import { isOffer, statusText } from '../card/texts';
-import { slotsOf } from '../slots/slotsOf';
+import { offeredSlots } from '../slots/slots';
 
 /** What is asked for beside the booking itself; until it arrives, and when it fails, it is as here. */
 export const noExtras = {
@@ -77,7 +77,7 @@ export function detailsOf(
   const { isCustomer, isTranslator, userDetails, userEmploymentStatus } = AppStore.getState().user;
   const { booking_group, presumptive_translator, specific_translators } = booking;
   const isMe = (id: unknown) => id != null && id === userDetails?.id;
-  const bookingTimeSlots = slotsOf(booking);
+  const bookingTimeSlots = offeredSlots(booking);
   const isLost = isOfAnother(booking);
   return {
     booking,

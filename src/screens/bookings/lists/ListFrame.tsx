@@ -1,7 +1,22 @@
-import { useEffect, type ReactNode } from 'react';
-import { BusySpinner, SceneFrame } from '@/components';
+import {
+  useCallback,
+  useEffect,
+  useEffectEvent,
+  useReducer,
+  useState,
+  type ReactNode,
+} from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BusySpinner, column, Icon, PressArea, SceneFrame, Text } from '@/components';
+import { AppStore } from '@/core/appStore';
+import { Router, type SceneParams } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
-import { useActions } from '@/store/kit/useStore';
+import type { Booking, PageInfo } from '@/store/bookings/records';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { user } from '@/store/user';
 
 type Props = {
   /** In place of the scene's, where each role calls the list something else. */
@@ -23,3 +38,190 @@ export function ListFrame({ title, renderButton, children }: Props) {
     </SceneFrame>
   );
 }
+
+type SectionHeaderProps = {
+  title: string;
+  /** Missing while nobody can say it. */
+  count?: number;
+  isOpen: boolean;
+  onPress: () => void;
+};
+
+/** Names a part of a list, says how much is in it, and opens and closes it. */
+export const SectionHeader = ({ title, count, isOpen, onPress }: SectionHeaderProps) => (
+  <View style={[styles.bar, isOpen && styles.open]}>
+    <PressArea
+      aria-expanded={isOpen}
+      accessibilityLabel={count === undefined ? title : `${title}, ${count}`}
+      onPress={onPress}
+      style={styles.row}
+    >
+      <Text tag="h3" style={styles.title}>
+        {title}
+      </Text>
+      {count !== undefined && (
+        <View style={[styles.badge, count > 0 && styles.filled]}>
+          <Text style={[styles.count, count > 0 && styles.light]}>{count}</Text>
+        </View>
+      )}
+      <Icon
+        name={isOpen ? 'chevron-up' : 'chevron-down'}
+        size={moderateScale(20)}
+        color={theme.colors.primary}
+      />
+    </PressArea>
+  </View>
+);
+
+/** The user's current bookings stand in other places too, where jobs must not stay hidden. */
+function clearFilter() {
+  if (!AppStore.getState().user.bookingViewPreference) return;
+  AppStore.dispatch(user.actions.setBookingUserViewPreference(null));
+  AppStore.dispatch(bookings.actions.getMyBooking());
+}
+
+/**
+ * The current and the past bookings share one filter. Each list opens whole, is loaded whenever the
+ * filter changes, whoever did that, and leaves none behind. Keep `load` the same from draw to draw.
+ */
+export function useSharedFilter(load: () => void, params?: SceneParams) {
+  const filter = useStore(({ user: { bookingViewPreference } }) => bookingViewPreference);
+  const [turn, reload] = useReducer((turns: number) => turns + 1, 0);
+
+  useEffect(() => {
+    clearFilter();
+    return clearFilter;
+  }, []);
+  useEffect(() => load(), [load, filter, turn]);
+
+  const choose = () =>
+    Router.open('bookingFilter', {
+      ...params,
+      initialFilter: filter,
+      onFinish() {
+        Router.pop();
+        reload();
+      },
+    });
+
+  return {
+    isFiltered: !!filter,
+    /** Tells one filter's rows from another's. */
+    key: JSON.stringify(filter),
+    reload: useCallback(() => {
+      clearFilter();
+      reload();
+    }, []),
+    renderButton: () => <FilterButton isOn={!!filter} onPress={choose} />,
+  };
+}
+
+type ButtonProps = { isOn: boolean; onPress: () => void };
+
+const FilterButton = ({ isOn, onPress }: ButtonProps) => (
+  <PressArea
+    accessibilityLabel={get('FILTER')}
+    aria-pressed={isOn}
+    onPress={onPress}
+    style={styles.button}
+  >
+    <Icon name={isOn ? 'funnel' : 'funnel-outline'} size={moderateScale(22)} color="#fff" />
+    {isOn && <View style={styles.mark} />}
+  </PressArea>
+);
+
+/** What stood behind the last of these that was there before. */
+function behind(before: Booking[], now: Booking[]): Booking[] {
+  const places = new Map(before.map(({ id }, place) => [id, place]));
+  const last = now.findLast(({ id }) => places.has(id));
+  return last ? before.slice(places.get(last.id)! + 1) : [];
+}
+
+/**
+ * The pages of a list, as far as somebody has read. A reload that events bring along starts with the
+ * first one again: the others stay in sight until they have come anew as well.
+ * Keep `load` the same from draw to draw.
+ */
+export function usePages(
+  bookings: Booking[],
+  meta: PageInfo | null | undefined,
+  load: (page?: number) => void,
+) {
+  const [reached, reach] = useState(1);
+  const { current_page: current = 1, links } = meta?.pagination ?? {};
+  const isEnd = !meta?.pagination || (Array.isArray(links) && links.length === 0);
+  const isWhole = isEnd || current >= reached;
+
+  const [shown, show] = useState({ bookings, rows: bookings, asked: bookings });
+  if (shown.bookings !== bookings)
+    show({
+      ...shown,
+      bookings,
+      rows: isWhole ? bookings : [...bookings, ...behind(shown.rows, bookings)],
+    });
+
+  const goOn = useEffectEvent(() => {
+    if (!isWhole) load(current + 1);
+  });
+  useEffect(() => goOn(), [meta]);
+
+  return {
+    rows: shown.rows,
+    /** Something has come since the list was asked for. */
+    isFresh: shown.asked !== bookings,
+    /** From the first page, which is enough for who stands there. */
+    refresh: useCallback(() => {
+      reach(1);
+      show((now) => ({ ...now, asked: now.bookings }));
+      load();
+    }, [load]),
+    next() {
+      if (isEnd) return;
+      reach(current + 1);
+      load(current + 1);
+    },
+  };
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    borderBottomWidth: 1,
+    borderColor: theme.colors.grey,
+    backgroundColor: theme.colors.white,
+  },
+  open: { backgroundColor: theme.colors.lightBlue },
+  // In line with the cards under it.
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    ...column,
+    minHeight: 52,
+    paddingVertical: 10,
+    paddingHorizontal: 16,
+    gap: 10,
+  },
+  title: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  badge: {
+    minWidth: 28,
+    paddingVertical: 3,
+    paddingHorizontal: 8,
+    alignItems: 'center',
+    borderRadius: 14,
+    backgroundColor: theme.colors.grey,
+  },
+  filled: { backgroundColor: theme.colors.primary },
+  count: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  light: { color: theme.colors.white },
+  button: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  mark: {
+    position: 'absolute',
+    top: '25%',
+    right: '25%',
+    width: 10,
+    height: 10,
+    borderRadius: 5,
+    borderWidth: 1.5,
+    borderColor: theme.colors.primary,
+    backgroundColor: theme.colors.warning,
+  },
+});

@@ -4,10 +4,7 @@ import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { openSession, until } from '@/store/testing/session';
 import { pull } from '../../interpreter/testing/phone';
-import { BookingToReportOn } from './BookingToReportOn';
-import { HistoricBooking } from './HistoricBooking';
-import { MyBooking } from './MyBooking';
-import { PlannedBookings } from './PlannedBookings';
+import { BookingToReportOn, HistoricBooking, MyBooking, PlannedBookings } from './BookingLists';
 
 const phone = openSession();
 const user = () => phone.store.getState().user;

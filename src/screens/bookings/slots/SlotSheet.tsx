@@ -1,20 +1,50 @@
-import { useEffect, useRef, useState } from 'react';
+import { useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   BottomSheet,
-  type BottomSheetHandle,
   Button,
   FlexibleBookingTimeSlot,
   QuietButton,
   Text,
+  type BottomSheetHandle,
 } from '@/components';
 import { withoutSeconds } from '@/core/clockTimes';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import type { OfferedSlot } from './slotsOf';
-import { whyNot } from './whyNot';
+import type { Booking } from '@/store/bookings/records';
+import { acceptSlot, isOwnTime, offeredSlots, whyNot, type OfferedSlot } from './slots';
+
+/**
+ * The times of one booking after the other, for a list. `acceptOwnTime` takes the booking as it stands,
+ * and says by its second argument that it was confirmed.
+ */
+export function useSlotSheet(acceptOwnTime: (booking: Booking, onConfirmed: () => void) => void) {
+  const [booking, setBooking] = useState<Booking>();
+  const [isOpen, setOpen] = useState(false);
+  const close = useCallback(() => setOpen(false), []);
+  const showSlots = useCallback((chosen: Booking) => {
+    setBooking(chosen);
+    setOpen(true);
+  }, []);
+
+  const accept = (slot: OfferedSlot) => {
+    if (!booking) return;
+    if (isOwnTime(booking, slot)) acceptOwnTime(booking, close);
+    else acceptSlot(booking.id, slot, close);
+  };
+  const slotSheet = (
+    <SlotSheet
+      isOpen={isOpen}
+      onClose={close}
+      slots={booking ? offeredSlots(booking) : []}
+      isSelectable
+      onAccept={accept}
+    />
+  );
+  return { showSlots, slotSheet };
+}
 
 type Props = {
   isOpen: boolean;

@@ -5,9 +5,8 @@ import * as alerts from '@/platform/alert';
 import { AppVersionService } from '@/store/app/updates';
 import { openSession, until } from '@/store/testing/session';
 import { makeBooking } from '../card/testing/bookings';
-import { acceptSlot } from './acceptSlot';
+import { acceptSlot, offeredSlots, type OfferedSlot } from './slots';
 import { SlotSheet } from './SlotSheet';
-import { slotsOf, type OfferedSlot } from './slotsOf';
 
 const phone = openSession();
 
@@ -88,13 +87,13 @@ test('a time chosen for one booking is forgotten when the sheet opens for the ne
 test('also a booking that came without the list of its times offers them', () => {
   const acceptable_booking_dates = [{ ...slotIn(60), can_accept: true }];
   const flexible = makeBooking({ acceptable_booking_dates, is_flexible_booking: true });
-  expect(slotsOf(flexible)).toEqual(acceptable_booking_dates);
+  expect(offeredSlots(flexible)).toEqual(acceptable_booking_dates);
 });
 
 test('once one of its times is taken, a booking offers none, also where its list still held them', () => {
   const booking_time_slots = [slotIn(60)];
-  expect(slotsOf(makeBooking({ booking_time_slots }))).toEqual(booking_time_slots);
-  expect(slotsOf(makeBooking({ booking_time_slots, is_flexible_booking: false }))).toEqual([]);
+  expect(offeredSlots(makeBooking({ booking_time_slots }))).toEqual(booking_time_slots);
+  expect(offeredSlots(makeBooking({ booking_time_slots, is_flexible_booking: false }))).toEqual([]);
 });
 
 test('a time that fits can be chosen and taken; another one says why it does not', async () => {

@@ -3,8 +3,8 @@ import { BusySpinner, SceneFrame, RecordList, useLoadFailure, ViewTabs } from '@
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { BookingTile } from '@/screens/bookings/card';
-import { SectionHeader } from '@/screens/bookings/lists/SectionHeader';
-import { acceptInTime } from '@/screens/bookings/slots/acceptSlot';
+import { SectionHeader } from '@/screens/bookings/lists/ListFrame';
+import { acceptInTime } from '@/screens/bookings/slots/slots';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';

@@ -4,10 +4,14 @@ import { askFirst } from '@/core/askFirst';
 import { BookingActions } from '@/core/constants';
 import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
-import { confirmRejection } from '@/screens/bookings/details/actions/answering';
-import { answering, answersOver, type Answers } from '@/screens/bookings/lists/cardActions';
-import { submitTranslation } from '@/screens/bookings/submitTranslation';
-import { useSlotSheet } from '@/screens/bookings/slots/useSlotSheet';
+import {
+  answerBy,
+  answersOver,
+  confirmRejection,
+  submitTranslation,
+  type Answers,
+} from '@/screens/bookings/cardActions';
+import { useSlotSheet } from '@/screens/bookings/slots/SlotSheet';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 
@@ -47,7 +51,7 @@ export function useOffers(accept: Accept) {
   );
   const answer = useMemo(
     () =>
-      answering({
+      answerBy({
         ...answers,
         [BookingActions.accept]: (booking) =>
           booking.booking_time_slots?.length

@@ -1,19 +1,42 @@
+import MaterialIcons from '@expo/vector-icons/MaterialIcons';
 import { View } from 'react-native';
+import { PressArea, Text } from '@/components';
+import { handleDuration } from '@/core/appHelpers';
+import { withoutSeconds } from '@/core/clockTimes';
+import { Config } from '@/core/config';
+import { BookingStatus, BookingType, BreakTimeOptions } from '@/core/constants';
+import { dayjs } from '@/core/dates';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { Booking, TextTranslation } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { ActionButton } from './ActionButton';
-import { Box } from './Box';
-import { buttonRoom } from './buttonRoom';
-import { CustomerRows } from './CustomerRows';
-import { InterpreterRows } from './InterpreterRows';
-import { LanguageRows } from './LanguageRows';
-import { MoneyRows } from './MoneyRows';
-import { Parts } from './Parts';
-import { PriceRow } from './PriceRow';
-import type { Section } from './props';
-import { ReferenceRows } from './ReferenceRows';
-import { ReportingButtons } from './ReportingButtons';
-import { TimeRows } from './TimeRows';
-import { WishRows } from './WishRows';
+import { isOffer, languageText, listedLanguage } from '../../card/texts';
+import type { Details } from '../details';
+import { priceOf, ReportingButtons } from './buttons';
+import { wordCount } from './papers';
+import { ActionButton, Box, buttonRoom, Parts, Row, rowStyles, type Section } from './parts';
+import { CustomerRows, InterpreterRows } from './people';
+
+/** Language, times, references, customer and interpreter; what is reported stands under them. */
+export const FactsCard: Section = (both) => (
+  <Box>
+    <Parts
+      of={[
+        MoneyRows,
+        LanguageRows,
+        TimeRows,
+        ReferenceRows,
+        WishRows,
+        PriceRow,
+        CustomerRows,
+        InterpreterRows,
+        ReportingButtons,
+        PlannedButton,
+      ]}
+      {...both}
+    />
+  </Box>
+);
 
 /** The agency planned it for this interpreter, who can say no. */
 const PlannedButton: Section = ({ details: { booking }, actions }) =>
@@ -23,22 +46,224 @@ const PlannedButton: Section = ({ details: { booking }, actions }) =>
     </View>
   );
 
-const rows: Section[] = [
-  MoneyRows,
-  LanguageRows,
-  TimeRows,
-  ReferenceRows,
-  WishRows,
-  PriceRow,
-  CustomerRows,
-  InterpreterRows,
-  ReportingButtons,
-  PlannedButton,
-];
+/** "2026-03-05 14:00:00", the agency's own time; nothing once others are offered the booking too. */
+function exclusiveEnd({ is_exclusive, exclusive_until }: Booking): string {
+  if (!is_exclusive || !exclusive_until) return '';
+  const end = dayjs.tz(exclusive_until, 'YYYY-MM-DD HH:mm:ss', 'Europe/Stockholm');
+  return end.isAfter(dayjs()) ? end.format('YYYY-MM-DD HH:mm:ss') : '';
+}
 
-/** Language, times, references, customer and interpreter; what is reported stands under them. */
-export const FactsCard: Section = (both) => (
-  <Box>
-    <Parts of={rows} {...both} />
-  </Box>
+/** For how long an offer is one's own, and what the job pays or costs. */
+const MoneyRows: Section = ({ details, actions }) => {
+  const { booking, isCustomer, isTranslator, isEmployed } = details;
+  const { salarySettings, costingOrEarning, isAwaited } = details;
+  const isAmountShown =
+    Config.SHOW_COST_OR_EARNING === 'true' && (costingOrEarning > 0 || isAwaited);
+  const priceList = isTranslator && !isEmployed && (salarySettings || isAwaited) && (
+    <PriceList onPress={salarySettings ? actions.handlePriceLink : undefined} />
+  );
+  return (
+    <>
+      {isTranslator && isOffer(booking) && (
+        <Row icon="timer-outline" title={exclusiveEnd(booking)} subTitle={get('EXCLUSIVE_UNTIL')} />
+      )}
+      {isAmountShown ? (
+        <Row
+          icon="cash-outline"
+          title={`${costingOrEarning || '…'} kr`}
+          subTitle={get(isCustomer ? 'COST_FOR_THIS_JOB' : 'EARNING_FOR_THIS_JOB')}
+          beside={priceList}
+        />
+      ) : (
+        priceList && <Row icon="cash-outline">{priceList}</Row>
+      )}
+    </>
+  );
+};
+
+/** By what the pay is worked out; it leads there once its address is known. */
+const PriceList = ({ onPress }: { onPress?: () => void }) => (
+  <PressArea disabled={!onPress} hitSlop={14} onPress={onPress}>
+    <Text style={[rowStyles.title, rowStyles.link]}>{get('PRICE_LIST2')}</Text>
+  </PressArea>
 );
+
+/** The language of a meeting; of a text both, and what there is to translate. */
+const LanguageRows: Section = ({ details: { booking } }) => {
+  const { type, from_language_id, to_language_id, text_translation: text } = booking;
+  if (type !== BookingType.textTranslations) {
+    const language = booking.alternative_languages?.length
+      ? languageText(booking)
+      : listedLanguage(from_language_id, booking.language_name);
+    return <Row isBold icon="language-outline" title={language} subTitle={get('LANGUAGE')} />;
+  }
+  return (
+    <>
+      <Row
+        icon="book-outline"
+        title={listedLanguage(from_language_id, text?.from_language)}
+        subTitle={get('SOURCE_LANGUAGE')}
+      />
+      <Row
+        icon="book-outline"
+        title={listedLanguage(to_language_id, text?.to_language)}
+        subTitle={get('TARGET_LANGUAGE')}
+      />
+      {text && <TextRows {...text} />}
+    </>
+  );
+};
+
+const TextRows = (text: TextTranslation) => (
+  <>
+    <Row icon="calendar-outline" title={text.translator_deadline} subTitle={get('DELIVERY_DATE')} />
+    <Row
+      icon="rocket-outline"
+      title={get(text.is_express ? 'YES' : 'NO')}
+      subTitle={get('EXPRESS_BOOKING')}
+    />
+    <Row
+      icon="document-text-outline"
+      title={text.additional_text}
+      subTitle={get('TEXT_TO_TRANSLATE')}
+    />
+    <Row
+      icon="document-text-outline"
+      title={text.translated_text}
+      subTitle={get('TRANSLATED_TEXT')}
+    />
+    <Row
+      icon="translate"
+      iconSet={MaterialIcons}
+      title={wordCount(text)}
+      subTitle={get('APPROXIMATE_WORD_COUNT')}
+    />
+  </>
+);
+
+const { pending, started, assigned, completed } = BookingStatus;
+
+const breakText = ({ status_id, break_minutes }: Booking) =>
+  [pending, started, assigned].some((each) => each === status_id) || !break_minutes
+    ? undefined
+    : BreakTimeOptions.find(({ value }) => value === break_minutes)?.name;
+
+/** The times that were reported, that can be chosen from, and that are paid for. */
+const TimeRows: Section = ({ details }) => {
+  const { booking, bookingTimeSlots, isFlexibleBooking, isAwaited } = details;
+  const { canShowTravelTime, travelTimeMessage } = details;
+  const isReported = booking.status_id === completed && booking.type !== BookingType.convey;
+  return (
+    <>
+      {isReported && (
+        <Row icon="stopwatch-outline" title={booking.session_time} subTitle={get('SESSION_TIME')} />
+      )}
+      {isFlexibleBooking && (
+        <Row icon="time-outline" subTitle={get('ALL_TIME_SLOTS')}>
+          <SlotsList bookingTimeSlots={bookingTimeSlots} />
+        </Row>
+      )}
+      <Row icon="cafe-outline" title={breakText(booking)} subTitle={get('BREAK_TIME')} />
+      {canShowTravelTime && Config.SHOW_MAX_TRAVEL_TIME === 'true' && (
+        <Row
+          icon="car-outline"
+          title={get('MAX_TRAVEL_TIME')}
+          subTitle={travelTimeMessage || (isAwaited ? '…' : '')}
+        />
+      )}
+    </>
+  );
+};
+
+/** The times that a customer offers, to be read only. */
+const SlotsList = ({ bookingTimeSlots }: Pick<Details, 'bookingTimeSlots'>) =>
+  bookingTimeSlots.map(({ date, start_time, end_time }) => (
+    <Text key={`${date} ${start_time}`} style={style}>
+      {`${date} ${withoutSeconds(start_time)} - ${withoutSeconds(end_time)}`}
+    </Text>
+  ));
+
+const style = { color: theme.colors.dusky, fontFamily: theme.fonts.medium };
+
+/** What the customer's side calls it, and who is behind it. */
+const ReferenceRows: Section = ({ details, actions }) => {
+  const { booking, isCustomer, isTranslator, issueFiles } = details;
+  const { additional_field_label } = booking;
+  return (
+    <>
+      <Row icon="bookmark-outline" title={booking.reference} subTitle={get('REFERENCE')} />
+      {isCustomer && Config.LMA === 'true' && (
+        <Row icon="bookmark-outline" title={booking.lma} subTitle="LMA" />
+      )}
+      <Row
+        icon="bookmark-outline"
+        title={booking.additional_field}
+        subTitle={additional_field_label || 'Tilläggsinformation'}
+      />
+      <Row icon="person-outline" title={booking.booker_name} subTitle={get('BOOKER_NAME')} />
+      <Row icon="person-outline" title={booking.staff_name} subTitle={get('STAFF_NAME')} />
+      {!isTranslator &&
+        issueFiles.map(({ id, path }) => (
+          <Row
+            key={id}
+            icon="attach"
+            title={get('ISSUE_REPORT')}
+            onPress={path ? () => actions.onDownloadIssueFile(path) : undefined}
+          />
+        ))}
+    </>
+  );
+};
+
+/** "male,female" in the user's words. */
+const genderText = (codes: string | null | undefined) =>
+  (codes ?? '')
+    .split(',')
+    .filter(Boolean)
+    .map((code) => get(code.trim().toUpperCase()))
+    .join(', ');
+
+/** What was ordered, and what became of it. */
+const WishRows: Section = ({ details }) => {
+  const { booking, showStatus, handleCountriesName } = details;
+  const { type, duration, gender, countries_required } = booking;
+  return (
+    <>
+      {type !== BookingType.convey && (
+        <Row
+          icon="hourglass-outline"
+          title={handleDuration(duration ?? 0)}
+          subTitle={get('DURATION')}
+        />
+      )}
+      <Row icon="male-female-outline" title={genderText(gender)} subTitle={get('GENDER')} />
+      <Row icon="flag-outline" title={showStatus} subTitle={get('STATUS')} />
+      {!!handleCountriesName && (
+        <>
+          <Row icon="globe-outline" title={get('COUNTRIES')} subTitle={handleCountriesName} />
+          <Row
+            icon="globe-outline"
+            title={get('COUNTRIES_PREFFERENCES')}
+            subTitle={get(
+              countries_required ? 'PREFERE_DIALECT_FOR_COUNTRY' : 'COUNTRY_NICE_TO_HAVE',
+            )}
+          />
+        </>
+      )}
+    </>
+  );
+};
+
+/** The price that a customer asked for a translation. */
+const PriceRow: Section = ({ details }) => {
+  const price = priceOf(details);
+  return (
+    price !== undefined && (
+      <Row
+        icon="cash-outline"
+        title={price || get('PRICE_TEXT_TRANSLATION')}
+        subTitle={get('COST_FOR_THIS_JOB')}
+      />
+    )
+  );
+};

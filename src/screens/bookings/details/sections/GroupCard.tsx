@@ -1,10 +1,15 @@
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Icon, PressArea, Text, useLargeText } from '@/components';
 import { Config } from '@/core/config';
+import { dateText } from '@/core/dates';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { Box } from './Box';
-import { GroupBookingRow } from './GroupBookingRow';
-import type { Section } from './props';
-import { Row } from './Row';
+import type { GroupMember } from '@/store/bookings/records';
+import { BookingRules } from '@/store/bookings/rules';
+import { whyNot } from '../../slots/slots';
+import { Box, Row, type Section } from './parts';
 
 /** The bookings that have to be accepted with this one. */
 export const GroupCard: Section = ({ details }) => {
@@ -22,4 +27,67 @@ export const GroupCard: Section = ({ details }) => {
   );
 };
 
-const styles = StyleSheet.create({ rows: { paddingHorizontal: 8 } });
+/** Whether the interpreter has time, in a word. */
+const handleAvailablity = (reason?: string | null) =>
+  get(/(?<!un)available/i.test(reason ?? '') ? 'AVAILABLE' : 'CONFLICT');
+
+/** One booking of a group, and whether the interpreter has time for it. */
+function GroupBookingRow({ booking }: { booking: GroupMember }) {
+  const [expanded, setExpanded] = useState(false);
+  const isLargeText = useLargeText();
+  const { acceptable, reason, booking: inTheWay } = booking.translator_schedule ?? {};
+  const color = acceptable ? theme.colors.primary : theme.textColor.danger;
+  const column = (share: number) => (isLargeText ? styles.wide : { width: `${share}%` as const });
+  return (
+    <View style={styles.row}>
+      <Text tag="h5" style={[styles.text, column(29)]}>
+        {dateText(booking.due, 'DD MMM HH:mm ddd')}
+      </Text>
+      <Text tag="h5" style={[styles.text, column(23)]}>
+        {booking.language_name}
+      </Text>
+      <Text tag="h5" style={[styles.text, column(25)]}>
+        {BookingRules.bookingType(booking.type)}
+      </Text>
+      <PressArea
+        aria-expanded={expanded}
+        hitSlop={12}
+        onPress={() => setExpanded(!expanded)}
+        style={column(17)}
+      >
+        <Text tag="h5" style={[styles.verdict, { color }]}>
+          {handleAvailablity(reason)}
+        </Text>
+      </PressArea>
+      {expanded && (
+        <View style={styles.more}>
+          <Icon name="information-circle-outline" size={moderateScale(16)} color={color} />
+          <Text tag="h5" style={styles.why}>
+            {acceptable
+              ? get('YOU_ARE_AVAILABLE')
+              : (whyNot(reason, inTheWay?.[0]?.id) ?? reason ?? get('CONFLICT'))}
+          </Text>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  rows: { paddingHorizontal: 8 },
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    width: '98%',
+    alignSelf: 'center',
+    paddingVertical: 10,
+    columnGap: '2%',
+    rowGap: 6,
+  },
+  wide: { width: '48%' },
+  text: { color: theme.colors.dusky },
+  verdict: { fontFamily: theme.fonts.bold },
+  more: { flexDirection: 'row', alignItems: 'center', width: '100%', gap: 6 },
+  why: { flex: 1, color: theme.colors.dusky },
+});

@@ -1,14 +1,16 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { COLUMN, Text } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
-import { BookingType } from '@/core/constants';
+import { BookingStatus, BookingType } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
+import { Note, noticesOf } from '../../card/notes';
+import { cardStyles } from '../../card/parts';
 import { isPending, languageText, momentOf, translationTexts } from '../../card/texts';
 import type { Details } from '../details';
-import type { Section } from './props';
+import type { Section } from './parts';
 
 /** "05 Mar 2026, 14:00 - 15:30"; a message to be conveyed only has an end. */
 function spanText(booking: Booking): string {
@@ -77,6 +79,34 @@ export const Header: Section = ({ details }) => {
     </LinearGradient>
   );
 };
+
+/** Tells an interpreter who was looking at an offer that somebody else was faster. */
+export const TakenNote = () => (
+  <View style={cardStyles.card}>
+    <Note isBold text={get('BOOKING_TAKEN')} color={theme.colors.dark} />
+  </View>
+);
+
+/** What matters only as long as nobody has the booking. */
+function noticesOfOffer({ booking, isTranslator, checkIfPreviouslyAssign }: Details) {
+  if (!isPending(booking)) return [];
+  const isDoubtful =
+    booking.probable_cancel_status === BookingStatus.lateCancelledCustomerTranslator;
+  return [
+    isTranslator && isDoubtful && 'PROBABLE_CANCEL_STATUS_MESSAGE',
+    checkIfPreviouslyAssign && 'RE_ACCEPT_WITHDRAWN_BOOKING_MESSAGE',
+  ]
+    .filter((key) => key !== false)
+    .map((key) => ({ text: get(key) }));
+}
+
+/** What is special about the booking: one card each. */
+export const Notices: Section = ({ details }) =>
+  [...noticesOf(details.booking), ...noticesOfOffer(details)].map((notice) => (
+    <View key={notice.text} style={cardStyles.card}>
+      <Note {...notice} isBold color={theme.colors.dark} background={theme.colors.blue} />
+    </View>
+  ));
 
 const styles = StyleSheet.create({
   header: { paddingVertical: 16, gap: 4 },

@@ -1,11 +1,12 @@
-import { BookingType } from '@/core/constants';
+import { StyleSheet, View } from 'react-native';
+import { Text } from '@/components';
+import { BookingStatus, BookingType, VideoProvider } from '@/core/constants';
 import { isListedEdition } from '@/core/isListedEdition';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { Box } from './Box';
-import { MeetingRows } from './MeetingRows';
-import { PhysicalAddress } from './PhysicalAddress';
-import type { Section } from './props';
-import { Row } from './Row';
+import type { Booking } from '@/store/bookings/records';
+import type { Details } from '../details';
+import { Box, Row, rowStyles, type Section } from './parts';
 
 const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey, textTranslations } =
   BookingType;
@@ -33,20 +34,6 @@ const VideoOnSite: Section = ({ details, actions }) => {
   );
 };
 
-const named =
-  (icon: string, title: string): Section =>
-  () => <Row icon={icon} title={get(title)} subTitle={get('TYPE_OF_MISSION')} />;
-
-const rows: Record<string, Section> = {
-  [videoJitsi]: MeetingRows,
-  [videoSkype]: MeetingRows,
-  [videoPhysical]: VideoOnSite,
-  [phone]: named('call-outline', 'TELEPHONE_MODE'),
-  [textTranslations]: named('document-text-outline', 'TEXT_TRANSLATION'),
-  [physical]: PhysicalAddress,
-  [convey]: named('chatbox-outline', 'CONVEYING_SERVICE'),
-};
-
 /** How and where it takes place: by phone, on site, in which meeting. */
 export const TypeCard: Section = (both) => {
   const { booking, isBookingSpecificToTranslator } = both.details;
@@ -65,3 +52,154 @@ export const TypeCard: Section = (both) => {
     </Box>
   );
 };
+
+/** Where to go for a meeting on site. */
+const PhysicalAddress: Section = ({ details, actions }) => {
+  const { booking, address, customerDetails } = details;
+  if (booking.type !== BookingType.physical) return null;
+  const customer = customerDetails?.customer_data;
+  const howToFind = booking.instructions || customer?.address_2;
+  return (
+    <>
+      <Row
+        icon="people-outline"
+        title={get('PHYSICAL_MODE')}
+        subTitle={get('TYPE_OF_MISSION')}
+        hasLine
+      />
+      {!!address && (
+        <Row
+          icon="location-outline"
+          title={address}
+          subTitle={get('ADDRESS')}
+          onPress={actions.onClickAddress}
+          hasLine={!!howToFind}
+        />
+      )}
+      {!!howToFind && (
+        <Row
+          icon="information-circle-outline"
+          title={howToFind}
+          subTitle={get('ADDRESS_DETAILS')}
+        />
+      )}
+    </>
+  );
+};
+
+const { pending, temporaryPending, offered, toBePlanned, planned, assigned, started } =
+  BookingStatus;
+
+const isOneOf = (statuses: number[], { status_id }: Booking) => statuses.includes(status_id);
+
+const isAhead = (booking: Booking) =>
+  isOneOf([pending, temporaryPending, offered, toBePlanned, planned, assigned, started], booking);
+
+/** A customer may look into the room before anybody is found; an interpreter once it is theirs. */
+export const isRoomOpen = ({ booking, videoBooking, isCustomer, isTranslator }: Details) =>
+  (booking.type === videoJitsi || booking.type === videoSkype) &&
+  !!videoBooking?.url &&
+  (isCustomer
+    ? isOneOf([pending, toBePlanned, planned, assigned, started], booking)
+    : isTranslator && isOneOf([assigned, started], booking));
+
+/** On which platform a meeting is held, and the way in. */
+const MeetingRows: Section = (both) => (
+  <>
+    <Row
+      icon="tv-outline"
+      title={get('VIDEO_APPLICATION')}
+      subTitle={both.details.handleVideoTitle}
+      isBold
+      hasLine
+    />
+    <RoomRow {...both} />
+  </>
+);
+
+const RoomRow: Section = ({ details, actions }) => {
+  const { booking, isCustomer, videoBooking } = details;
+  const isOpen = isRoomOpen(details);
+  const canEnter = isOpen || (isCustomer && !!videoBooking?.url);
+  const enter = canEnter ? actions.onClickVideoBooking : undefined;
+  const icon = 'videocam-outline';
+  if (videoBooking?.provider === VideoProvider.clinic24)
+    return <Row icon={icon} title={get('CLINIC_24_URL_INSTRUCTIONS')} onPress={enter} />;
+  if (isOpen)
+    return (
+      <Row icon={icon} onPress={enter}>
+        <View style={styles.room}>
+          <Text style={rowStyles.title}>{get('VIDEO_URL')}</Text>
+          <Text style={styles.enter}>{get('OPEN_VIDEO_ROOM')}</Text>
+        </View>
+      </Row>
+    );
+  const isPromised = isAhead(booking);
+  return (
+    (enter || isPromised) && (
+      <Row
+        icon={icon}
+        title={get('VIDEO_URL')}
+        subTitle={isPromised ? get('VIDEO_ROOM_ASSIGNED_MESSAGE') : undefined}
+        onPress={enter}
+      />
+    )
+  );
+};
+
+/** How the interpreter came. */
+export const TravelCard: Section = ({ details }) => {
+  const { isTranslator, getTravelTime: travel, showTraveledBy: mode } = details;
+  const { salarySettings, inconvenienceTime } = details;
+  if (!isTranslator || !travel) return null;
+  const isInconveniencePaid = salarySettings?.travel_setting?.pay_inconvenience_travel_time;
+  return (
+    <Box>
+      <Row icon={mode.icon} title={mode.title} subTitle={get('MODE')} />
+      <Row
+        icon="time-outline"
+        title={`${travel.travel_time ?? 0} min`}
+        subTitle={get('TRAVEL_TIME')}
+      />
+      <Row
+        icon="compass-outline"
+        title={`${travel.travel_distance ?? 0} km`}
+        subTitle={get('NUM_KM')}
+      />
+      {isInconveniencePaid && !!inconvenienceTime && (
+        <Row
+          icon="time-outline"
+          title={`${inconvenienceTime} ${get('HOUR')}`}
+          subTitle={get('INCONVENIENCE_TRAVEL_TIME')}
+        />
+      )}
+    </Box>
+  );
+};
+
+const named =
+  (icon: string, title: string): Section =>
+  () => <Row icon={icon} title={get(title)} subTitle={get('TYPE_OF_MISSION')} />;
+
+const rows: Record<string, Section> = {
+  [videoJitsi]: MeetingRows,
+  [videoSkype]: MeetingRows,
+  [videoPhysical]: VideoOnSite,
+  [phone]: named('call-outline', 'TELEPHONE_MODE'),
+  [textTranslations]: named('document-text-outline', 'TEXT_TRANSLATION'),
+  [physical]: PhysicalAddress,
+  [convey]: named('chatbox-outline', 'CONVEYING_SERVICE'),
+};
+
+const styles = StyleSheet.create({
+  room: { gap: 8, alignItems: 'flex-start' },
+  enter: {
+    paddingVertical: 10,
+    paddingHorizontal: 18,
+    overflow: 'hidden',
+    borderRadius: 20,
+    backgroundColor: theme.colors.primary,
+    color: theme.colors.white,
+    fontFamily: theme.fonts.bold,
+  },
+});

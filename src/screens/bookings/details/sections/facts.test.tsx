@@ -7,11 +7,10 @@ import { makeBooking } from '../../card/testing/bookings';
 import { actionsFor } from '../actions';
 import { detailsOf } from '../details';
 import { FactsCard } from './FactsCard';
-import { Header } from './Header';
-import { Notices } from './Notices';
-import type { Section } from './props';
-import { TranslationButtons } from './TranslationButtons';
-import { TranslationFilesCard } from './TranslationFilesCard';
+import { Header, Notices } from './Header';
+import type { Section } from './parts';
+import { TranslationButtons } from './buttons';
+import { TranslationFilesCard } from './papers';
 
 const pending: Partial<Booking> = { status_id: 1, status: { code: 'pending', name: 'Pending' } };
 

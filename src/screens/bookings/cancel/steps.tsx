@@ -1,0 +1,190 @@
+import { useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { AutocompleteTags, Button, PressArea, Text } from '@/components';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { useStore } from '@/store/kit/useStore';
+
+type Props = { onPressYes: () => void; onPressCancel: () => void };
+
+const explain = () =>
+  showAlert('', get('BEFORE_CANCELLING_YOUR_BOOKING_MODAL_DETAIL_DESCRIPTION'), [{ text: 'OK' }]);
+
+/** Offers to have a message conveyed to whom the meeting was for. */
+export const ConfirmationModal = ({ onPressYes, onPressCancel }: Props) => (
+  <View style={stepStyles.step}>
+    <Text tag="h2" role="heading" style={stepStyles.title}>
+      {get('BEFORE_CANCELLING_YOUR_BOOKING')}
+    </Text>
+    <Text style={stepStyles.text}>{get('BEFORE_CANCELLING_YOUR_BOOKING_DESCRIPTION')}</Text>
+    <PressArea onPress={explain} hitSlop={8} style={styles.link}>
+      <Text style={styles.linkText}>{get('WHAT_IS_THIS')}</Text>
+    </PressArea>
+    <View style={stepStyles.buttons}>
+      <Button
+        noMargin
+        round
+        title={get('YES_CANCEL_BOOKIN_AND_CONVEY_MESSAGE')}
+        color="primary"
+        textColor="light"
+        onPress={onPressYes}
+      />
+      <Button
+        noMargin
+        round
+        title={get('NO_JUST_CANCEL_BOOKIN')}
+        color="red"
+        textColor="light"
+        onPress={onPressCancel}
+      />
+    </View>
+  </View>
+);
+
+export type EmailTag = { name: string; email: string };
+
+type EmailConfirmationProps = {
+  onPressBack: () => void;
+  onPressConfirm: (tags: EmailTag[]) => void;
+};
+
+const emailOf = ({ email }: EmailTag) => email;
+const tagOf = (email: string): EmailTag => ({ name: email, email });
+
+/** Asks who is told of the cancellation; those whom the booking names stand there already. */
+export function EmailConfirmation({ onPressBack, onPressConfirm }: EmailConfirmationProps) {
+  const { details } = useCancelled();
+  const [added, setAdded] = useState<string[]>([]);
+  const [removed, setRemoved] = useState<string[]>([]);
+
+  const named = (details?.notification_types ?? [])
+    .filter(({ type }) => type === 'email')
+    .flatMap(({ recipient }) => recipient || []);
+  // The booking's own may arrive after the first ones are typed.
+  const known = [...new Set([...named, ...added])];
+  const tags = known.filter((email) => !removed.includes(email)).map(tagOf);
+  const change = (next: string[]) => {
+    setAdded([...new Set([...added, ...next])]);
+    setRemoved(known.filter((email) => !next.includes(email)));
+  };
+
+  return (
+    <View style={stepStyles.step}>
+      <Text tag="h3" role="heading" style={stepStyles.title}>
+        {get('YOUR_BOOKING_WILL_BE_CANCELED')}
+      </Text>
+      <Text style={stepStyles.text}>{get('WHERE_WOULD_YOU_LIKE_TO_RECEIVE_BOOKING')}</Text>
+      <ScrollView style={styles.emails} keyboardShouldPersistTaps="handled">
+        <AutocompleteTags
+          isMultiple
+          scrollable
+          name="email"
+          stateName="emails"
+          placeholder={get('EMAIL')}
+          tags={tags}
+          suggestions={known.map(tagOf)}
+          labelExtractor={emailOf}
+          onChangeTags={(next) => change(next.map(emailOf))}
+          onAddNewTag={(email) => change([...tags.map(emailOf), email])}
+          inputProps={{ autoCapitalize: 'none', autoCorrect: false }}
+          customStyle={styles.field}
+        />
+      </ScrollView>
+      <View style={stepStyles.sideBySide}>
+        <Button
+          block
+          noMargin
+          round
+          title={get('BACK')}
+          outline
+          color="primary"
+          onPress={onPressBack}
+        />
+        <Button
+          block
+          noMargin
+          round
+          title={get('CONFIRM')}
+          color="primary"
+          textColor="light"
+          onPress={() => onPressConfirm(tags)}
+        />
+      </View>
+    </View>
+  );
+}
+
+type SuccessSheetProps = {
+  cancelled?: number;
+  created?: number;
+  /** Gets a summary as HTML. */
+  onBookingCreated: (summary: string) => void;
+};
+
+/** Thanks for the message that was ordered in place of a booking. */
+export function SuccessSheet({ cancelled, created, onBookingCreated }: SuccessSheetProps) {
+  const line = (text: string, style: string) =>
+    `<p style="text-align: center; ${style}">${text}</p>`;
+
+  return (
+    <View style={stepStyles.step}>
+      <Text tag="h2" role="heading" style={stepStyles.title}>
+        {get('CONVEY_BOOKING_CREATED')}
+      </Text>
+      <View style={stepStyles.divider} />
+      <Text tag="h3" role="heading" style={stepStyles.title}>
+        {get('THANK_YOU_FOR_YOUR_BOOKING')}
+      </Text>
+      <Text style={stepStyles.text}>
+        {get('YOUR_PERSONAL_MESSAGE_WILL_BE_CONVEYED_TO_RECIPIENT')}
+      </Text>
+      <Button
+        noMargin
+        round
+        title={get('OK')}
+        color="primary"
+        textColor="light"
+        onPress={() =>
+          onBookingCreated(
+            [
+              line(`<b>${get('YOUR_BOOKING_HAS_BEEN_CREATED')}</b>`, 'font-size: 20px'),
+              line(get('BOOKING_ID2'), 'font-size: 15px'),
+              line(`${created}`, 'font-size: 30px'),
+              line(get('AS_REQUESTED_MESSAGE', { id: cancelled }), 'font-size: 15px'),
+            ].join(''),
+          )
+        }
+      />
+    </View>
+  );
+}
+
+/** The booking that is being cancelled, and everything about it once that has come: never another's. */
+export const useCancelled = () =>
+  useStore(({ bookings: { currentSelectedBooking: selected, bookingDetails } }) => ({
+    selected,
+    details: bookingDetails?.id === selected?.id ? bookingDetails : null,
+  }));
+
+/** What the steps of a cancellation have in common. */
+export const stepStyles = StyleSheet.create({
+  step: { paddingTop: 14, paddingHorizontal: 20, paddingBottom: 24, gap: 16 },
+  title: { textAlign: 'center', color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  text: { textAlign: 'center', color: theme.colors.ash },
+  buttons: { gap: 10 },
+  sideBySide: { flexDirection: 'row', alignItems: 'stretch', gap: 10 },
+  divider: { height: 1, backgroundColor: theme.colors.grey },
+});
+
+const styles = StyleSheet.create({
+  link: { alignSelf: 'center', minHeight: 32, justifyContent: 'center' },
+  linkText: {
+    color: theme.colors.primary,
+    fontFamily: theme.fonts.medium,
+    textDecorationLine: 'underline',
+  },
+  emails: { flexGrow: 0, maxHeight: moderateScale(70) },
+  field: { marginBottom: 0, borderRadius: 10 },
+});

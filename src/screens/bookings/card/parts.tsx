@@ -1,0 +1,243 @@
+import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
+import MaterialIcons from '@expo/vector-icons/MaterialIcons';
+import { useState, type ComponentType, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
+import { Button, Icon, Text, useLargeText } from '@/components';
+import { BookingStatus, BookingType } from '@/core/constants';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { RootState } from '@/store';
+import type { Booking } from '@/store/bookings/records';
+
+type Props = {
+  label: string;
+  value: string;
+  /** What one looks for first. */
+  isMain?: boolean;
+  /** Stands at the right. */
+  beside?: string;
+};
+
+export const Fact = ({ label, value, isMain, beside }: Props) => {
+  const isLargeText = useLargeText();
+  return (
+    <View style={isLargeText ? styles.column : styles.row}>
+      {!!value && (
+        <Text style={styles.label}>
+          {`${label}: `}
+          <Text tag={isMain ? 'h3' : 'h4'} style={[styles.value, isMain && styles.main]}>
+            {value}
+          </Text>
+        </Text>
+      )}
+      {!!beside && <Text style={[styles.value, !isLargeText && styles.beside]}>{beside}</Text>}
+    </View>
+  );
+};
+
+const {
+  assigned,
+  planned,
+  started,
+  completed,
+  pending,
+  temporaryPending,
+  toBePlanned,
+  offered,
+  inReview,
+} = BookingStatus;
+const waiting = '#D08A00';
+const settled = '#2F9461';
+
+const colors: Record<number, string> = {
+  [pending]: waiting,
+  [temporaryPending]: waiting,
+  [toBePlanned]: waiting,
+  [offered]: waiting,
+  [inReview]: waiting,
+  [assigned]: settled,
+  [planned]: settled,
+  [started]: theme.colors.primary,
+  [completed]: theme.colors.iron,
+};
+
+/** The words say it all; the dot lets one find the odd ones out while scrolling. */
+export const StatusText = ({ statusId, text }: { statusId: number; text: string }) =>
+  text ? (
+    <View style={styles.status}>
+      <View style={[styles.dot, { backgroundColor: colors[statusId] ?? theme.colors.red }]} />
+      <Text style={styles.text}>{text}</Text>
+    </View>
+  ) : null;
+
+type Picture = { name: string; set?: ComponentType<any> };
+
+const phone = { name: 'md-call' };
+const place = { name: 'location-sharp' };
+const camera = { name: 'videocam' };
+
+const pictures: Record<string, Picture[]> = {
+  [BookingType.phone]: [phone],
+  [BookingType.physical]: [place],
+  [BookingType.videoJitsi]: [camera],
+  [BookingType.videoSkype]: [camera],
+  [BookingType.videoPhysical]: [camera, place],
+  [BookingType.convey]: [{ name: 'clipboard-text', set: MaterialCommunityIcons }],
+  [BookingType.textTranslations]: [{ name: 'sticky-note-2', set: MaterialIcons }],
+};
+
+/** What kind of booking it is, as a picture: the words stand beside it. */
+export const EmojiView = ({ bookingType }: { bookingType: string }) => (
+  <View style={styles.tile}>
+    {(pictures[bookingType] ?? [{ name: 'help' }]).map((picture) => (
+      <Icon key={picture.name} {...picture} size={moderateScale(16)} color={theme.textColor.dark} />
+    ))}
+  </View>
+);
+
+type NamedInterpreterProps = {
+  booking: Booking;
+  /** Only some cards tell it. */
+  isTold: boolean;
+  /** For a card with room. */
+  isLarge?: boolean;
+  children: ReactNode;
+};
+
+/** In a browser the Tab key would lead to the buttons under the word. */
+const outOfReach = { inert: true };
+
+/** By reader and booking: a list forgets the cards that are far away, and draws them anew. */
+const read = new Set<string>();
+
+/** Covers a card with the word that the customer asked for this interpreter, until that is read. */
+export function NamedInterpreter({ booking, isTold, isLarge, children }: NamedInterpreterProps) {
+  const myId = useSelector((root: RootState) => root.user.userDetails?.id);
+  const sign = `${myId} ${booking.id}`;
+  const [isNamed, setNamed] = useState(
+    () =>
+      !read.has(sign) &&
+      !!booking.specific_translators?.some(({ translator_id }) => translator_id === myId),
+  );
+  const close = () => {
+    read.add(sign);
+    setNamed(false);
+  };
+  const isCovered = isTold && isNamed;
+  return (
+    <View style={styles.both}>
+      <View
+        aria-hidden={isCovered}
+        {...(isCovered && outOfReach)}
+        style={[styles.layer, isCovered && styles.faded]}
+      >
+        {children}
+      </View>
+      {isCovered && (
+        <View style={[styles.layer, styles.cover, isLarge && styles.darker]}>
+          <Icon
+            name={isLarge ? 'ios-alert-outline' : 'alert-circle'}
+            size={moderateScale(isLarge ? 60 : 30)}
+            color={theme.colors.warning}
+          />
+          <Text style={styles.namedInterpreterText}>{get('SPECIFIC_BOOKING_MESSAGE')}</Text>
+          <Button
+            round
+            title={get('OK')}
+            color="primary"
+            textColor="light"
+            size="small"
+            containerStyle={isLarge && styles.wide}
+            onPress={close}
+          />
+        </View>
+      )}
+    </View>
+  );
+}
+
+/** What all cards have in common. */
+export const cardStyles = StyleSheet.create({
+  card: {
+    marginHorizontal: 12,
+    marginVertical: 7,
+    overflow: 'hidden',
+    borderRadius: 14,
+    backgroundColor: theme.colors.lightGrey,
+  },
+  header: {
+    flexDirection: 'row',
+    alignItems: 'flex-start',
+    paddingTop: 14,
+    paddingHorizontal: 14,
+    gap: 8,
+  },
+  number: { color: theme.textColor.primary, fontFamily: theme.fonts.bold },
+  when: { flexShrink: 0, color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  facts: { paddingVertical: 12, paddingHorizontal: 14, gap: 6 },
+  footer: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    marginHorizontal: 14,
+    paddingVertical: 10,
+    gap: 10,
+    borderTopWidth: 1,
+    borderColor: theme.colors.grey,
+  },
+  type: {
+    flexGrow: 1,
+    flexShrink: 1,
+    color: theme.colors.dusky,
+    fontFamily: theme.fonts.medium,
+  },
+});
+
+const styles = StyleSheet.create({
+  column: { gap: 6 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'baseline',
+    justifyContent: 'space-between',
+    columnGap: 12,
+  },
+  label: { flexShrink: 1, color: theme.textColor.dark },
+  value: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
+  main: { fontFamily: theme.fonts.bold },
+  beside: { flexShrink: 0, maxWidth: '45%', marginLeft: 'auto', textAlign: 'right' },
+  status: { flexDirection: 'row', alignItems: 'baseline', gap: 6 },
+  dot: { width: 8, height: 8, borderRadius: 4 },
+  text: { flexShrink: 1, color: theme.colors.dusky },
+  tile: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    minWidth: moderateScale(30),
+    height: moderateScale(30),
+    paddingHorizontal: moderateScale(6),
+    gap: 2,
+    borderRadius: 8,
+    backgroundColor: theme.colors.bluishGray,
+  },
+  // Side by side, the second drawn back over the first: both are as high as the higher one.
+  both: { flexDirection: 'row' },
+  layer: { width: '100%', flexShrink: 0 },
+  faded: { opacity: 0.2 },
+  cover: {
+    marginLeft: '-100%',
+    backgroundColor: 'rgba(0, 0, 0, 0.6)',
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 16,
+    gap: 8,
+  },
+  darker: { backgroundColor: 'rgba(0, 0, 0, 0.8)' },
+  wide: { width: '40%' },
+  namedInterpreterText: {
+    textAlign: 'center',
+    color: theme.textColor.light,
+    fontFamily: theme.fonts.medium,
+  },
+});

@@ -1,0 +1,152 @@
+import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
+import { BookingActions, BookingStatus, BookingType, type BookingAction } from '@/core/constants';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { logAction } from '@/core/logAction';
+import { modalButtons } from '@/core/modalButtons';
+import { Router } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { BookingRules, isThisMonth } from '@/store/bookings/rules';
+import { showOutcome } from '@/store/kit/outcomes';
+import type { CallbackAction } from './card/menuEntries';
+
+/** What a list does with each wish of its cards; others it doesn't know. */
+export type Answers = Partial<Record<BookingAction, (booking: Booking) => void>>;
+
+export const answerBy =
+  (answers: Answers): CallbackAction =>
+  ({ data, actionType }) =>
+    answers[actionType]?.(data);
+
+export const open = (scene: SceneKey) => (booking: Booking) => Router.open(scene, { booking });
+
+/** For bookings that are over. */
+export const answersOver: Answers = {
+  [BookingActions.view]: open('bookingDetails'),
+  [BookingActions.clone]: open('bookingClone'),
+  [BookingActions.submitFile]: open('submitTextTranslation'),
+  [BookingActions.costing]: showCosting,
+  [BookingActions.customerDidNotCall]: (booking) => reportEscapedCustomer(booking),
+  [BookingActions.feedback](booking) {
+    logAction('Open Feedback', booking);
+    Router.open('feedback', { booking });
+  },
+  [BookingActions.sessionAndTravelTime]: (booking) =>
+    Router.open('sessionAndTravelTime', {
+      booking,
+      isSessionTime: BookingRules.showSessionTime(booking),
+      isTravelTime:
+        BookingRules.showTravelTime(booking) || BookingRules.showEditTravelTime(booking),
+    }),
+  [BookingActions.requestReSubmitFile]({ text_translation: text }) {
+    if (text) AppStore.dispatch(bookings.actions.requestResubmitFiles(text.id));
+  },
+};
+
+export const answerOver = answerBy(answersOver);
+
+const { cancelBooking, customerEscaped, endConvey, getSessionTime, startConvey } = bookings.actions;
+
+const forms: Partial<Record<string, SceneKey>> = {
+  [BookingType.convey]: 'editConveyingService',
+  [BookingType.textTranslations]: 'editTextTranslation',
+};
+
+const refuseEmployed = () =>
+  showAlert(
+    get('EMPLOYED_INTERPRETER_CANCEL_ALERT_TITLE'),
+    get('EMPLOYED_INTERPRETER_CANCEL_ALERT_MESSAGE'),
+    [{ text: get('OK') }],
+  );
+
+type Sheets = {
+  /** Offers a customer to have a message conveyed instead, and asks who is to be told. */
+  cancelInSteps: (booking: Booking) => void;
+  /** Asks why a message couldn't be passed on. */
+  askReason: (booking: Booking) => void;
+};
+
+/** For bookings that are still to come, or under way. */
+export const answerMine = (isEmergency: boolean, sheets: Sheets): CallbackAction =>
+  answerBy({
+    [BookingActions.view]: open('bookingDetails'),
+    [BookingActions.clone]: open('bookingClone'),
+    [BookingActions.edit]: (booking) => open(forms[booking.type] ?? 'editBooking')(booking),
+    [BookingActions.submitFile]: submitTranslation,
+    [BookingActions.end]: (booking) => AppStore.dispatch(getSessionTime(booking)),
+    [BookingActions.customerDidNotCall]: (booking) => AppStore.dispatch(customerEscaped(booking)),
+    [BookingActions.startConvey]: (booking) => AppStore.dispatch(startConvey(booking)),
+    [BookingActions.doneConvey]: ({ id }) =>
+      AppStore.dispatch(endConvey({ id, type: 'convey', job_done: 1 })),
+    [BookingActions.notDoneConvey]: (booking) => giveUpConveying(() => sheets.askReason(booking)),
+
+    [BookingActions.cancel](booking) {
+      const { userEmploymentStatus, isTranslator } = AppStore.getState().user;
+      if (userEmploymentStatus) refuseEmployed();
+      else if (isTranslator || isEmergency || booking.type === BookingType.textTranslations)
+        askToCancel(() => AppStore.dispatch(cancelBooking(booking)));
+      else sheets.cancelInSteps(booking);
+    },
+  });
+
+export const confirmRejection = (reject: () => void) =>
+  askFirst(get('CONFIRM_REJECT_BOOKING'), reject, { title: get('CONFIRM') });
+
+/** Asks back first: the customer pays, and it can't be undone. */
+export const reportEscapedCustomer = (booking: Booking) =>
+  showOutcome('warning', get('CUSTOMER_DID_NOT_CALL_CONFIRMATION_MESSAGE'), {
+    booking,
+    renderButtons: modalButtons(
+      { title: get('CANCEL'), color: 'gray', onPress: Router.pop },
+      {
+        title: get('YES'),
+        color: 'primary',
+        onPress: () => {
+          Router.pop();
+          AppStore.dispatch(bookings.actions.customerEscaped(booking));
+        },
+      },
+    ),
+  });
+
+/** An invoice can still change in its own month: the session's time, if there was one, is looked at first. */
+export function showCosting(booking: Booking) {
+  if (isThisMonth(booking) && booking.status_id === BookingStatus.completed)
+    Router.open('editSessionTimeModal', { booking });
+  else AppStore.dispatch(bookings.actions.getCosting({ booking }));
+}
+
+/** Only who has called often enough may give up. */
+export const giveUpConveying = (askReason: () => void) =>
+  showAlert(get('APP_NAME'), get('HAVE_YOU_MADE_5_ATTEMPTS_CALLS'), [
+    {
+      text: get('NO'),
+      onPress: () =>
+        showAlert(get('APP_NAME'), get('YOU_MUST_TRY_CALLING_5_TIMES'), [{ text: get('OK') }]),
+    },
+    { text: get('YES'), onPress: askReason },
+  ]);
+
+/** Some texts are translated in a web product, which gives them back itself. */
+export function submitTranslation(booking: Booking) {
+  if (!booking.text_translation?.is_scribonyx) {
+    logAction('Open Submit File', booking);
+    return Router.open('submitTextTranslation', { booking });
+  }
+  logAction('Navigating To Scribonyx', booking);
+  const [language] = AppStore.getState().user.language.split('-');
+  const url = `${ApiEndpoints.SCRIBONYX_URL}/go-to-booking?booking_id=${booking.id}&locale=${language}`;
+  Router.open('scribonyx', { url });
+}
+
+/** For whom no message is offered in place of the booking. */
+export const askToCancel = (onYes: () => void) =>
+  askFirst(get('CANCEL_BOOKING_CONFIRMATION'), onYes, {
+    yes: get('WANT_TO_CANCEL_BOOKING'),
+    no: get('DONOT_WANT_TO_CANCEL_BOOKING'),
+    isDestructive: true,
+  });

@@ -1,0 +1,31 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { Button } from '@/components';
+import { render } from '@/components/testing/render';
+import { makeBooking } from '../card/testing/bookings';
+import { useNotDoneReason } from './NotDoneForm';
+
+function Asking() {
+  const { askReason, reasonForm } = useNotDoneReason();
+  return (
+    <>
+      <Button title="One" onPress={() => askReason(makeBooking())} />
+      <Button title="Other" onPress={() => askReason(makeBooking({ id: 5002 }))} />
+      {reasonForm}
+    </>
+  );
+}
+
+test('a reason stays with its booking, and never comes up for another', async () => {
+  await render(<Asking />);
+  const field = () => screen.getByPlaceholderText(/./);
+  const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+
+  await press('One');
+  await fireEvent.changeText(field(), 'Nobody answered');
+  await press(/close|stäng/i);
+  await press('One');
+  expect(field().props.value).toBe('Nobody answered');
+  await press(/close|stäng/i);
+  await press('Other');
+  expect(field().props.value).toBeFalsy();
+});

@@ -1,0 +1,115 @@
+import { Config } from '@/core/config';
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import * as alerts from '@/platform/alert';
+import * as links from '@/platform/links';
+import type { Booking } from '@/store/bookings/records';
+import { makeBooking } from '../card/testing/bookings';
+import { actionsFor, pageAddress } from './actions';
+import { detailsOf } from './details';
+
+const screen = {
+  showSlots: jest.fn(),
+  askReason: jest.fn(),
+  cancelInSteps: jest.fn(),
+  viewer: { open: jest.fn(), show: jest.fn() },
+};
+const actionsOn = (changes: Partial<Booking>) =>
+  actionsFor(detailsOf(makeBooking({ id: 42, ...changes })), screen);
+
+/** Presses the last button of each question that comes up. */
+const questions: string[] = [];
+beforeEach(() => {
+  app.reset();
+  questions.length = 0;
+  jest.clearAllMocks();
+  jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons) => {
+    questions.push(text);
+    buttons?.at(-1)?.onPress?.();
+  });
+});
+
+test.each([
+  ['meet.example/room 1', 'https://meet.example/room 1'],
+  [' http://meet.example ', 'http://meet.example'],
+  ['meet.example:8443/a', 'https://meet.example:8443/a'],
+  ['meet.example/?next=http://a.example', 'https://meet.example/?next=http://a.example'],
+  ['vtapp://login-as/token?x=http://', undefined],
+  ['javascript:alert(1)', undefined],
+  ['mailto:a@b.example', undefined],
+])('the typed meeting address "%s" opens %s', (typed, address) => {
+  expect(pageAddress(typed)).toBe(address);
+});
+
+test('a room of the agency is joined in the app, another one in the browser', () => {
+  const openLink = jest.spyOn(links, 'openLink').mockResolvedValue();
+  const video_booking = { url: 'https://meet.example/rooms/blue-7?lang=sv' };
+  actionsOn({ type: 'video_skype', video_booking }).onClickVideoBooking();
+  actionsOn({ type: 'video_skype', video_booking: { url: 'skype:anna' } }).onClickVideoBooking();
+  expect([openLink.mock.calls, questions]).toEqual([[[video_booking.url]], ['skype:anna']]);
+  actionsOn({ type: 'video', video_booking }).onClickVideoBooking();
+  expect(app.scenes).toMatchObject([{ key: 'jitsi', params: { jitsiUrl: video_booking.url } }]);
+
+  Config.USE_JITSI_MEET_URL = 'true';
+  actionsOn({ type: 'video', video_booking }).onClickVideoBooking();
+  expect(app.scenes[0].params?.jitsiUrl).toBe(`${Config.MEETING_URL}blue-7`);
+  app.reset();
+  actionsOn({ type: 'video', video_booking: { url: '' } }).onClickVideoBooking();
+  expect(app.scenes).toEqual([]);
+});
+
+test('the way is looked up for the address as it is written', () => {
+  const openLink = jest.spyOn(links, 'openLink').mockResolvedValue();
+  actionsOn({ address: 'Ström & Co, Åsgatan 2#3' }).onClickAddress();
+  actionsOn({ address: null }).onClickAddress();
+  expect(openLink.mock.calls).toEqual([
+    [`${Config.MAPS_URL}/maps/search/?api=1&query=Str%C3%B6m%20%26%20Co%2C%20%C3%85sgatan%202%233`],
+  ]);
+});
+
+test('an offer is checked for conflicts; a group that clashes is confirmed as a whole', () => {
+  const member = (id: number, acceptable: boolean, ...inTheWay: number[]) => ({
+    ...makeBooking({ id }),
+    translator_schedule: { acceptable, booking: inTheWay.map((each) => makeBooking({ id: each })) },
+  });
+  const bookings = [member(1, true), member(2, false, 8, 9)];
+  const offer = { due_date: '2026-03-05', due_time: '14:00:00', end_time: '15:30:00' };
+  actionsOn({
+    ...offer,
+    booking_group: { same_translator: false, bookings },
+  }).onClickAcceptBooking();
+  expect(app.actions).toEqual(['GET_BOOKINGS_CONFLICT_WITH_BOOKING']);
+  expect(questions[0]).toContain('2026-03-05, 14:00 - 15:30');
+
+  actionsOn({ booking_group: { same_translator: true, bookings } }).onClickAcceptBooking();
+  expect(questions).toHaveLength(1);
+  const [{ key, params }] = app.scenes;
+  const ids = (found: Booking[]) => found.map(({ id }) => id);
+  expect([key, ids(params!.conflictedBookings), ids(params!.conflictedWithBookings)]).toEqual([
+    'multiBookingConfirmationModal',
+    [2],
+    [8, 9],
+  ]);
+});
+
+test('the time of a session is looked at before its cost, where there was a session', () => {
+  const due = dayjs().format('YYYY-MM-DD 00:00:00');
+  actionsOn({ due, status_id: 4 }).onClickInvoice();
+  actionsOn({ due, status_id: 6 }).onClickInvoice();
+  expect([app.scenes[0].key, app.actions]).toEqual([
+    'editSessionTimeModal',
+    ['BOOKING_GET_COSTING'],
+  ]);
+});
+
+test('only who has called three times may give up on a message', () => {
+  actionsOn({ type: 'convey' }).onClickNotDoneConvey();
+  expect(screen.askReason).toHaveBeenCalledTimes(1);
+  jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons) => {
+    questions.push(text);
+    buttons?.[0].onPress?.();
+  });
+  actionsOn({ type: 'convey' }).onClickNotDoneConvey();
+  expect(screen.askReason).toHaveBeenCalledTimes(1);
+  expect(questions).toHaveLength(3);
+});

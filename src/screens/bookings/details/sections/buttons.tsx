@@ -1,0 +1,233 @@
+import { StyleSheet, View } from 'react-native';
+import { Icon, PressArea, Text } from '@/components';
+import { Config } from '@/core/config';
+import { BookingActions, BookingStatus, BookingType, type BookingAction } from '@/core/constants';
+import { isListedEdition } from '@/core/isListedEdition';
+import { logAction } from '@/core/logAction';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { BookingRules, isThisMonth } from '@/store/bookings/rules';
+import { NextStep } from '../../card/BookingTile';
+import { menuEntries, nextStep, notUsedKey } from '../../card/menuEntries';
+import { isOffer, isPending } from '../../card/texts';
+import type { DetailsActions } from '../actions';
+import type { Details } from '../details';
+import { ActionButton, Box, buttonRoom, type Section } from './parts';
+import { isRoomOpen } from './TypeCard';
+
+/** An interpreter's answer to an offer. */
+export const AnswerButtons: Section = ({ details, actions }) => {
+  const { booking, isTranslator, isMissedBooking, isFlexibleBooking } = details;
+  if (!isTranslator || isMissedBooking || !isOffer(booking)) return null;
+  return (
+    <View style={buttonRoom.under}>
+      <View style={styles.row}>
+        <ActionButton block title="DENY" kind="against" onPress={actions.onClickRejectBooking} />
+        <ActionButton block title="IGNORE" onPress={actions.onClickIgnoreBooking} />
+      </View>
+      {isFlexibleBooking ? (
+        <ActionButton title="SHOW_TIME_SLOT" kind="next" onPress={actions.onClickTimeSlots} />
+      ) : (
+        <ActionButton title="ACCEPT_BOOKING" kind="next" onPress={actions.onClickAcceptBooking} />
+      )}
+    </View>
+  );
+};
+
+/** An interpreter still wants a booking that went to nobody yet, or no longer. */
+export const MissedButtons: Section = ({ details, actions }) => {
+  const { booking, isTranslator, isMissedBooking } = details;
+  if (!isTranslator || !isMissedBooking || !isPending(booking)) return null;
+  const { reserved } = booking;
+  return (
+    <View style={buttonRoom.under}>
+      <ActionButton title="DENY" kind="against" onPress={actions.onClickRejectBooking} />
+      {reserved === true && <ActionButton title="UNRESERVE" onPress={actions.onClickUnReserve} />}
+      {(reserved === false || reserved === null) && (
+        <ActionButton title="I_WANT_THIS_JOB" kind="next" onPress={actions.onClickReserve} />
+      )}
+    </View>
+  );
+};
+
+const { assigned, started, pending, completed } = BookingStatus;
+
+/** Begins and ends the passing on of a message. */
+export const ConveyButtons: Section = ({ details, actions }) => {
+  const { booking, isTranslator, isMissedBooking } = details;
+  const isMine = isTranslator && !isMissedBooking && booking.type === 'convey';
+  if (!isMine || Config.CONVEYING_RESTRICTIONS !== 'false') return null;
+  if (booking.status_id === assigned)
+    return (
+      <View style={buttonRoom.under}>
+        <ActionButton title="START_JOB" kind="next" onPress={actions.onClickStartConvey} />
+      </View>
+    );
+  if (booking.status_id !== started) return null;
+  return (
+    <View style={buttonRoom.under}>
+      <ActionButton title="JOB_NOT_DONE" onPress={actions.onClickNotDoneConvey} />
+      <ActionButton title="JOB_DONE" kind="next" onPress={actions.onClickDoneConvey} />
+    </View>
+  );
+};
+
+/** What a translation waits for: the customer's word on its price, or the text itself. */
+export const TranslationButtons: Section = ({ details, actions }) => {
+  const { booking } = details;
+  if (priceOf(details))
+    return (
+      <View style={buttonRoom.under}>
+        <ActionButton title="REJECT_PRICE" kind="against" onPress={actions.onClickRejectPrice} />
+        <ActionButton title="ACCEPT_PRICE" kind="next" onPress={actions.onClickAcceptPrice} />
+      </View>
+    );
+  const isMine = !isOffer(booking) && booking.status_id !== BookingStatus.completed;
+  return (
+    isMine &&
+    booking.type === BookingType.textTranslations &&
+    BookingRules.showSubmitFile(booking) && (
+      <View style={buttonRoom.under}>
+        <ActionButton
+          title="SUBMIT_TRANSLATION"
+          kind="next"
+          onPress={actions.onClickSubmitTranslation}
+        />
+      </View>
+    )
+  );
+};
+
+/** What the agency wants for a translation; empty until it has said so, undefined where nobody asked. */
+export function priceOf({ booking, isCustomer }: Details): string | undefined {
+  const { text_translation: text, status_id } = booking;
+  const isOpen = status_id === pending || status_id === assigned;
+  if (!isCustomer || !isOpen || !text?.is_asking_price) return undefined;
+  return text.cost === '0.00' ? '' : (text.cost ?? '');
+}
+
+/** Ends a session that is under way. */
+export const EndButton: Section = ({ details, actions }) => {
+  const { booking, isMissedBooking } = details;
+  const step = nextStep(booking, { isMissedBooking });
+  if (step?.actionType !== BookingActions.end) return null;
+  return (
+    <View style={styles.line}>
+      <NextStep
+        booking={booking}
+        isQuiet={isRoomOpen(details)}
+        callbackAction={({ actionType }) => actions.answer(actionType)}
+      />
+    </View>
+  );
+};
+
+/** What can be said of the times: how long it took, and the way there. */
+function timesKey({ booking, salarySettings }: Details): string | undefined {
+  if (!isListedEdition() || !isThisMonth(booking)) return undefined;
+  const isTravelPaid = BookingRules.showEditTravelTime2(booking, salarySettings);
+  if (BookingRules.showSessionTime(booking))
+    return isTravelPaid ? 'SESSION_AND_TRAVEL_TIME' : 'EDIT_SESSION';
+  return isTravelPaid && booking.translator_reported_session_time === 0 ? 'TRAVEL_TIME' : undefined;
+}
+
+type Report = [
+  title: string | undefined | false,
+  action: keyof DetailsActions & `onClick${string}`,
+  kind?: 'next' | 'against',
+];
+
+function reportsOn(details: Details): Report[] {
+  const { booking, exepenseSettings, isMissedBooking } = details;
+  if (isMissedBooking || [pending, started, assigned].some((each) => each === booking.status_id))
+    return [];
+  const isText = booking.type === BookingType.textTranslations;
+  const hasExpenses = BookingRules.showExpense(booking, exepenseSettings);
+  return [
+    [
+      BookingRules.showCustomerDidNotCall(booking) && notUsedKey(booking),
+      'onClickCustomerEscaped',
+      'against',
+    ],
+    [BookingRules.showFeedback(booking) && 'FEEDBACK', 'onClickFeedback', 'next'],
+    [timesKey(details), 'onClickSessionAndTravelTime'],
+    [BookingRules.showCosting(booking, exepenseSettings) && 'COST', 'onClickInvoice'],
+    [hasExpenses && 'REPORT_EXPENSES', 'onClickReportExpense'],
+    [hasExpenses && 'REPORTED_EXPENSES', 'onClickBookingExpenses'],
+    [
+      isText &&
+        booking.status_id === completed &&
+        BookingRules.showSubmitFile(booking) &&
+        'SUBMIT_TRANSLATION',
+      'onClickSubmitTranslation',
+    ],
+  ];
+}
+
+/** What there is to say, and to see, when the job is over. */
+export const ReportingButtons: Section = ({ details, actions }) => {
+  const reports = reportsOn(details).filter(([title]) => title);
+  if (!reports.length) return null;
+  return (
+    <View style={buttonRoom.inside}>
+      {reports.map(([title, action, kind]) => (
+        <ActionButton key={action} title={title || ''} kind={kind} onPress={actions[action]} />
+      ))}
+    </View>
+  );
+};
+
+const { edit, clone, cancel, costing, requestReSubmitFile } = BookingActions;
+
+/** The rest of what the booking's card offers has a button of its own here. */
+const offered: BookingAction[] = [edit, clone, requestReSubmitFile, costing, cancel];
+
+const colors = {
+  dark: theme.colors.dusky,
+  primary: theme.colors.primary,
+  danger: theme.textColor.danger,
+};
+
+/** What can be done with the booking besides what is next. */
+export const MoreActions: Section = ({ details, actions }) => {
+  const { booking, isMissedBooking, exepenseSettings } = details;
+  const ofCard = menuEntries(booking, { isMissedBooking });
+  // What it cost stands among the reports then.
+  const isCostShown = BookingRules.showCosting(booking, exepenseSettings);
+  const entries = offered
+    .filter((each) => !(isCostShown && each === costing))
+    .flatMap((each) => ofCard.find(({ actionType }) => actionType === each) ?? []);
+  if (!entries.length) return null;
+  return (
+    <Box>
+      {entries.map(({ actionType, icon, title, color }) => (
+        <PressArea
+          key={actionType}
+          onPress={() => {
+            logAction(actionType, booking);
+            actions.answer(actionType);
+          }}
+          style={styles.entry}
+        >
+          <Icon name={icon} size={moderateScale(20)} color={colors[color]} />
+          <Text style={[styles.title, { color: colors[color] }]}>{get(title)}</Text>
+        </PressArea>
+      ))}
+    </Box>
+  );
+};
+
+const styles = StyleSheet.create({
+  row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
+  line: { paddingTop: 6, borderTopWidth: 1, borderColor: theme.colors.grey },
+  entry: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 48,
+    paddingVertical: 8,
+    paddingHorizontal: 12,
+    gap: 16,
+  },
+  title: { flex: 1, fontFamily: theme.fonts.medium },
+});

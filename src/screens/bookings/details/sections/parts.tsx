@@ -1,0 +1,157 @@
+import type { ComponentType, ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Button, Icon, ListItem, Text } from '@/components';
+import { RowGuard } from '@/components/lists/RecordList';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { StoredFile } from '@/store/bookings/records';
+import { cardStyles } from '../../card/parts';
+import type { DetailsActions } from '../actions';
+import type { Details } from '../details';
+
+/** What every section gets: the booking as the user may see it, and what can be done with it. */
+type SectionProps = { details: Details; actions: DetailsActions };
+
+/** It draws nothing where its booking or its reader has no use for it. */
+export type Section = (props: SectionProps) => ReactNode;
+
+/** Sections one under the other. One that can't be drawn leaves the others standing. */
+export const Parts = ({ of: parts, ...both }: SectionProps & { of: Section[] }) =>
+  parts.map((Part, index) => (
+    <RowGuard key={index} item={both.details.booking}>
+      <Part {...both} />
+    </RowGuard>
+  ));
+
+/** Holds the rows of one theme together. */
+export const Box = ({ children }: { children: ReactNode }) => (
+  <View style={[cardStyles.card, styles.room]}>{children}</View>
+);
+
+type Props = {
+  icon?: string;
+  /** The icon's set, where it isn't the usual one. */
+  iconSet?: ComponentType<any>;
+  title?: string | null;
+  /** Stands in place of the title. */
+  children?: ReactNode;
+  subTitle?: string;
+  isBold?: boolean;
+  onPress?: () => void;
+  /** Stands at the right. */
+  beside?: ReactNode;
+  /** What screen readers say in place of the texts. */
+  label?: string;
+  hasLine?: boolean;
+};
+
+/** One fact of a booking: what it is stands small under it. One that nobody knows is left out. */
+export const Row = ({
+  icon,
+  iconSet,
+  title,
+  children,
+  subTitle,
+  isBold,
+  onPress,
+  beside,
+  label,
+  hasLine,
+}: Props) =>
+  (!!title || !!children) && (
+    <ListItem
+      subTitle={subTitle}
+      renderTitleComponent={() => (
+        <>
+          {children || (
+            <Text style={[rowStyles.title, isBold && rowStyles.bold, !!onPress && rowStyles.link]}>
+              {title}
+            </Text>
+          )}
+        </>
+      )}
+      renderLeftComponent={() =>
+        icon ? (
+          <Icon
+            set={iconSet}
+            name={icon}
+            size={moderateScale(iconSet ? 20 : 22)}
+            color={theme.textColor.gray}
+          />
+        ) : null
+      }
+      renderRightComponent={beside ? () => <>{beside}</> : undefined}
+      renderSeparatorComponent={hasLine ? () => <View style={rowStyles.line} /> : undefined}
+      onPress={onPress}
+      accessibilityLabel={label}
+      listItemSubTitleStyle={rowStyles.subTitle}
+    />
+  );
+
+export const rowStyles = StyleSheet.create({
+  title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
+  bold: { fontFamily: theme.fonts.bold },
+  link: { color: theme.colors.dark, textDecorationLine: 'underline' },
+  subTitle: { color: theme.textColor.dark },
+  line: { height: 0.5, backgroundColor: theme.borderColors.medium },
+});
+
+type FileRowProps = { file: StoredFile; title?: string | null; actions: DetailsActions };
+
+/** A file that opens in the device's viewer. */
+export const FileRow = ({ file, title = file.name, actions }: FileRowProps) => (
+  <Row
+    icon="attach"
+    title={title || get('ATTACHMENT')}
+    onPress={file.path ? () => actions.onViewAttachments(file) : undefined}
+  />
+);
+
+type ActionButtonProps = {
+  /** A translation key. */
+  title: string;
+  /** What is next to do is the one strong button. What turns something down is red, and never strong. */
+  kind?: 'next' | 'other' | 'against';
+  /** Takes the room that its row has left. */
+  block?: boolean;
+  onPress: () => void;
+};
+
+const looks = {
+  next: { color: 'primary', textColor: 'light' },
+  other: { color: 'grey' },
+  against: { color: 'transparent', textColor: 'danger' },
+};
+
+export const ActionButton = ({ title, kind = 'other', block, onPress }: ActionButtonProps) => (
+  <Button
+    noMargin
+    round
+    title={get(title)}
+    {...looks[kind]}
+    titleStyle={kind === 'other' && styles.dusky}
+    containerStyle={[kind === 'against' && styles.paleRed, block && styles.block]}
+    onPress={onPress}
+  />
+);
+
+/** Where buttons stand: under the whole booking, or under the facts that they belong to. */
+export const buttonRoom = StyleSheet.create({
+  under: {
+    paddingTop: 10,
+    paddingHorizontal: 12,
+    paddingBottom: 12,
+    gap: 8,
+    borderTopWidth: 1,
+    borderColor: theme.colors.grey,
+  },
+  inside: { padding: 8, gap: 8 },
+});
+
+const styles = StyleSheet.create({
+  room: { paddingVertical: 6, paddingHorizontal: 6 },
+  dusky: { color: theme.colors.dusky },
+  paleRed: { backgroundColor: '#FBE7E6' },
+  block: { flexGrow: 1, flexShrink: 1, flexBasis: '40%' },
+});

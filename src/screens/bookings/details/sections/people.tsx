@@ -1,0 +1,176 @@
+import { StyleSheet } from 'react-native';
+import { ContactNumber, Icon, PressArea, Text } from '@/components';
+import { handleAccesability, splitTextFoVoiceOver } from '@/core/appHelpers';
+import { Config } from '@/core/config';
+import { BookingStatus, BookingType } from '@/core/constants';
+import { hasFields } from '@/core/hasFields';
+import { isListedEdition } from '@/core/isListedEdition';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { Booking, Customer } from '@/store/bookings/records';
+import { isOffer } from '../../card/texts';
+import type { Details } from '../details';
+import { Row, type Section } from './parts';
+
+type Props = { customer: Customer };
+
+const OfOffer = ({ customer: { customer_data } }: Props) => (
+  <>
+    <Row
+      icon="people-outline"
+      title={customer_data?.department?.company?.name}
+      subTitle={get('COMPANY')}
+    />
+    <Row
+      icon="people-outline"
+      title={customer_data?.department?.name}
+      subTitle={get('DEPARTMENT')}
+    />
+    <Row
+      icon="information-circle-outline"
+      title={customer_data?.customer_type?.name}
+      subTitle={get('TYPE')}
+    />
+  </>
+);
+
+const OfJob = ({ customer: { name, customer_data, department } }: Props) => (
+  <>
+    <Row isBold icon="person-outline" title={name} subTitle={get('CUSTOMER_NAME')} />
+    <Row
+      icon="people-outline"
+      title={customer_data?.department?.company?.name}
+      subTitle={get('COMPANY_NAME')}
+    />
+    <Row
+      icon="people-outline"
+      title={department?.company?.municipality?.name}
+      subTitle={get('MUNICIPALITY')}
+    />
+    <Row
+      icon="people-outline"
+      title={customer_data?.department?.name}
+      subTitle={get('DEPARTMENT')}
+    />
+  </>
+);
+
+const { expired, canceled, assigned } = BookingStatus;
+
+/** An offer, also one that ended before anybody took it. */
+const isOfNobody = (booking: Booking) =>
+  isOffer(booking) ||
+  ([expired, canceled].some((each) => each === booking.status_id) &&
+    !hasFields(booking.assigned_translator));
+
+/** For whom the interpreter works; the customer's name is told to who has taken the job. */
+export const CustomerRows: Section = ({ details }) => {
+  const { booking, isTranslator, customerDetails } = details;
+  const customer = isTranslator && customerDetails;
+  const isOffered = isOfNobody(booking);
+  return (
+    <>
+      {customer && isOffered && (
+        <>
+          <Row
+            icon="people-outline"
+            title={booking.municipality_name}
+            subTitle={get('MUNICIPALITY')}
+          />
+          <OfOffer customer={customer} />
+        </>
+      )}
+      {!!booking.translator_trainings?.length && (
+        <Row
+          icon="school-outline"
+          title={get('REQUIRED_COURSE')}
+          subTitle={booking.translator_trainings.map(({ name }) => name).join(', ')}
+        />
+      )}
+      {customer && !isOffered && <OfJob customer={customer} />}
+    </>
+  );
+};
+
+/** The agency may keep the name back until the day before. */
+function isInterpreterTold({ booking }: Details) {
+  const { status_id, '24_hour_email_setting': isKeptBack } = booking;
+  if (Config.TWENTY_FOUR_HOUR_SETTING === 'false') return true;
+  return status_id === assigned ? isKeptBack === false : !isOffer(booking);
+}
+
+/** Some departments reach their interpreters by one number, and the booking's after it. */
+function switchboardOf({ customerDetails }: Details) {
+  const { number_settings_status: status, number_settings_number: number } =
+    customerDetails?.customer_data?.department ?? {};
+  return status === 'allowed' ? number : null;
+}
+
+/** Whom the customer meets, and how to reach them. */
+export const InterpreterRows: Section = ({ details, actions }) => {
+  const { booking, isCustomer, translator } = details;
+  if (!isCustomer || !translator || !isInterpreterTold(details)) return null;
+  const { id, name, mobile } = translator;
+  const who = booking.type === BookingType.textTranslations ? 'TRANSLATOR' : 'INTERPRETER';
+  const isCallable = isListedEdition() || booking.type === BookingType.phone;
+  const switchboard = switchboardOf(details);
+  return (
+    <>
+      <Row isBold icon="person-outline" title={name} subTitle={get(who)} />
+      <Row icon="card-outline" title={id ? String(id) : ''} subTitle={get(`${who}_ID`)} />
+      {isCallable && (
+        <Row
+          icon="call-outline"
+          subTitle={get(`${who}_PHONE_NUMBER`)}
+          label={
+            switchboard
+              ? `${handleAccesability(switchboard)} och tryck ditt bokningsnummer ${splitTextFoVoiceOver(booking.id)} och #`
+              : undefined
+          }
+          beside={!!mobile && <CallIcon number={mobile} onPress={actions.redirectToCall} />}
+        >
+          {switchboard ? (
+            <Text style={styles.number}>
+              {`${switchboard} och tryck ditt bokningsnummer ${booking.id} och #`}
+            </Text>
+          ) : mobile ? (
+            <ContactNumber number={mobile} style={styles.number} />
+          ) : (
+            <Text style={styles.number}>{get('NONE')}</Text>
+          )}
+        </Row>
+      )}
+    </>
+  );
+};
+
+type CallIconProps = { number: string; onPress: (number: string) => void };
+
+/** Calls the number of its row. */
+const CallIcon = ({ number, onPress }: CallIconProps) => (
+  <PressArea
+    accessibilityLabel={`${get('CALL_NOW')} ${number}`}
+    hitSlop={8}
+    onPress={() => onPress(number)}
+    style={styles.button}
+  >
+    <Icon name="call" size={moderateScale(17)} color={green} />
+  </PressArea>
+);
+
+/** The theme's green, dark enough to be read on white. */
+const green = '#2F7D32';
+
+const styles = StyleSheet.create({
+  number: { color: green, fontFamily: theme.fonts.medium },
+  button: {
+    width: 36,
+    height: 36,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 1,
+    borderColor: theme.colors.green,
+    borderRadius: 8,
+  },
+});

@@ -1,0 +1,148 @@
+import { NavigationContext } from '@react-navigation/native';
+import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { BookingStatus } from '@/core/constants';
+import { hasFields } from '@/core/hasFields';
+import { bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { BookingApi } from '@/store/bookings/services';
+import { asAssigned } from '@/store/bookings/services/lists';
+import { settled } from '@/store/kit/settled';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { noExtras, type Extras } from './details';
+
+/**
+ * The booking as it is known by now. What the opener's list had asked for and a single record lacks,
+ * such as the times that a customer offers, stays; of two records of this booking the later one holds.
+ */
+export function useRecord(opened: Booking): Booking {
+  const loaded = useStore(({ bookings }) => bookings.bookingDetails);
+  const [known, setKnown] = useState({ booking: opened, opened, loaded });
+  if (opened === known.opened && loaded === known.loaded) return known.booking;
+
+  const isOfThis = loaded !== known.loaded && loaded?.id === opened.id;
+  const booking = {
+    ...known.booking,
+    ...(opened !== known.opened && opened),
+    ...(isOfThis && asAssigned(loaded)),
+  };
+  setKnown({ booking, opened, loaded });
+  return booking;
+}
+
+/**
+ * Fetches a booking when its details open, and again when it may have become another: the lists were
+ * loaded anew, for which something has happened here or on the other side, or somebody comes back from
+ * a form that lay over it. What is known already can be read and used meanwhile: the spinner belongs
+ * to what the user asked for.
+ */
+export function useLoading(id: number) {
+  const { getBookingDetailsByIdWithoutLoading, setLoading } = useActions(bookings);
+  const { mine, offered } = useStore(({ bookings: { myBookings, potentialBookings } }) => ({
+    mine: myBookings,
+    offered: potentialBookings,
+  }));
+  const navigation = use(NavigationContext);
+  const isOpen = useRef(false);
+  const refresh = useEffectEvent(() => {
+    if (isOpen.current && (navigation?.isFocused() ?? true))
+      getBookingDetailsByIdWithoutLoading({ id });
+  });
+
+  useEffect(() => refresh(), [mine, offered]);
+  useEffect(() => {
+    let wasLeft = false;
+    const ends = [
+      navigation?.addListener('blur', () => (wasLeft = true)),
+      navigation?.addListener('focus', () => {
+        if (wasLeft) refresh();
+      }),
+    ];
+    return () => ends.forEach((end) => end?.());
+  }, [navigation]);
+  useEffect(() => {
+    isOpen.current = true;
+    getBookingDetailsByIdWithoutLoading({ id });
+    return () => {
+      isOpen.current = false;
+      setLoading(false);
+    };
+  }, [getBookingDetailsByIdWithoutLoading, setLoading, id]);
+}
+
+const { pending, assigned, started } = BookingStatus;
+
+/** Whether anything was reported or paid yet. */
+const isOver = ({ status_id }: Booking) =>
+  ![pending, assigned, started].some((each) => each === status_id);
+
+type Question = () => Promise<Partial<Extras>>;
+
+const questionsAbout = (booking: Booking): Question[] => {
+  const { id } = booking;
+  const { isCustomer } = AppStore.getState().user;
+  const isCostShown = Config.SHOW_COST_OR_EARNING !== 'false';
+  return [
+    isOver(booking) &&
+      (async () => ({
+        exepenseSettings: (await BookingApi.expenseSettings(id)).invoices_setting ?? {},
+      })),
+    async () => ({
+      salarySettings: (await BookingApi.salarySettings(id)).salaries_setting ?? null,
+    }),
+    !isCustomer &&
+      isOver(booking) &&
+      (async () => {
+        const items = await BookingApi.salaryItems(id);
+        const fee = items.find(({ type }) => type === 'inconvenience-travel-time-fee');
+        return { inconvenienceTime: fee?.quantity ?? null };
+      }),
+    isCostShown &&
+      (async () => {
+        const { sum } = await (isCustomer ? BookingApi.invoicePreview : BookingApi.salaryPreview)(
+          id,
+        );
+        return { costingOrEarning: Math.max(0, Number(sum) || 0) };
+      }),
+    async () => {
+      const issueFiles = await BookingApi.bookingIssueFiles(booking);
+      return hasFields(issueFiles) ? { issueFiles } : {};
+    },
+  ].filter((question) => question !== false);
+};
+
+/** What comes one after the other within it is shown in one go: rows must not jump at each answer. */
+const TOGETHER = 300;
+
+/** What else there is to know about a booking, as it arrives; a part that fails stays out. */
+export function useExtras(opened: Booking): Extras {
+  const [extras, setExtras] = useState({ ...noExtras, isAwaited: true });
+  const [first] = useState(opened);
+  useEffect(() => {
+    let arrived: Partial<Extras> = {};
+    let timer: ReturnType<typeof setTimeout> | undefined;
+    let isShown = true;
+    const show = () => {
+      const found = arrived;
+      arrived = {};
+      timer = undefined;
+      setExtras((known) => ({ ...known, ...found }));
+    };
+    const questions = questionsAbout(first);
+    let open = questions.length;
+    for (const question of questions)
+      void settled(question)().then((found) => {
+        if (!isShown) return;
+        if (found.ok) Object.assign(arrived, found.answer);
+        open -= 1;
+        if (!open) arrived.isAwaited = false;
+        timer ??= setTimeout(show, TOGETHER);
+      });
+    return () => {
+      isShown = false;
+      clearTimeout(timer);
+    };
+  }, [first]);
+  return extras;
+}

@@ -1,0 +1,266 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  column,
+  DashboardContainer,
+  FormButtons,
+  Icon,
+  MultiplePicker,
+  PressArea,
+  SubmitBar,
+  Text,
+  TextInput,
+  useLargeText,
+} from '@/components';
+import { getInfo } from '@/core/appHelpers';
+import { AppStore } from '@/core/appStore';
+import type { BookingTypeCode } from '@/core/constants';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { chooseLanguages } from '@/screens/booking-create/parts/choose';
+import { Row } from '@/screens/booking-create/parts/Row';
+import { settled } from '@/store/kit/settled';
+import { useActions, useStore } from '@/store/kit/useStore';
+import type { Language } from '@/store/languages/service';
+import { user } from '@/store/user';
+import { UserService } from '@/store/user/service';
+
+/** How the lists of bookings are narrowed. */
+type Filter = {
+  customers: Colleague[];
+  bookingNumber: string | null;
+  language: Language[];
+  /** The same: by it the form opens again as it was. */
+  languages: Language[];
+  bookingTypes: BookingTypeCode[];
+};
+
+type Props = {
+  initialFilter?: Partial<Filter> | null;
+  /** Leads back to the list. */
+  onFinish: () => void;
+  hideCustomerField?: boolean;
+};
+
+const types: [BookingTypeCode, string][] = [
+  ['phone', 'TELEPHONE'],
+  ['physical', 'PHYSICAL'],
+  ['convey', 'CONVEYING_SERVICE'],
+  ['text_translation', 'TEXT_TRANSLATION'],
+  ['video', 'JITSI'],
+  ['video_skype', 'OTHER_VIDEO_PLATFORMS'],
+  ['video_physical', 'VIDEO_PHYSICAL'],
+];
+
+const fieldsOf = ({ customers, bookingNumber, languages, bookingTypes }: Partial<Filter>) => ({
+  customers: customers?.length ? customers : [myself()],
+  bookingNumber: bookingNumber ?? null,
+  languages: languages ?? [],
+  bookingTypes: bookingTypes ?? [],
+});
+
+export function BookingFilter({ initialFilter, onFinish, hideCustomerField = false }: Props) {
+  const [fields, setFields] = useState(() => fieldsOf(initialFilter ?? {}));
+  const { customers, bookingNumber, languages, bookingTypes } = fields;
+  const set = (changes: Partial<typeof fields>) => setFields((now) => ({ ...now, ...changes }));
+  const { setBookingUserViewPreference } = useActions(user);
+  const seesColleagues = useStore(
+    ({ user: { isCustomer, userDetails } }) =>
+      isCustomer && userDetails?.customer_data?.department?.disallow_users_view_bookings === false,
+  );
+
+  const apply = () => {
+    setBookingUserViewPreference({ ...fields, language: languages } satisfies Filter);
+    onFinish();
+  };
+  const reset = () => {
+    setFields(fieldsOf({}));
+    setBookingUserViewPreference(null);
+  };
+  const toggle = (type: BookingTypeCode) =>
+    set({
+      bookingTypes: bookingTypes.includes(type)
+        ? bookingTypes.filter((each) => each !== type)
+        : [...bookingTypes, type],
+    });
+
+  return (
+    <DashboardContainer onPressedBack={onFinish}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <View style={styles.top}>
+          <Text tag="h1" role="heading" style={styles.title}>
+            {get('FILTER')}
+          </Text>
+          <PressArea accessibilityLabel={get('CLOSE')} onPress={onFinish} style={styles.close}>
+            <Icon name="close" size={moderateScale(28)} color={theme.colors.dusky} />
+          </PressArea>
+        </View>
+        {seesColleagues && !hideCustomerField && (
+          <UsersRow chosen={customers} onChoose={(chosen) => set({ customers: chosen })} />
+        )}
+        <View style={styles.field}>
+          <TextInput
+            label={get('ENTER_BOOKING_NUMBER')}
+            value={bookingNumber}
+            onChangeText={(text) => set({ bookingNumber: text || null })}
+            keyboardType="number-pad"
+            returnKeyType="done"
+            backgroundColor="transparent"
+            borderRadius={10}
+          />
+        </View>
+        <Row
+          title={get('SELECT_LANGUAGE')}
+          value={summaryOf(languages.map(({ name }) => name))}
+          onPress={() => chooseLanguages(languages, (chosen) => set({ languages: chosen }))}
+          end={
+            languages.length ? <ClearButton onPress={() => set({ languages: [] })} /> : undefined
+          }
+        />
+        <Text tag="h3" role="heading" style={styles.heading}>
+          {get('TYPE_OF_MISSION')}
+        </Text>
+        <View style={styles.types}>
+          {types
+            .filter(([type]) => type !== 'video_physical' || getInfo('BOOKING_VIDEO_PHYSICAL'))
+            .map(([type, title]) => (
+              <TypeBox
+                key={type}
+                title={get(title)}
+                isChosen={bookingTypes.includes(type)}
+                onPress={() => toggle(type)}
+              />
+            ))}
+        </View>
+      </ScrollView>
+      <SubmitBar>
+        <FormButtons title="APPLY" cancelTitle="RESET" onPress={apply} onCancel={reset} />
+      </SubmitBar>
+    </DashboardContainer>
+  );
+}
+
+const ClearButton = ({ onPress }: { onPress: () => void }) => (
+  <View style={styles.end}>
+    <PressArea
+      accessibilityLabel={`${get('DELETE')}, ${get('SELECT_LANGUAGE')}`}
+      onPress={onPress}
+      hitSlop={4}
+      style={styles.clear}
+    >
+      <Icon name="close-circle" size={22} color={theme.colors.darkGray} />
+    </PressArea>
+    <Icon name="chevron-forward" size={18} color={theme.colors.iron} />
+  </View>
+);
+
+const { colors, fonts } = theme;
+
+type UsersRowProps = { chosen: Colleague[]; onChoose: (chosen: Colleague[]) => void };
+
+/** Stands for everybody of the department. */
+const EVERYBODY = 99;
+
+const load = settled(UserService.departmentCustomers);
+
+/** Whose bookings of the department are wanted. */
+function UsersRow({ chosen, onChoose }: UsersRowProps) {
+  const [options, setOptions] = useState<Colleague[]>([]);
+  const [isOpen, setOpen] = useState(false);
+  useEffect(() => {
+    let isGone = false;
+    void load().then((result) => {
+      if (isGone || !result.ok) return;
+      const me = myself();
+      const others = result.answer.customers.filter(({ id }) => id !== me.value);
+      setOptions([
+        { value: EVERYBODY, label: get('ALL') },
+        me,
+        ...others.map(({ id, name }) => ({ value: id, label: name })),
+      ]);
+    });
+    return () => {
+      isGone = true;
+    };
+  }, []);
+  return (
+    <>
+      <Row
+        title={get('SELECT_USERS')}
+        // Without anybody the lists are those of everybody.
+        value={summaryOf(chosen.map(({ label }) => label)) ?? get('ALL')}
+        onPress={() => setOpen(true)}
+      />
+      <MultiplePicker
+        visible={isOpen}
+        title={get('CUSTOMERS')}
+        options={options}
+        initialValues={chosen}
+        color={theme.colors.primary}
+        callbackSelectedValues={(people) => {
+          onChoose(people);
+          setOpen(false);
+        }}
+        callbackCancel={() => setOpen(false)}
+      />
+    </>
+  );
+}
+
+type TypeBoxProps = { title: string; isChosen: boolean; onPress: () => void };
+
+/** Two stand side by side, but for the largest letters. */
+const TypeBox = ({ title, isChosen, onPress }: TypeBoxProps) => (
+  <PressArea
+    role="checkbox"
+    aria-checked={isChosen}
+    onPress={onPress}
+    style={[styles.box, isChosen && styles.chosen, useLargeText() && styles.alone]}
+  >
+    {isChosen && <Icon name="checkmark-sharp" size={18} color={theme.colors.primary} />}
+    <Text style={[styles.typeBoxTitle, isChosen && styles.strong]}>{title}</Text>
+  </PressArea>
+);
+
+/** Somebody whose bookings are shown. */
+type Colleague = { value: number; label: string };
+
+const myself = (): Colleague => ({
+  value: AppStore.getState().user.userDetails!.id,
+  label: get('MY_BOOKING'),
+});
+
+/** The first, and how many more. */
+const summaryOf = ([first, ...others]: string[]): string | undefined =>
+  others.length ? `${first}, +${others.length}` : first;
+
+const styles = StyleSheet.create({
+  page: { ...column, paddingBottom: 24 },
+  top: { flexDirection: 'row', alignItems: 'center', paddingLeft: 20, paddingVertical: 8 },
+  title: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },
+  close: { width: 56, height: 56, alignItems: 'center', justifyContent: 'center' },
+  field: { paddingHorizontal: 20, paddingVertical: 12 },
+  end: { flexDirection: 'row', alignItems: 'center' },
+  clear: { width: 40, height: 36, alignItems: 'center', justifyContent: 'center' },
+  heading: { paddingHorizontal: 20, paddingTop: 20, color: colors.darkGray },
+  types: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, paddingHorizontal: 20, paddingTop: 12 },
+  box: {
+    flexBasis: '45%',
+    flexGrow: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'center',
+    minHeight: 52,
+    padding: 10,
+    gap: 6,
+    borderWidth: 1.5,
+    borderColor: 'transparent',
+    borderRadius: 10,
+    backgroundColor: colors.lightPrimary,
+  },
+  chosen: { borderColor: colors.primary, backgroundColor: colors.white },
+  alone: { flexBasis: '100%' },
+  typeBoxTitle: { flexShrink: 1, color: colors.dusky, textAlign: 'center' },
+  strong: { color: colors.primary, fontFamily: fonts.bold },
+});

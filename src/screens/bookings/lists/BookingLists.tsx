@@ -1,0 +1,231 @@
+import { useCallback, useEffect, useMemo, useState } from 'react';
+import { RecordList, SceneFrame, useLoadFailure } from '@/components';
+import { AppStore } from '@/core/appStore';
+import { BookingActions, BookingListType, BookingStatus } from '@/core/constants';
+import { EventBus } from '@/core/eventBus';
+import { isListedEdition } from '@/core/isListedEdition';
+import { get } from '@/i18n';
+import { onReturn } from '@/platform/returns';
+import { bookings } from '@/store/bookings';
+import type { Booking, MyBookings } from '@/store/bookings/records';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { useCancelSheet } from '../cancel/CancelSheet';
+import { BookingItem, BookingTile } from '../card';
+import { answerBy, answerMine, answerOver, open } from '../cardActions';
+import { useNotDoneReason } from '../details/NotDoneForm';
+import { ListFrame, SectionHeader, usePages, useSharedFilter } from './ListFrame';
+
+type Section = 'emergency' | 'normal';
+
+const none: Booking[] = [];
+
+/** All that there are, also on pages to come; without a connection, those that the device has kept. */
+const countOf = ({ emergency, normal, meta }: MyBookings) =>
+  meta ? meta.pagination.total - emergency.length : normal.length;
+
+/** Loads anew when the app comes to the front, and when a text was handed in elsewhere. */
+function useReturns(load: () => void, reload: () => void) {
+  useEffect(() => {
+    const stopLoading = onReturn(load);
+    EventBus.on('refreshBookingList', reload);
+    return () => {
+      stopLoading();
+      EventBus.removeListener('refreshBookingList', reload);
+    };
+  }, [load, reload]);
+}
+
+/** What the signed-in person has ordered, or has to do: immediate bookings, and the others. */
+export function MyBooking() {
+  const { emergencies, mine, isFetching, isTranslator } = useStore(({ bookings, user }) => ({
+    emergencies: bookings.myEmergencyBookings,
+    mine: bookings.myBookings,
+    isFetching: bookings.isFetching,
+    isTranslator: user.isTranslator,
+  }));
+  const { meta } = mine;
+  const { getLocalMyBooking, getMyBooking } = useActions(bookings);
+  const load = useCallback((page?: number) => void getMyBooking({ page }), [getMyBooking]);
+  useEffect(() => {
+    // Until the back-end answers, and for as long as it can't be reached.
+    if (!meta) getLocalMyBooking();
+    // oxlint-disable-next-line react/exhaustive-deps
+  }, []);
+  const pages = usePages(mine.normal, meta, load);
+  const filter = useSharedFilter(pages.refresh);
+  useReturns(pages.refresh, filter.reload);
+  const error = useLoadFailure(!!meta && pages.isFresh, isFetching);
+
+  const [section, show] = useState<Section | undefined>('normal');
+  const isEmergency = section === 'emergency';
+  const { cancelInSteps, cancelSheet } = useCancelSheet();
+  const { askReason, reasonForm } = useNotDoneReason();
+  const draw = useMemo(() => {
+    const answer = answerMine(isEmergency, { cancelInSteps, askReason });
+    return (booking: Booking) => <BookingTile booking={booking} callbackAction={answer} />;
+  }, [isEmergency, cancelInSteps, askReason]);
+
+  const header = (own: Section, title: string, count?: number) => (
+    <SectionHeader
+      title={get(title)}
+      count={count}
+      isOpen={section === own}
+      onPress={() => show(section === own ? undefined : own)}
+    />
+  );
+  const emptyText = isTranslator ? 'NO_BOOKINGS_INTERPRETER' : 'NO_BOOKINGS_CUSTOMER';
+  const list = (
+    <RecordList
+      key={`${section} ${filter.key}`}
+      items={section ? { emergency: emergencies, normal: pages.rows }[section] : none}
+      renderItem={draw}
+      isLoading={isFetching}
+      onRefresh={pages.refresh}
+      onNextPage={pages.next}
+      emptyText={section && get(filter.isFiltered && !isEmergency ? 'NOTHING_MATCHES' : emptyText)}
+      error={error}
+    />
+  );
+
+  return (
+    <>
+      <ListFrame
+        title={isTranslator ? 'MY_BOOKING' : 'MY_BOOKING_CUSTOMER2'}
+        renderButton={filter.renderButton}
+      >
+        {header('emergency', 'EMERGENCY_BOOKING', meta ? emergencies.length : undefined)}
+        {isEmergency && list}
+        {header('normal', 'REGULAR_BOOKING', countOf(mine))}
+        {!isEmergency && list}
+      </ListFrame>
+      {!isTranslator && cancelSheet}
+      {reasonForm}
+    </>
+  );
+}
+
+const drawPast = (booking: Booking) => (
+  <BookingTile booking={booking} callbackAction={answerOver} />
+);
+
+const forInterpreters = { hideCustomerField: true };
+
+/** What is over, the latest first, and what is still to be told about it. */
+export function HistoricBooking() {
+  const { history, isFetching, isTranslator } = useStore(({ bookings, user }) => ({
+    history: bookings.historyBookings,
+    isFetching: bookings.isFetching,
+    isTranslator: user.isTranslator,
+  }));
+  const { getHistory, getLocalHistory } = useActions(bookings);
+  const load = useCallback((page?: number) => void getHistory({ page }), [getHistory]);
+  const { meta, data } = history;
+  useEffect(() => {
+    // Until the back-end answers, and for as long as it can't be reached.
+    if (!meta) getLocalHistory();
+    // oxlint-disable-next-line react/exhaustive-deps
+  }, []);
+  const pages = usePages(data.bookings, meta, load);
+  const filter = useSharedFilter(pages.refresh, forInterpreters);
+  const error = useLoadFailure(!!meta && pages.isFresh, isFetching);
+
+  return (
+    <ListFrame
+      title={isTranslator ? 'HISTORIC_BOOKING' : 'HISTORIC_BOOKING_CUSTOMER'}
+      renderButton={filter.renderButton}
+    >
+      <RecordList
+        key={filter.key}
+        items={pages.rows}
+        renderItem={drawPast}
+        isLoading={isFetching}
+        onRefresh={pages.refresh}
+        onNextPage={pages.next}
+        emptyText={get(filter.isFiltered ? 'NOTHING_MATCHES' : 'NO_PAST_BOOKINGS')}
+        error={error}
+      />
+    </ListFrame>
+  );
+}
+
+const answerPlanned = answerBy({
+  [BookingActions.view]: open('bookingDetails'),
+  [BookingActions.reject]: (booking) =>
+    AppStore.dispatch(bookings.actions.rejectPlannedBooking({ booking })),
+});
+
+const drawPlanned = (booking: Booking) =>
+  isListedEdition() ? (
+    <BookingTile booking={booking} callbackAction={answerPlanned} />
+  ) : (
+    <BookingItem
+      data={booking}
+      bookingType={BookingListType.plannedBookings}
+      callbackAction={answerPlanned}
+    />
+  );
+
+/** The jobs that the agency has planned for an interpreter, who can turn them down. */
+export function PlannedBookings() {
+  const { planned, isFetching } = useStore(({ bookings }) => ({
+    planned: bookings.plannedBookings,
+    isFetching: bookings.isFetchingPlannedBookings,
+  }));
+  const { getLocalPlannedBookings, getPlannedBookings } = useActions(bookings);
+  useEffect(() => {
+    getLocalPlannedBookings();
+    getPlannedBookings();
+  }, [getLocalPlannedBookings, getPlannedBookings]);
+
+  const error = useLoadFailure(planned, isFetching);
+
+  return (
+    <ListFrame>
+      <RecordList
+        items={planned}
+        renderItem={drawPlanned}
+        isLoading={isFetching}
+        onRefresh={getPlannedBookings}
+        emptyText={get('NO_PLANNED_BOOKINGS')}
+        error={error}
+      />
+    </ListFrame>
+  );
+}
+
+const drawToReport = (booking: Booking) => (
+  <BookingTile
+    booking={booking}
+    callbackAction={answerOver}
+    isDashboard={booking.status_id === BookingStatus.completed}
+  />
+);
+
+/** This month's bookings about which the user still has something to tell. */
+export function BookingToReportOn() {
+  const { toReport, isFetching } = useStore(({ bookings }) => ({
+    toReport: bookings.bookingsToReport,
+    isFetching: bookings.isFetchingBookingsToReport,
+  }));
+  const { getBookingsToReport, getLocalBookingsToReport } = useActions(bookings);
+  useEffect(() => {
+    getLocalBookingsToReport();
+    getBookingsToReport();
+  }, [getBookingsToReport, getLocalBookingsToReport]);
+
+  const error = useLoadFailure(toReport, isFetching);
+
+  return (
+    <SceneFrame>
+      <RecordList
+        items={toReport}
+        renderItem={drawToReport}
+        isLoading={isFetching}
+        onRefresh={getBookingsToReport}
+        emptyText={get('NOTHING_TO_REPORT')}
+        error={error}
+        emptyIcon="checkmark-done-outline"
+      />
+    </SceneFrame>
+  );
+}
