@@ -5,22 +5,30 @@
 import '@/store';
 
 export { NotificationModal as notificationModal } from '@/components/overlays/NotificationModal';
-export { BookingClone as subBookingClone } from '@/screens/booking-create/clone/BookingClone';
+export { BookingClone as subBookingClone } from '@/screens/booking-create/BookingClone';
+export {
+  BookingConfirmation as bookingConfirmation,
+  ConveyingServiceConfirmation as conveyingServiceConfirmation,
+} from '@/screens/booking-create/confirmation/BookingConfirmation';
 export { BookingCounter as bookingCounter } from '@/screens/booking-create/confirmation/BookingCounter';
-export { BookingConfirmation as bookingConfirmation } from '@/screens/booking-create/confirmation/BookingConfirmation';
-export { EditBooking as editBooking } from '@/screens/booking-create/edit/EditBooking';
-export { EditConfirmationModal as editConfirmationModal } from '@/screens/booking-create/edit/EditConfirmationModal';
+export {
+  ConveyingService as subConveyingService,
+  EditConveyingService as editConveyingService,
+} from '@/screens/booking-create/conveying/ConveyingService';
+export {
+  EditBooking as editBooking,
+  EditConfirmationModal as editConfirmationModal,
+} from '@/screens/booking-create/edit/EditBooking';
 export {
   Booking as createBookingFromClone,
   Booking as subCustomerBooking,
   Booking as subEmergencyBooking,
-} from '@/screens/booking-create/form/Booking';
-export { ConveyingService as subConveyingService } from '@/screens/booking-create/conveying/ConveyingService';
-export { ConveyingServiceConfirmation as conveyingServiceConfirmation } from '@/screens/booking-create/conveying/ConveyingServiceConfirmation';
-export { EditConveyingService as editConveyingService } from '@/screens/booking-create/conveying/EditConveyingService';
-export { SelectChoices as selectChoices } from '@/screens/booking-create/selection/SelectChoices';
+} from '@/screens/booking-create/ordering/Booking';
+export {
+  SelectChoices as selectChoices,
+  SelectDuration as selectDuration,
+} from '@/screens/booking-create/selection/SelectChoices';
 export { SelectCustomerTypes as selectCustomerTypes } from '@/screens/booking-create/selection/SelectCustomerTypes';
-export { SelectDuration as selectDuration } from '@/screens/booking-create/selection/SelectDuration';
 export { SelectLanguages as selectLanguages } from '@/screens/booking-create/selection/SelectLanguages';
 export { SelectTranslatorLevels as selectTranslatorLevels } from '@/screens/booking-create/selection/SelectTranslatorLevels';
 export { SelectTranslators as selectTranslators } from '@/screens/booking-create/selection/SelectTranslators';

@@ -183,6 +183,8 @@ export type MultipleOrder = { bookings: BookingOrder[]; same_translator?: boolea
 /** An order on its way to the confirmation, with what the form needs to show itself again. */
 export type OrderDraft = {
   data: BookingOrder;
+  /** In which it was written: its confirmation goes on with it. */
+  form?: object;
   rawData?: Record<string, any>;
   prefills?: Record<string, any>;
 };

@@ -6,8 +6,10 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { AdvanceBooking, BookingOrder } from '@/store/bookings/forms';
+import type { NotificationType } from '@/store/bookings/records';
 import '@/store/testing/quickly';
 import { openSession, until } from '@/store/testing/session';
+import { newOrder, openOrder, type NewOrderForm } from '../ordering/newOrder';
 import { BookingConfirmation } from './BookingConfirmation';
 
 const phone = openSession();
@@ -26,13 +28,7 @@ const order = (changes: Partial<BookingOrder> = {}): BookingOrder => ({
   ...changes,
 });
 
-const rawData = { language: { id: 3, language: 'Arabiska' }, gender: '' };
-
-type Opened = {
-  advanceBooking?: AdvanceBooking;
-  prefills?: Record<string, unknown>;
-  written?: object;
-};
+type Opened = { advanceBooking?: AdvanceBooking; form?: NewOrderForm };
 
 let comeBack = () => {};
 const navigation = {
@@ -46,8 +42,8 @@ const navigation = {
 /** The confirmation as it follows on the check of an order. */
 const open = async (changes: Partial<BookingOrder> = {}, more: Opened = {}) => {
   app.scenes.push({ key: 'subCustomerBooking' });
-  const { advanceBooking, prefills, written } = more;
-  const draft = { data: order(changes), rawData: { ...rawData, written }, prefills };
+  const { advanceBooking, form } = more;
+  const draft = { data: order(changes), form };
   phone.store.dispatch(bookings.actions.validateBooking(draft, advanceBooking));
   await until(() => app.scenes.at(-1)!.key === 'bookingConfirmation');
   await render(
@@ -173,11 +169,11 @@ test.each([
 });
 
 test('who goes back to change the order finds what was entered', async () => {
-  const written = {};
-  await open({}, { written });
+  const form = openOrder(newOrder('normal'));
+  await open({}, { form });
   await type(get('MESSAGE_FOR_INTERPRETER'), 'Ring på klockan');
   await screen.unmount();
-  await open({ type: 'physical' }, { written });
+  await open({ type: 'physical' }, { form });
   expect(field(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
   expect(field(get('CITY')).props.value).toBe('Göteborg');
 });
@@ -201,12 +197,12 @@ test('a meeting on the customer’s own platform has its link, and none of anoth
 });
 
 test('a copy keeps its recipients and its place, whatever was entered last', async () => {
-  const confirmation = [
+  const confirmation: NotificationType[] = [
     { type: 'email', recipient: 'a@klinik.se' },
     { type: 'email', recipient: 'b@klinik.se' },
   ];
   const prefills = { confirmation, address: 'Nygatan 1', city: 'Malmö', staffName: 'Bo' };
-  await open({ type: 'physical' }, { prefills });
+  await open({ type: 'physical' }, { form: openOrder(newOrder('normal', prefills)) });
   await create();
   await placed();
   expect(kept()).toMatchObject({

@@ -1,33 +1,37 @@
-import { useEffect, useState } from 'react';
-import { Button, SceneFrame } from '@/components';
-import { AppStore } from '@/core/appStore';
+import { useEffect } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Button, Icon, LightBoxModal, PressArea, RadioMark, SceneFrame, Text } from '@/components';
+import type { BookingTypeCode } from '@/core/constants';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
-import { useActions } from '@/store/kit/useStore';
-import { FormPage } from '../details/FormPage';
-import { Group } from '../details/Group';
-import { MessageField, NewFiles } from '../details/MessageFields';
-import { useField } from '../parts/formRecord';
-import { OrderSpinner } from '../parts/OrderSpinner';
-import { Channels } from './Channels';
-import { readContract } from './contract';
-import { ContractFields } from './ContractFields';
-import { openConfirmation, type ConfirmationProps } from './fields';
-import { Meeting } from './Meeting';
-import { PriceEstimate } from './PriceEstimate';
+import type { NotificationType } from '@/store/bookings/records';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { hasPlace } from '../parts/choose';
+import {
+  MeetingLink,
+  MessageField,
+  NewFiles,
+  PlaceFields,
+  RecipientField,
+} from '../parts/DetailFields';
+import { EntryField, TypedField } from '../parts/Field';
+import { useField } from '../parts/form';
+import { FormPage, Group, OrderSpinner } from '../parts/FormPage';
+import type { OrderForm } from '../parts/order';
+import { faxOf } from './completeOrder';
+import { readContract, type ConfirmationProps, type ReadContract } from './contract';
 import { Questions } from './Questions';
-import { Summary } from './Summary';
-import { useSubmit } from './useSubmit';
+import { PriceEstimate, Summary } from './Summary';
+import { usePlacing } from './usePlacing';
 
 /** The last step of an order: what else the agency has to know, and whom it tells. */
 export function BookingConfirmation(props: ConfirmationProps) {
   const { booking, validationResponse, advanceBooking } = props;
-  const [form] = useState(() => openConfirmation(props, AppStore.getState().user.userDetails));
-  const isSent = useField(form, (fields) => fields.disableSubmit);
+  const { form, questions, isSent, submit } = usePlacing(props);
   const contract = readContract(validationResponse.booking_field);
   const { getEmailsConfirmation } = useActions(bookings);
   useEffect(() => void getEmailsConfirmation(), [getEmailsConfirmation]);
-  const submit = useSubmit(props, form);
 
   return (
     <SceneFrame>
@@ -47,7 +51,7 @@ export function BookingConfirmation(props: ConfirmationProps) {
         )}
       >
         <Summary {...props} />
-        <Questions {...props} form={form} />
+        <Questions {...props} form={form} questions={questions} />
         <Meeting form={form} type={booking.type} contract={contract} />
         <ContractFields form={form} contract={contract} />
         {booking.type !== 'text_translation' && (
@@ -68,3 +72,219 @@ export function BookingConfirmation(props: ConfirmationProps) {
     </SceneFrame>
   );
 }
+
+/** The short way to confirm that a message is conveyed: whom to tell, and by which names. */
+export function ConveyingServiceConfirmation(props: ConfirmationProps) {
+  const { form, isSent, submit } = usePlacing(props);
+  const { status, message, booking_field } = props.validationResponse;
+  return (
+    <LightBoxModal>
+      <SceneFrame title="BOOKING_CONFIRMATION">
+        <FormPage
+          form={form}
+          onSubmit={submit}
+          renderButtons={({ disabled, onPress }) => (
+            <Button
+              round
+              noMargin
+              title={get('BOOK')}
+              size="large"
+              textColor="light"
+              disabled={disabled || isSent}
+              onPress={onPress}
+            />
+          )}
+        >
+          {status === 'warning' && !!message && (
+            <Text role="alert" style={styles.warning}>
+              {message}
+            </Text>
+          )}
+          <Channels form={form} />
+          <ContractFields form={form} contract={readContract(booking_field)} />
+        </FormPage>
+        <OrderSpinner />
+      </SceneFrame>
+    </LightBoxModal>
+  );
+}
+
+const videos: Partial<Record<BookingTypeCode, string>> = {
+  video: 'JITSI',
+  video_skype: 'OTHER_VIDEO_PLATFORMS',
+  video_physical: 'VIDEO_PHYSICAL',
+};
+
+type MeetingProps = { form: OrderForm; type: BookingTypeCode; contract: ReadContract };
+
+/** Where to meet: at an address, on a screen, or both. */
+export const Meeting = ({ form, type, contract }: MeetingProps) => {
+  const video = videos[type];
+  return (
+    <>
+      {!!video && (
+        <Group form={form} holds={['skypeBookingVideoApp', 'videoUrl']}>
+          <View style={styles.video}>
+            <Icon name="checkmark-circle" size={26} color={theme.colors.primary} />
+            <View style={styles.words}>
+              <Text tag="h3" style={styles.title}>
+                {get(video)}
+              </Text>
+              <Text style={styles.text}>{get(`${video}_DESCRIPTION_CONFIRMATION`)}</Text>
+            </View>
+          </View>
+          {type === 'video_skype' && <MeetingLink form={form} />}
+        </Group>
+      )}
+      {hasPlace(type) && (
+        <Group form={form} holds={['address', 'instructions']}>
+          <PlaceFields
+            form={form}
+            hasCity={type === 'physical'}
+            showCurrentLocation={type === 'physical'}
+            areInstructionsNeeded={contract.needs('instructions')}
+          />
+        </Group>
+      )}
+    </>
+  );
+};
+
+type ContractProps = Omit<MeetingProps, 'type'>;
+
+/** What the customer's contract asks for. */
+export const ContractFields = ({
+  form,
+  contract: { has, needs, label, placeholder },
+}: ContractProps) => {
+  const asked = [
+    'booker_name',
+    'reference',
+    'staff_name',
+    'lma',
+    'additional_field',
+    'client_phone',
+  ] as const;
+  if (!asked.some(has)) return null;
+  return (
+    <Group form={form} holds={['bookerName', 'reference', 'staffName', 'lma', 'additionalField']}>
+      {has('reference') && (
+        <EntryField
+          form={form}
+          field="reference"
+          title={get('REFERENCE')}
+          placeholder={get('ENTER_REFERENCE')}
+          isRequired={needs('reference')}
+        />
+      )}
+      {has('additional_field') && (
+        <TypedField
+          form={form}
+          field="additionalField"
+          title={label}
+          placeholderText={placeholder}
+          isRequired={needs('additional_field')}
+        />
+      )}
+      {has('lma') && (
+        <TypedField
+          form={form}
+          field="lma"
+          title="LMA"
+          placeholderText={get('LMA_PLACEHOLDER')}
+          isRequired={needs('lma')}
+        />
+      )}
+      {has('booker_name') && (
+        <EntryField
+          form={form}
+          field="bookerName"
+          title={get('BOOKER_NAME')}
+          placeholder={get('ENTER_BOOKER_NAME')}
+          isRequired={needs('booker_name')}
+        />
+      )}
+      {has('staff_name') && (
+        <EntryField
+          form={form}
+          field="staffName"
+          title={get('STAFF_NAME')}
+          placeholder={get('ENTER_STAFF_NAME')}
+          isRequired={needs('staff_name')}
+        />
+      )}
+      {has('client_phone') && (
+        <TypedField
+          form={form}
+          field="client_phone"
+          title={get('CLIENT_PHONE')}
+          placeholderText={get('CLIENT_PHONE_PLACE_HOLEDER')}
+          keyboardType="phone-pad"
+        />
+      )}
+    </Group>
+  );
+};
+
+/** How the customer hears of the booking, and where. */
+export function Channels({ form }: { form: OrderForm }) {
+  const user = useStore((state) => state.user.userDetails);
+  const chosen = useField(form, (fields) => fields.selectedNotificationType);
+  const ways: { type: NotificationType['type']; title: string }[] = [
+    { type: 'email', title: get('EMAIL') },
+    ...(faxOf(user)?.enabled === true ? [{ type: 'fax' as const, title: get('FAX') }] : []),
+    ...(user?.customer_data?.allow_sms_confirmation === true
+      ? [{ type: 'sms' as const, title: 'Sms' }]
+      : []),
+  ];
+  return (
+    <Group form={form} holds={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
+      {ways.length > 1 && (
+        <View role="radiogroup" aria-label={get('CONFIRMATION')} style={styles.ways}>
+          {ways.map(({ type, title }) => (
+            <PressArea
+              key={type}
+              role="radio"
+              aria-checked={type === chosen}
+              accessibilityLabel={title}
+              onPress={() => form.set({ selectedNotificationType: type })}
+              style={styles.way}
+            >
+              <RadioMark isSelected={type === chosen} />
+              <Text tag="h3" style={styles.wayTitle}>
+                {title}
+              </Text>
+            </PressArea>
+          ))}
+        </View>
+      )}
+      <RecipientField form={form} />
+    </Group>
+  );
+}
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  warning: {
+    margin: 20,
+    marginBottom: 0,
+    padding: 12,
+    borderRadius: 10,
+    color: theme.colors.dusky,
+    backgroundColor: theme.colors.lightGrey,
+  },
+  video: {
+    flexDirection: 'row',
+    gap: 10,
+    padding: 12,
+    borderRadius: 10,
+    backgroundColor: colors.lightGrey,
+  },
+  words: { flex: 1, gap: 4 },
+  title: { color: colors.dusky, fontFamily: fonts.bold },
+  text: { color: colors.darkGray },
+  ways: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 28 },
+  way: { flexDirection: 'row', alignItems: 'center', minHeight: 44, gap: 8 },
+  wayTitle: { color: theme.colors.dusky },
+});

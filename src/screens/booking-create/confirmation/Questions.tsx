@@ -1,25 +1,175 @@
 import { StyleSheet, View } from 'react-native';
 import { Icon, PressArea, RadioMark, Text } from '@/components';
+import { getInfo } from '@/core/appHelpers';
+import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
+import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { Group, Wide } from '../details/Group';
-import { useIsMissing } from '../details/form';
-import { chooseLanguages } from '../parts/choose';
-import { useField } from '../parts/formRecord';
+import type { BookingOrder } from '@/store/bookings/forms';
+import { chooseLanguages, knownLevels, levelTitle } from '../parts/choose';
+import { useField, useIsMissing } from '../parts/form';
+import { Group, Wide } from '../parts/FormPage';
+import { emptyOrder, type Answer, type OrderFields, type OrderForm } from '../parts/order';
 import { Row } from '../parts/Row';
-import { readContract } from './contract';
-import type { ConfirmationForm, ConfirmationProps } from './fields';
-import type { Question as Asked } from './questions';
-
-type Props = { form: ConfirmationForm } & Pick<ConfirmationProps, 'booking' | 'validationResponse'>;
+import { readContract, type ConfirmationProps } from './contract';
 
 /** What the customer would settle for, should nobody fit. */
-export function Questions({ form, booking, validationResponse }: Props) {
-  const keys = form
-    .get()
-    .bookingSpecificQuestions.filter(({ isShow }) => isShow)
-    .map(({ key }) => key);
+export type Question = {
+  /** By these the back-end knows that it was asked, and the answer. */
+  key: string;
+  field: string;
+  question: string;
+  isShow: boolean;
+  options: { title: string; value: Answer }[];
+};
+
+const ONLY_IF_NEEDED = 'accept_phone_but_prefer_physical';
+
+const namesOf = (entries: { name?: string }[] = []) => entries.map(({ name }) => name).join(', ');
+
+/** A title as it stands among other words: only German leaves it its capital. */
+const midSentence = (key: string) => {
+  const isGerman = AppStore.getState().user.language === 'ger';
+  return isGerman ? get(key) : get(key).toLowerCase();
+};
+
+type Order = Pick<ConfirmationProps, 'booking' | 'validationResponse'>;
+
+/** All that may be asked: the back-end is told of each whether it was. */
+export const questionsFor = (
+  { booking, validationResponse }: Order,
+  { specificTranslators, selectedCountries }: OrderFields = emptyOrder,
+): Question[] => {
+  const { type, gender, translator_levels = [] } = booking;
+  const isMeeting = type !== 'convey' && type !== 'text_translation';
+  if (!getInfo('BOOKING_SPECIFIC_PREFERENCE') || !isMeeting) return [];
+  const contract = readContract(validationResponse.booking_field);
+  const shortages = validationResponse.translator_shortages ?? {};
+  const isPhysical = type === 'physical';
+  const yes = { title: get('YES'), value: true };
+  const no = { title: get('NO'), value: false };
+  const phoneIfNeeded = {
+    title: get('BSP_ACCEPT_PHONE_BUT_PREFER_PHYSICAL'),
+    value: ONLY_IF_NEEDED,
+  } as const;
+  const [selected, suggested] = gender === 'female' ? ['FEMALE', 'MALE'] : ['MALE', 'FEMALE'];
+  const levels = knownLevels(translator_levels.map(Number)).map(levelTitle);
+
+  return [
+    {
+      key: 'was_asked_encourage_phone',
+      field: 'encourage_phone',
+      question: get('BSP_ACCEPT_CHANGE_TO_PHONE_BOOKING_FOR_ENVIRONMENTAL'),
+      isShow: isPhysical && contract.isPhoneEncouraged,
+      options: [yes, no, phoneIfNeeded],
+    },
+    {
+      key: 'was_asked_physical',
+      field: 'physical',
+      question: get('BSP_CHANGE_TO_BOOKING_TYPE', { type: midSentence('TELEPHONE') }),
+      isShow: isPhysical && !!shortages.physical && !contract.isPhoneAgreed,
+      options: [{ ...yes, title: get('YES_TO_PHONE') }, no, phoneIfNeeded],
+    },
+    {
+      key: 'was_asked_specific_translator',
+      field: 'specific_translator',
+      question: get('BSP_ACCEPT_OTHER_NON_SPECIFIED_INTERPRETER', {
+        selected: namesOf(specificTranslators),
+      }),
+      isShow: specificTranslators.length > 0,
+      options: [yes, no],
+    },
+    {
+      key: 'was_asked_gender',
+      field: 'gender',
+      question: get('BSP_ACCEPT_OTHER_GENDER', {
+        selected: midSentence(selected),
+        suggested: midSentence(suggested),
+      }),
+      isShow: !!gender && !!shortages.gender,
+      options: [yes, no],
+    },
+    {
+      key: 'was_asked_alternative_language',
+      field: 'language',
+      question: get('BSP_ACCEPT_OTHER_LANGUAGES', {
+        selected: languageById(booking.from_language_id).language,
+      }),
+      isShow: !!shortages.count && !!shortages.language,
+      options: [yes, no],
+    },
+    {
+      key: 'was_asked_translator_level',
+      field: 'translator_level',
+      question: get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', { selected: levels.join(', ') }),
+      // Nobody gives up levels that they never asked for.
+      isShow: !!shortages.specific_translator && translator_levels.length > 0,
+      options: [yes, no],
+    },
+    {
+      key: 'was_asked_travel_time',
+      field: 'travel_time',
+      question: get('BSP_ACCEPT_TO_EXTEND_TRAVEL_TIME'),
+      isShow: isPhysical && !!shortages.count && contract.canTravelFurther,
+      options: [yes, no],
+    },
+    {
+      // These two are the other way round, and the back-end reads them so.
+      key: 'country',
+      field: 'was_asked_country',
+      question: get('ACCEPT_OTHER_COUNTRIES', { selected: namesOf(selectedCountries) }),
+      isShow: Number(booking.countries_required) === 1,
+      options: [yes, no],
+    },
+  ];
+};
+
+/** The answers, as an order holds them. */
+export const answersOf = (
+  questions: Question[],
+  { answers, selectedRelatedLanguages }: Pick<OrderFields, 'answers' | 'selectedRelatedLanguages'>,
+): Required<Pick<BookingOrder, 'booking_specific_preference' | 'alternative_languages'>> => {
+  const preference: Record<string, unknown> = {};
+  const takesOthers = answers.was_asked_alternative_language === true;
+  for (const { key, field, isShow } of questions) {
+    const value = answers[key];
+    if (key === 'country') {
+      preference.country = value ?? false;
+      preference.was_asked_country = value === false ? 0 : 1;
+      continue;
+    }
+    preference[key] = isShow;
+    // Which languages it may be is said by their ids.
+    if (field !== 'language' || !takesOthers) preference[field] = value;
+  }
+  return {
+    booking_specific_preference: preference,
+    alternative_languages: takesOthers ? selectedRelatedLanguages.map(({ id }) => id) : [],
+  };
+};
+
+/** What comes of the answers for the way to meet. */
+export const typeAfter = (
+  { answers }: Pick<OrderFields, 'answers'>,
+  type: BookingOrder['type'],
+  isPhoneAgreed: boolean,
+): Pick<BookingOrder, 'type' | 'fallback_type'> => {
+  const byPhone = [answers.was_asked_encourage_phone, answers.was_asked_physical];
+  return {
+    type: byPhone.includes(true) ? 'phone' : type,
+    ...((byPhone.includes(ONLY_IF_NEEDED) || isPhoneAgreed) && { fallback_type: 'phone' }),
+  };
+};
+
+type Props = Pick<ConfirmationProps, 'booking' | 'validationResponse'> & {
+  form: OrderForm;
+  questions: Question[];
+};
+
+/** What the customer would settle for, should nobody fit. */
+export function Questions({ form, booking, validationResponse, questions }: Props) {
+  const shown = questions.filter(({ isShow }) => isShow);
   const { booking_field, translator_shortages } = validationResponse;
   const notes = [
     booking.type === 'physical' &&
@@ -27,53 +177,46 @@ export function Questions({ form, booking, validationResponse }: Props) {
       'CONTRACT_REMINDER_MESSAGE',
     Config.ENV !== 'PELMARAPP' && translator_shortages?.count && 'LIMITED_INTERPRETER_INFO',
   ].filter((note): note is string => !!note);
-  if (!form.get().bookingSpecificQuestions.length || !(keys.length || notes.length)) return null;
+  if (!questions.length || !(shown.length || notes.length)) return null;
   return (
-    <Group form={form} holds={keys}>
+    <Group form={form} holds={shown.map(({ key }) => key)}>
       {notes.map((note) => (
         <View key={note} style={styles.note}>
           <Icon name="information-circle-outline" size={22} color={theme.colors.primary} />
           <Text style={styles.noteText}>{get(note)}</Text>
         </View>
       ))}
-      {keys.map((key) => (
-        <Question key={key} form={form} name={key} />
+      {shown.map((question) => (
+        <AskedQuestion key={question.key} form={form} asked={question} />
       ))}
     </Group>
   );
 }
 
-function Question({ form, name }: { form: ConfirmationForm; name: string }) {
-  const asked = useField(form, (fields) =>
-    fields.bookingSpecificQuestions.find(({ key }) => key === name)!,
-  );
-  const isMissing = useIsMissing(form, name);
-  const answer = (value: Asked['value']) =>
-    form.set({
-      bookingSpecificQuestions: form
-        .get()
-        .bookingSpecificQuestions.map((each) => (each.key === name ? { ...each, value } : each)),
-    });
+function AskedQuestion({ form, asked }: { form: OrderForm; asked: Question }) {
+  const { key, question, options } = asked;
+  const given = useField(form, (fields) => fields.answers[key]);
+  const isMissing = useIsMissing(form, key);
   return (
-    <View role="radiogroup" aria-label={asked.question}>
+    <View role="radiogroup" aria-label={question}>
       <Text tag="h3" style={styles.question}>
         <Text tag="h3" style={styles.star}>
           {'* '}
         </Text>
-        {asked.question}
+        {question}
       </Text>
       <View style={styles.answers}>
-        {asked.options.map(({ title, value }) => (
+        {options.map(({ title, value }) => (
           <PressArea
             key={title}
             role="radio"
-            aria-checked={asked.value === value}
+            aria-checked={given === value}
             accessibilityLabel={title}
-            onPress={() => answer(value)}
+            onPress={() => form.set({ answers: { ...form.get().answers, [key]: value } })}
             style={styles.answer}
           >
-            <RadioMark isSelected={asked.value === value} />
-            <Text tag="h3" style={[styles.answerText, asked.value === value && styles.chosen]}>
+            <RadioMark isSelected={given === value} />
+            <Text tag="h3" style={[styles.answerText, given === value && styles.chosen]}>
               {title}
             </Text>
           </PressArea>
@@ -84,12 +227,12 @@ function Question({ form, name }: { form: ConfirmationForm; name: string }) {
           {get('STILL_MISSING')}
         </Text>
       )}
-      {asked.field === 'language' && asked.value === true && <OtherLanguages form={form} />}
+      {asked.field === 'language' && given === true && <OtherLanguages form={form} />}
     </View>
   );
 }
 
-function OtherLanguages({ form }: { form: ConfirmationForm }) {
+function OtherLanguages({ form }: { form: OrderForm }) {
   const languages = useField(form, (fields) => fields.selectedRelatedLanguages);
   return (
     <Wide>

@@ -1,7 +1,15 @@
 import { Config } from '@/core/config';
-import type { OrderValidation } from '@/store/bookings/forms';
+import type { AdvanceBooking, BookingOrder, OrderValidation } from '@/store/bookings/forms';
+import type { OrderForm } from '../parts/order';
 
-type Contract = OrderValidation['booking_field'];
+/** What the scene is opened with: an order that the back-end has checked. */
+export type ConfirmationProps = {
+  booking: BookingOrder;
+  /** In which it was written. */
+  form?: OrderForm;
+  validationResponse: OrderValidation;
+  advanceBooking?: AdvanceBooking;
+};
 
 type Asked =
   | 'booker_name'
@@ -13,7 +21,7 @@ type Asked =
   | 'client_phone';
 
 /** What the customer's contract lets an order say, and what it must say. */
-export const readContract = (contract: Contract) => {
+export const readContract = (contract: OrderValidation['booking_field']) => {
   const has = (field: Asked) =>
     !!contract?.[`${field}_enabled`] && !(field === 'lma' && Config.LMA === 'false');
   return {

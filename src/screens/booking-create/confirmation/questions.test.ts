@@ -1,8 +1,9 @@
-import '@/core/testing/app';
-import { readContract } from './contract';
-import { answersOf, questionsFor, typeAfter, type Answer } from './questions';
+import '@/store';
+import type { BookingOrder } from '@/store/bookings/forms';
+import { emptyOrder, type Answer } from '../parts/order';
+import { answersOf, questionsFor, typeAfter } from './Questions';
 
-const contract = readContract({ encourage_phone_enabled: true, exceed_travel_time_enabled: true });
+const booking_field = { encourage_phone_enabled: true, exceed_travel_time_enabled: true };
 const few = {
   physical: true,
   gender: true,
@@ -10,27 +11,34 @@ const few = {
   language: true,
   specific_translator: true,
 };
-const wishes = {
-  language: { language: 'Somaliska' },
+const wishes: Partial<BookingOrder> = {
   gender: 'female',
-  specificTranslators: [{ name: 'Samira' }],
-  translatorLevels: [{ code: 'court' }],
-  selectedCountries: [{ name: 'Kenya' }],
+  translator_levels: [2],
   countries_required: 1,
 };
-const ask = (type: 'phone' | 'physical', rawData?: object, translator_shortages?: object) =>
-  questionsFor({
-    booking: { type },
-    rawData,
-    contract,
-    validationResponse: { translator_shortages },
-  });
+const demanding = {
+  ...emptyOrder,
+  specificTranslators: [{ id: 201, name: 'Samira' }],
+  selectedCountries: [{ id: 'KE', name: 'Kenya' }],
+};
+const ask = (
+  type: BookingOrder['type'],
+  order?: Partial<BookingOrder>,
+  translator_shortages?: object,
+) =>
+  questionsFor(
+    {
+      booking: { type, from_language_id: 66, ...order },
+      validationResponse: { translator_shortages, booking_field },
+    },
+    order === wishes ? demanding : emptyOrder,
+  );
 const shown = (...order: Parameters<typeof ask>) =>
   ask(...order).flatMap(({ field, isShow }) => (isShow ? field : []));
 
 test.each<[string, Parameters<typeof ask>, string[]]>([
-  ['nothing without the form’s own words', ['physical', undefined, few], []],
-  ['nothing of an order that is easily met', ['phone', { language: wishes.language }], []],
+  ['nothing about a message', ['convey', {}, few], []],
+  ['nothing of an order that is easily met', ['phone'], []],
   [
     'everything of a demanding one that few can do',
     ['physical', wishes, few],
@@ -45,19 +53,19 @@ test.each<[string, Parameters<typeof ask>, string[]]>([
       'was_asked_country',
     ],
   ],
-  ['no levels that weren’t asked for', ['phone', { language: wishes.language }, few], ['language']],
+  ['no levels that weren’t asked for', ['phone', {}, few], ['language']],
 ])('asks %s', (_what, order, fields) => expect(shown(...order)).toEqual(fields));
 
-const answer = (answers: Record<string, Answer>) =>
-  ask('physical', wishes, few).map((question) => ({ ...question, value: answers[question.field] }));
 const kurdish = { id: 40, name: 'Kurdiska', language: 'Kurdiska' };
 
 test('other languages go by their ids, and only when they would do', () => {
-  const yes = answersOf(answer({ language: true }), [kurdish]);
+  const told = (answers: Record<string, Answer>) =>
+    answersOf(ask('physical', wishes, few), { answers, selectedRelatedLanguages: [kurdish] });
+  const yes = told({ was_asked_alternative_language: true });
   expect(yes.alternative_languages).toEqual([40]);
   expect(yes.booking_specific_preference).toMatchObject({ was_asked_alternative_language: true });
   expect(yes.booking_specific_preference).not.toHaveProperty('language');
-  const no = answersOf(answer({ language: false, was_asked_country: false }), [kurdish]);
+  const no = told({ was_asked_alternative_language: false, country: false });
   expect(no.alternative_languages).toEqual([]);
   expect(no.booking_specific_preference).toMatchObject({
     language: false,
@@ -67,14 +75,14 @@ test('other languages go by their ids, and only when they would do', () => {
 });
 
 test.each<[Record<string, Answer>, boolean, object]>([
-  [{ physical: false }, false, { type: 'physical' }],
-  [{ physical: true }, false, { type: 'phone' }],
+  [{ was_asked_physical: false }, false, { type: 'physical' }],
+  [{ was_asked_physical: true }, false, { type: 'phone' }],
   [
-    { encourage_phone: 'accept_phone_but_prefer_physical' },
+    { was_asked_encourage_phone: 'accept_phone_but_prefer_physical' },
     false,
     { type: 'physical', fallback_type: 'phone' },
   ],
   [{}, true, { type: 'physical', fallback_type: 'phone' }],
 ])('after %j, with a phone agreed by contract: %s, it is %j', (answers, isAgreed, type) =>
-  expect(typeAfter(answer(answers), 'physical', isAgreed)).toEqual(type),
+  expect(typeAfter({ answers }, 'physical', isAgreed)).toEqual(type),
 );

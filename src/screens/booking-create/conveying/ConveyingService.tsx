@@ -1,16 +1,25 @@
-import { useState } from 'react';
-import { Button, SceneFrame } from '@/components';
+import { useState, type ReactNode } from 'react';
+import { Button, FormButtons, SceneFrame } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
-import { FormPage } from '../details/FormPage';
-import { NewFiles } from '../details/MessageFields';
-import { OrderSpinner } from '../parts/OrderSpinner';
-import { newMessage, orderOf } from './fields';
-import { MessageRows } from './MessageRows';
+import { EditFrame, ReferenceFields, StoredFiles } from '../edit/EditFrame';
+import { NewFiles, RecipientField } from '../parts/DetailFields';
+import { TypedField } from '../parts/Field';
+import { FormPage, Group, OrderSpinner } from '../parts/FormPage';
+import { DateRow, LanguageRow, StartRow } from '../parts/OrderRows';
+import { refusesNumber } from '../parts/order';
+import {
+  messageChangeOf,
+  messageOrderOf,
+  newMessage,
+  openMessage,
+  type MessageForm,
+} from './message';
 
 /** Orders that an interpreter phones somebody and passes on a message. */
 export function ConveyingService() {
@@ -19,7 +28,8 @@ export function ConveyingService() {
 
   const order = () => {
     CrashReporter.logScreenWithAction('Validate Booking - type: convey');
-    validateBooking(orderOf(form.get(), AppStore.getState().user.tenant));
+    const data = messageOrderOf(form.get(), AppStore.getState().user.tenant);
+    validateBooking({ data, form });
   };
 
   return (
@@ -39,3 +49,87 @@ export function ConveyingService() {
     </SceneFrame>
   );
 }
+
+/** Changes a message that was ordered before. */
+export const EditConveyingService = ({ booking }: { booking: Booking }) => (
+  <EditFrame listed={booking} renderForm={(whole) => <Form key={whole.id} booking={whole} />} />
+);
+
+function Form({ booking }: { booking: Booking }) {
+  const [form] = useState(() => openMessage(booking));
+  const { updateBooking } = useActions(bookings);
+  const { selectedNotificationType: way } = form.get();
+
+  const save = () => {
+    const fields = form.get();
+    if (refusesNumber(fields)) return;
+    CrashReporter.logScreenWithAction(`Edit Booking - type: convey; Booking#: ${booking.id}`);
+    const { userDetails, tenant } = AppStore.getState().user;
+    updateBooking(messageChangeOf(booking, fields, { id: userDetails?.id, tenant }));
+  };
+
+  return (
+    <FormPage
+      form={form}
+      onSubmit={save}
+      renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
+    >
+      <MessageRows form={form} />
+      {!!way && (
+        <Group form={form} holds={['fax', 'sms']} title={get('CONFIRMATION')}>
+          <RecipientField form={form} isRequired={way !== 'email'} />
+        </Group>
+      )}
+      <ReferenceFields booking={booking} form={form} />
+      <Group form={form}>
+        <TypedField
+          multiline
+          form={form}
+          field="message"
+          title={get('MESSAGE_FOR_INTERPRETER')}
+          placeholderText={get('WRITE_MESSAGE')}
+        />
+        <NewFiles form={form} />
+        <StoredFiles booking={booking} form={form} />
+      </Group>
+    </FormPage>
+  );
+}
+
+/** What is to be said, in which language, by when and to whom. */
+const MessageRows = ({ form, children }: { form: MessageForm; children?: ReactNode }) => (
+  <>
+    <LanguageRow form={form} />
+    <Group form={form} holds={['conveyMessage']}>
+      <TypedField
+        multiline
+        isRequired
+        form={form}
+        field="conveyMessage"
+        title={get('MESSAGE_TO_BE_CONVEYED')}
+        placeholderText={get('WRITE_MESSAGE')}
+        lockedAs="MESSAGE_TO_BE_CONVEYED"
+      />
+      <TypedField
+        multiline
+        form={form}
+        field="conveyInstructions"
+        title={get('OTHER_INSTRUCTIONS_TO_INTERPRETER')}
+        placeholderText={get('WRITE_OTHER_INSTRUCTIONS')}
+      />
+      {children}
+    </Group>
+    <DateRow form={form} title="CONVEY_DATE" lockedAs="DATE" />
+    <StartRow form={form} title="TIME" />
+    <Group form={form} holds={['phoneNumber']}>
+      <TypedField
+        isRequired
+        form={form}
+        field="phoneNumber"
+        title={get('PATIENT_PHONE')}
+        placeholderText="073 00 00 000"
+        keyboardType="phone-pad"
+      />
+    </Group>
+  </>
+);

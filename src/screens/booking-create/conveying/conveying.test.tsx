@@ -6,10 +6,9 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { openSession, until } from '@/store/testing/session';
-import { ConveyingService } from './ConveyingService';
-import { ConveyingServiceConfirmation } from './ConveyingServiceConfirmation';
-import { EditConveyingService } from './EditConveyingService';
-import { newMessage, orderOf } from './fields';
+import { ConveyingServiceConfirmation } from '../confirmation/BookingConfirmation';
+import { ConveyingService, EditConveyingService } from './ConveyingService';
+import { messageOrderOf, newMessage } from './message';
 
 const phone = openSession();
 const somali = { id: 66, name: 'Somaliska', language: 'Somaliska' };
@@ -35,7 +34,7 @@ describe('an order', () => {
       conveyMessage: 'Bring your papers.',
       phoneNumber: '0730001122',
       dueDate: day,
-      startTime: '10:30:00',
+      startTime: '10:30',
     });
     return form;
   };
@@ -54,25 +53,23 @@ describe('an order', () => {
 
   test('holds the whole message', () => {
     const { tenant } = phone.store.getState().user;
-    expect(orderOf(filled().get(), tenant)).toEqual({
-      data: {
-        type: 'convey',
-        is_immediate: 0,
-        duration: 20,
-        from_language_id: 66,
-        to_language_id: expect.anything(),
-        date: day,
-        gender: '',
-        translator_levels: [],
-        time: '10:30:00',
-        convey: {
-          message: 'Bring your papers.',
-          phone: '0730001122',
-          email: '',
-          additional_info: null,
-        },
-        convey_files: [],
+    expect(messageOrderOf(filled().get(), tenant)).toEqual({
+      type: 'convey',
+      is_immediate: 0,
+      duration: 20,
+      from_language_id: 66,
+      to_language_id: expect.anything(),
+      date: day,
+      gender: '',
+      translator_levels: [],
+      time: '10:30:00',
+      convey: {
+        message: 'Bring your papers.',
+        phone: '0730001122',
+        email: '',
+        additional_info: null,
       },
+      convey_files: [],
     });
   });
 
@@ -89,7 +86,7 @@ describe('an order', () => {
   });
 
   test('can be confirmed the short way, which passes on what the back-end warned of', async () => {
-    const { data: booking } = orderOf(filled().get(), phone.store.getState().user.tenant);
+    const booking = messageOrderOf(filled().get(), phone.store.getState().user.tenant);
     app.scenes.push({ key: 'conveyingServiceConfirmation' });
     const validationResponse = { status: 'warning', message: 'Few interpreters are free' };
     await render(

@@ -1,24 +1,48 @@
 import { useEffect, useState } from 'react';
-import { FormButtons } from '@/components';
+import {
+  Button,
+  CardButtons,
+  CardText,
+  CardTitle,
+  FormButtons,
+  MessageCard,
+  QuietButton,
+  useAnswer,
+} from '@/components';
 import { getInfo } from '@/core/appHelpers';
+import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
+import { BookingStatus } from '@/core/constants';
+import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
-import { FormPage } from '../details/FormPage';
-import { Group } from '../details/Group';
-import { MeetingLink } from '../details/MeetingLink';
-import { MessageField, NewFiles } from '../details/MessageFields';
-import { PlaceFields } from '../details/PlaceFields';
-import { RecipientField } from '../details/RecipientField';
-import { useField } from '../parts/formRecord';
-import { CountryRows } from './CountryRows';
-import { showsCity, showsPlace, isOpen, openEdit, type EditForm } from './fields';
-import { EditFrame } from './EditFrame';
-import { ReferenceFields } from './ReferenceFields';
-import { StoredFiles } from './StoredFiles';
-import { useSave } from './useSave';
-import { WhomAndWhen } from './WhomAndWhen';
+import {
+  MeetingLink,
+  MessageField,
+  NewFiles,
+  PlaceFields,
+  RecipientField,
+} from '../parts/DetailFields';
+import { useField } from '../parts/form';
+import { FormPage, Group } from '../parts/FormPage';
+import {
+  CountryRows,
+  DateRow,
+  DurationRow,
+  EndRow,
+  LanguageRow,
+  StartRow,
+  TypeRows,
+  WishesRow,
+} from '../parts/OrderRows';
+import { refusesNumber } from '../parts/order';
+import { TimeSlots } from '../parts/TimeSlots';
+import { clockOf, minutesBetween } from '../parts/times';
+import { changeOf, isOpen, openEdit, showsCity, showsPlace, type EditForm } from './changeBooking';
+import { EditFrame, ReferenceFields, StoredFiles } from './EditFrame';
 
 type Props = { booking: Booking };
 
@@ -77,5 +101,116 @@ function Meeting({ booking, form }: { booking: Booking; form: EditForm }) {
         </Group>
       )}
     </>
+  );
+}
+
+type FormProps = { booking: Booking; form: EditForm };
+
+/** Everything that decides who can take the booking. */
+function WhomAndWhen({ booking, form }: FormProps) {
+  const wishes = useField(form, (fields) => fields.wishes!);
+  return (
+    <>
+      <LanguageRow form={form} />
+      {booking.is_immediate ? (
+        <DurationRow form={form} />
+      ) : (
+        <>
+          <Times booking={booking} form={form} />
+          <TypeRows form={form} />
+        </>
+      )}
+      <WishesRow form={form} wishes={wishes} />
+    </>
+  );
+}
+
+const HOUR = 60;
+
+function Times({ booking, form }: FormProps) {
+  const hasSlots = useField(form, (fields) => fields.time_slots.length > 0);
+  const isFixed = booking.status_id === BookingStatus.assigned;
+  const changeEnd = (time: string) => {
+    const { startTime, duration, time_slots } = form.get();
+    const changes = { duration: minutesBetween(clockOf(startTime), time) };
+    if (changes.duration === duration) return;
+    if (!time_slots.length) return form.set(changes);
+    askFirst(get('CHANGE_IN_DURATION_WARNING'), () => form.set({ ...changes, time_slots: [] }), {
+      yes: get('OK'),
+      no: get('CANCEL'),
+    });
+  };
+  return (
+    <>
+      <DateRow form={form} />
+      <StartRow
+        form={form}
+        onChange={(startTime) =>
+          form.refuses('START_TIME') || form.set({ startTime, duration: HOUR })
+        }
+      />
+      <EndRow form={form} onChange={changeEnd} />
+      {(hasSlots || !isFixed) && <TimeSlots form={form} isFixed={isFixed} />}
+    </>
+  );
+}
+
+/** Saves the change when the customer has agreed to it. */
+const useSave = (booking: Booking, form: EditForm) => {
+  const { validateEditBooking } = useActions(bookings);
+
+  const save = () => {
+    const fields = form.get();
+    if (refusesNumber(fields)) return;
+    CrashReporter.logScreenWithAction(
+      `Edit Booking - type: ${fields.type}; Booking#: ${booking.id}`,
+    );
+    const { user } = AppStore.getState();
+    const change = changeOf(booking, fields, {
+      id: user.userDetails?.id,
+      tenant: user.tenant,
+    });
+    validateEditBooking(change, booking.status_id);
+  };
+
+  return () => askFirst(get('EDIT_BOOKING_CONFIRMATION'), save);
+};
+
+type ModalProps = {
+  isPassedLateCancellation: boolean;
+  isFewTranslatorsMatching: boolean;
+  proceed: () => void;
+};
+
+/** The scene below has to be in front again before it is left. */
+const SCENE_CLOSES = 500;
+
+const reasonFor = ({
+  isPassedLateCancellation: isLate,
+  isFewTranslatorsMatching: isFew,
+}: ModalProps) =>
+  [isLate && 'PASSED_LATE_CANCELLATION_LIMIT', isFew && 'FEW_INTERPRETERS_MATCHING']
+    .filter(Boolean)
+    .join('_AND_');
+
+/** Asks whether a change is wanted that has a price, or may find nobody. */
+export function EditConfirmationModal(props: ModalProps) {
+  const answer = useAnswer();
+  const reason = reasonFor(props);
+  return (
+    <MessageCard icon="alert-circle">
+      <CardTitle>{`${get('EDIT_BOOKING_CONFIRMATION_TITLE')}:`}</CardTitle>
+      {!!reason && <CardText tag="h3">{get(reason)}</CardText>}
+      <CardButtons>
+        <Button
+          round
+          size="large"
+          textColor="light"
+          title={get('OK')}
+          onPress={() => answer(() => void setTimeout(props.proceed, SCENE_CLOSES))}
+        />
+        <QuietButton title={get('CANCEL')} onPress={() => answer()} />
+      </CardButtons>
+    </MessageCard>
   );
 }

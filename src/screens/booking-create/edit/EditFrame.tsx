@@ -1,19 +1,58 @@
-import { useEffect, type ReactElement } from 'react';
-import { SceneFrame, LoadFailure, Spinner } from '@/components';
+import { useEffect, useEffectEvent, useState, type ReactElement } from 'react';
+import { FileList, LoadFailure, SceneFrame, Spinner, useFileViewer } from '@/components';
 import { BookingStatus } from '@/core/constants';
+import { parsedError } from '@/core/http/serviceError';
+import { logAction } from '@/core/logAction';
+import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
-import type { Booking } from '@/store/bookings/records';
+import type { Booking, StoredFile } from '@/store/bookings/records';
+import { BookingApi } from '@/store/bookings/services';
+import { showOutcome } from '@/store/kit/outcomes';
+import { settled, type Settled } from '@/store/kit/settled';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { useWholeBooking } from '../details/useWholeBooking';
+import { EntryField, TypedField } from '../parts/Field';
+import { useField } from '../parts/form';
+import { Group } from '../parts/FormPage';
+import { hasAdditionalField, type EditForm } from './changeBooking';
 
-type Props = {
+const read = settled(BookingApi.getBookingById);
+
+/**
+ * The booking with all that belongs to it. A list's record lacks some of that, which a form made of it
+ * would wipe; what only the list knows stays.
+ */
+export function useWholeBooking(listed: Booking) {
+  const [attempt, setAttempt] = useState(0);
+  const [found, setFound] = useState<{ booking?: Booking; failure?: string }>({});
+  const take = useEffectEvent((result: Settled<Booking>) =>
+    setFound(
+      result.ok
+        ? { booking: { ...listed, ...result.answer } }
+        : { failure: result.failure.message },
+    ),
+  );
+  useEffect(() => {
+    let isGone = false;
+    void read(listed.id).then((result) => !isGone && take(result));
+    return () => {
+      isGone = true;
+    };
+  }, [listed.id, attempt]);
+  const load = () => {
+    setFound({});
+    setAttempt(attempt + 1);
+  };
+  return { ...found, load };
+}
+
+type FrameProps = {
   /** The booking as its list knows it. */
   listed: Booking;
   renderForm: (booking: Booking) => ReactElement;
 };
 
 /** Around a form that changes a booking, which is there once the whole booking is. */
-export function EditFrame({ listed, renderForm }: Props) {
+export function EditFrame({ listed, renderForm }: FrameProps) {
   const { booking, failure, load } = useWholeBooking(listed);
   const isBusy = useStore((state) => state.bookings.loading);
   // What is locked shows it as soon as the rules are known.
@@ -33,5 +72,60 @@ export function EditFrame({ listed, renderForm }: Props) {
       <LoadFailure reason={failure} onRetry={load} />
       <Spinner visible={isBusy || (!booking && failure === undefined)} />
     </SceneFrame>
+  );
+}
+
+type Props = { booking: Booking; form: EditForm };
+
+/** By which names the customer knows the booking. */
+export const ReferenceFields = ({ booking, form }: Props) => (
+  <Group form={form} holds={['additionalField']}>
+    <EntryField form={form} field="bookerName" title={get('BOOKER_NAME')} />
+    <EntryField form={form} field="reference" title={get('REFERENCE')} />
+    <EntryField form={form} field="staffName" title={get('STAFF_NAME')} />
+    {hasAdditionalField(booking) && (
+      <TypedField
+        form={form}
+        field="additionalField"
+        title={booking.additional_field_label || 'Tilläggsinformation'}
+        isRequired={!!booking.additional_field}
+      />
+    )}
+  </Group>
+);
+
+/** The files that the interpreter can see already. One that is deleted is gone at once. */
+export function StoredFiles({ booking, form }: Props) {
+  const files = useField(form, (fields) => fields.messageAttachments);
+  const { isOpening, open } = useFileViewer();
+  const [isDeleting, setDeleting] = useState(false);
+
+  const remove = async ({ id }: StoredFile) => {
+    logAction('Delete Message Attachment', booking);
+    setDeleting(true);
+    try {
+      await BookingApi.deleteMessageAttachment({ messageId: booking.messages!.id, fileId: id });
+      const left = form.get().messageAttachments.filter((file) => file.id !== id);
+      form.set({ messageAttachments: left });
+    } catch (failure) {
+      showOutcome('warning', parsedError(failure).message);
+    } finally {
+      setDeleting(false);
+    }
+  };
+
+  if (!files.length) return null;
+  return (
+    <>
+      <FileList
+        files={files}
+        onOpen={(file) => {
+          logAction('View Message Attachment', booking);
+          open(file);
+        }}
+        onRemove={(file) => void remove(file)}
+      />
+      <Spinner visible={isOpening || isDeleting} />
+    </>
   );
 }

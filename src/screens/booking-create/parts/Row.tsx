@@ -1,10 +1,27 @@
-import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { Icon, ListItem, Text, useLargeText } from '@/components';
+import { useRef, useState, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import {
+  BottomSheet,
+  DatePicker,
+  Icon,
+  ListItem,
+  MonthGrid,
+  SwitchMark,
+  TagChip,
+  TagInputStyles,
+  Text,
+  useLargeText,
+  type BottomSheetHandle,
+  type DatePickerHandle,
+  type MarkedDates,
+} from '@/components';
+import type { Dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import type { Option } from './choose';
+import { dayOf, momentAt, useWriteDay } from './times';
 
-type Props = {
+type RowProps = {
   title: string;
   /** What is chosen. */
   value?: string | number | null;
@@ -34,7 +51,7 @@ export const Row = ({
   role,
   isOn,
   end,
-}: Props) => {
+}: RowProps) => {
   const isLargeText = useLargeText();
   const isFilled = value !== undefined && value !== null && value !== '';
   const shown = isFilled && (
@@ -83,6 +100,138 @@ export const Row = ({
 
 const Line = () => <View style={styles.line} />;
 
+type SwitchProps = { title: string; isOn: boolean; onPress: () => void; note?: string };
+
+export const SwitchRow = ({ isOn, ...row }: SwitchProps) => (
+  <Row {...row} role="switch" isOn={isOn} end={<SwitchMark isOn={isOn} />} />
+);
+
+type DayProps = Pick<RowProps, 'title' | 'isRequired' | 'isMissing'> & {
+  /** "YYYY-MM-DD". */
+  day: string | null;
+  minimum?: string;
+  /** Days on which an interpreter is free. */
+  free?: string[];
+  onChange: (day: string) => void;
+  /** Does something else instead of opening the month. */
+  onPress?: () => void;
+};
+
+/** A field that holds a day, which one tap in a month chooses. */
+export function DayRow({ day, minimum, free = [], onChange, onPress, ...row }: DayProps) {
+  const writeDay = useWriteDay();
+  const sheet = useRef<BottomSheetHandle>(null);
+  const [openings, setOpenings] = useState(0);
+  const { height } = useWindowDimensions();
+  const marked: MarkedDates = Object.fromEntries(free.map((each) => [each, { marked: true }]));
+  return (
+    <>
+      <Row
+        {...row}
+        value={day && writeDay(momentAt(day, '12:00'))}
+        onPress={
+          onPress ??
+          (() => {
+            setOpenings(openings + 1);
+            sheet.current?.open();
+          })
+        }
+      />
+      <BottomSheet ref={sheet} height={Math.min(height * 0.85, 450)}>
+        <ScrollView>
+          <MonthGrid
+            key={openings}
+            start={day || dayOf()}
+            minimumDate={minimum}
+            markedDates={day ? { ...marked, [day]: { ...marked[day], selected: true } } : marked}
+            describe={(each) => (free.includes(each) ? [get('HIGHEST_PROBABILITY')] : [])}
+            onPressDay={(chosen) => {
+              onChange(chosen);
+              sheet.current?.close();
+            }}
+          />
+          {free.length > 0 && (
+            <View style={styles.legend}>
+              <View style={styles.dot} />
+              <Text style={styles.words}>{get('HIGHEST_PROBABILITY')}</Text>
+            </View>
+          )}
+        </ScrollView>
+      </BottomSheet>
+    </>
+  );
+}
+
+type MomentProps = Omit<RowProps, 'onPress' | 'end'> & {
+  mode: 'date' | 'time' | 'datetime';
+  /** What the picker opens on. */
+  moment: Dayjs;
+  minimum?: Dayjs;
+  /** Receives "YYYY-MM-DD", "HH:mm" or both with a blank between them. */
+  onChange: (text: string) => void;
+  /** Does something else instead of opening the picker. */
+  onPress?: () => void;
+  disabled?: boolean;
+};
+
+/** A field that holds a day or a time of day. */
+export const MomentRow = ({
+  mode,
+  moment,
+  minimum,
+  onChange,
+  onPress,
+  disabled,
+  ...row
+}: MomentProps) => {
+  const writeDay = useWriteDay();
+  const picker = useRef<DatePickerHandle>(null);
+  return (
+    <>
+      <Row
+        {...row}
+        value={row.value ?? writeDay(moment, mode === 'date' ? undefined : 'HH:mm')}
+        onPress={disabled ? undefined : (onPress ?? (() => picker.current?.onPressDate()))}
+      />
+      <DatePicker
+        hideText
+        mode={mode}
+        date={moment}
+        minimumDate={minimum}
+        onDateChange={onChange}
+        onRef={(field) => void (picker.current = field)}
+      />
+    </>
+  );
+};
+
+type TagsProps = {
+  label?: string;
+  isRequired?: boolean;
+  isMissing?: boolean;
+  options?: readonly Option[] | null;
+  onPress: () => void;
+  /** Takes the name of a tag. */
+  removeTags: (name: string) => void;
+};
+
+/** A field that holds several choices, each of which goes when it is pressed. */
+export const Tags = ({ label = '', options, onPress, removeTags, ...row }: TagsProps) => {
+  const tags = Array.isArray(options) ? (options as readonly Option[]) : [];
+  return (
+    <View>
+      <Row {...row} title={label} value={tags.length || undefined} onPress={onPress} />
+      {tags.length > 0 && (
+        <View style={[TagInputStyles.tagContainer, styles.tags]}>
+          {tags.map(({ id, name }) => (
+            <TagChip key={id} label={name} onPress={() => removeTags(name)} />
+          ))}
+        </View>
+      )}
+    </View>
+  );
+};
+
 const { colors, fonts, textColor, borderColors } = theme;
 
 const styles = StyleSheet.create({
@@ -97,4 +246,8 @@ const styles = StyleSheet.create({
   value: { flexShrink: 1, color: colors.dusky, fontFamily: fonts.bold },
   beside: { textAlign: 'right' },
   line: { height: 1, marginLeft: 20, backgroundColor: borderColors.light },
+  legend: { flexDirection: 'row', alignItems: 'center', gap: 8, padding: 20 },
+  dot: { width: 6, height: 6, borderRadius: 3, backgroundColor: colors.primary },
+  words: { flexShrink: 1, color: colors.darkGray },
+  tags: { paddingHorizontal: 20, paddingBottom: 12 },
 });

@@ -1,5 +1,8 @@
+import { useDateLanguage } from '@/components/calendars/period';
 import { clockTime, minutesOf } from '@/core/clockTimes';
 import { dayjs, type Dayjs } from '@/core/dates';
+
+// Forms hold days as "YYYY-MM-DD" and times of day as "HH:mm".
 
 const DAY = 24 * 60;
 
@@ -10,6 +13,9 @@ export const clockOf = (value: string | Date | Dayjs): string =>
   typeof value === 'string' && /^\d{1,2}:\d{2}/.test(value)
     ? clockTime(Math.floor(minutesOf(value)))
     : dayjs(value).format('HH:mm');
+
+/** As the back-end reads a time of day: "HH:mm:ss". */
+export const withSeconds = (time: string) => (/^\d{1,2}:\d{2}$/.test(time) ? `${time}:00` : time);
 
 /** That many minutes later on the clock, past midnight if need be. */
 export const laterBy = (minutes: number, time: string) =>
@@ -24,3 +30,13 @@ export const minutesBetween = (start: string, end: string) =>
 
 export const momentAt = (day: string, time: string) =>
   dayjs(`${day} ${time}`, ['YYYY-MM-DD HH:mm', 'YYYY-MM-DD HH:mm:ss']);
+
+/** Languages that count days with a point: "31. Dez.". */
+const ordinal = ['ger', 'da', 'nor'];
+
+/** Writes days as the user reads them: "Thu 31 Dec". */
+export const useWriteDay = () => {
+  const language = useDateLanguage();
+  const short = ordinal.includes(language) ? 'ddd D. MMM' : 'ddd D MMM';
+  return (moment: Dayjs, format = short) => moment.locale(language).format(format);
+};

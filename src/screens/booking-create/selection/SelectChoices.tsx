@@ -1,12 +1,46 @@
 import { useMemo, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { Icon, ListItem } from '@/components';
+import { BOOKING_DURATIONS } from '@/core/constants';
 import { theme } from '@/core/theme';
-import { ChoiceList, choiceStyles } from './ChoiceList';
-import { linesOf, listOf, type Choice, type ChoiceLine } from './choices';
-import { PickerFrame } from './PickerFrame';
-import { SearchField } from './SearchField';
-import { useSelection, type PickerType } from './useSelection';
+import type { Duration } from '../parts/choose';
+import { ChoiceList, useSelection, choiceStyles, type PickerType } from './ChoiceList';
+import { PickerFrame, SearchField } from './PickerFrame';
+
+type Choice = { id: string | number; name: string | number | Group };
+
+/** Choices under a title: its fields are the choices, and `title` is one of them, too. */
+type Group = { title: string; [id: string]: string };
+
+/** What a list of choices shows, one under the other. */
+type ChoiceLine = { choice: Choice; text: string; kind: 'choice' | 'heading' | 'member' };
+
+const isGroup = (name: Choice['name']): name is Group =>
+  typeof name === 'object' && name !== null && Object.keys(name).length > 0;
+
+/** Takes a list, or a record of names by their ids. */
+const listOf = (choices: readonly Choice[] | Record<string, string>): readonly Choice[] =>
+  Array.isArray(choices)
+    ? (choices as Choice[])
+    : Object.entries(choices as Record<string, string>).map(([id, name]) => ({ id, name }));
+
+const linesOf = (choices: readonly Choice[], text: string): ChoiceLine[] =>
+  choices.flatMap((choice): ChoiceLine[] => {
+    const { name } = choice;
+    if (!isGroup(name))
+      return String(name ?? '').includes(text)
+        ? [{ choice, text: String(name ?? ''), kind: 'choice' }]
+        : [];
+    if (text) return [];
+    const members = Object.entries(name).filter(([, value]) => value !== 'title');
+    return [
+      { choice, text: name.title, kind: 'heading' },
+      ...members.map(([key, value]): ChoiceLine => {
+        const member = { id: key === 'title' ? value : key, name: value };
+        return { choice: member, text: value, kind: 'member' };
+      }),
+    ];
+  });
 
 type Props = {
   /** Shown as it is. */
@@ -72,6 +106,23 @@ const Heading = ({ title, isChosen }: { title: string; isChosen: boolean }) => (
     }
   />
 );
+
+type DurationProps = { selectionsHandler: (duration: Duration) => void };
+
+/** How long a booking takes. */
+export function SelectDuration({ selectionsHandler }: DurationProps) {
+  const { list } = useSelection<Duration>({
+    scene: 'selectDuration',
+    type: 'single',
+    keyOf: ({ value }) => String(value),
+    onFinish: ([duration]) => selectionsHandler(duration),
+  });
+  return (
+    <PickerFrame title="DURATION">
+      <ChoiceList {...list} choices={BOOKING_DURATIONS} titleOf={({ label }) => label} />
+    </PickerFrame>
+  );
+}
 
 const styles = StyleSheet.create({
   heading: { backgroundColor: theme.colors.lightGrey },

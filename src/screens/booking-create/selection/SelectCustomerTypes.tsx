@@ -9,8 +9,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import type { CustomerType } from '@/store/project';
 import { user } from '@/store/user';
 import { ChoiceList } from './ChoiceList';
-import { PickerPage } from './PickerFrame';
-import { SearchField } from './SearchField';
+import { PickerPage, SearchField } from './PickerFrame';
 
 type Props = {
   /** The language that the choice is for. */

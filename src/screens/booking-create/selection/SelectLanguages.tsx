@@ -2,10 +2,8 @@ import { useLayoutEffect, useState } from 'react';
 import { languages } from '@/store/languages';
 import type { Language } from '@/store/languages/service';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { ChoiceList } from './ChoiceList';
-import { PickerFrame } from './PickerFrame';
-import { SearchField } from './SearchField';
-import { useSelection, type PickerType } from './useSelection';
+import { ChoiceList, useSelection, type PickerType } from './ChoiceList';
+import { PickerFrame, SearchField } from './PickerFrame';
 
 type Props = {
   pageParam: {

@@ -4,10 +4,8 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
 import type { Person } from '@/store/translators';
 import { user } from '@/store/user';
-import { ChoiceList } from './ChoiceList';
-import { PickerFrame } from './PickerFrame';
-import { SearchField } from './SearchField';
-import { useSelection, type PickerType } from './useSelection';
+import { ChoiceList, useSelection, type PickerType } from './ChoiceList';
+import { PickerFrame, SearchField } from './PickerFrame';
 
 type Params = {
   type: PickerType;

@@ -11,7 +11,7 @@ import {
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { MomentRow } from '@/screens/booking-create/parts/MomentRow';
+import { MomentRow } from '@/screens/booking-create/parts/Row';
 import { dayOf, laterBy, momentAt } from '@/screens/booking-create/parts/times';
 import type { Draft } from './slots';
 import { slotTypes } from './slotTypes';

@@ -12,7 +12,7 @@ import { askFirst } from '@/core/askFirst';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { MomentRow } from '@/screens/booking-create/parts/MomentRow';
+import { MomentRow } from '@/screens/booking-create/parts/Row';
 import { clockOf, laterBy } from '@/screens/booking-create/parts/times';
 import { availableTime } from '@/store/availableTime';
 import type { ScheduleForm as Form } from '@/store/availableTime';

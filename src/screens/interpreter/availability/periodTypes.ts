@@ -1,4 +1,4 @@
-import type { Option } from '@/screens/booking-create/parts/options';
+import type { Option } from '@/screens/booking-create/parts/choose';
 import { get } from '@/i18n';
 
 /** The booking types that a period can be narrowed to. */

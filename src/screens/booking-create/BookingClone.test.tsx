@@ -1,0 +1,65 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import type { Booking } from '@/store/bookings/records';
+import { openSession } from '@/store/testing/session';
+import { newOrder } from './ordering/newOrder';
+import { BookingClone } from './BookingClone';
+
+const phone = openSession();
+const today = dayjs().format('YYYY-MM-DD');
+const nextWeek = dayjs().add(7, 'days').format('YYYY-MM-DD');
+
+beforeEach(() => phone.signIn(101));
+
+const open = async (changes: Parameters<typeof phone.book>[0]) => {
+  const { id, type } = phone.book(changes);
+  await render(<BookingClone booking={{ id, type, status_id: 1 } as Booking} />, phone.store);
+  await screen.findByText(get('BOOKING_CLONE_QUESTIONS'));
+};
+const box = (name: string) => screen.getByRole('checkbox', { name: new RegExp(`^${get(name)}`) });
+const toggle = (name: string) => fireEvent.press(box(name));
+const clone = async () => {
+  await fireEvent.press(screen.getByRole('button', { name: get('CLONE') }));
+  const { key, params } = app.scenes.pop()!;
+  expect(key).toBe('createBookingFromClone');
+  return params!.prefills;
+};
+
+test('a copy over midnight lies on its day, and takes along the interpreters', async () => {
+  await open({
+    due: `${nextWeek} 23:00:00`,
+    duration: 120,
+    specific_translator_ids: [201],
+    reference: '4B',
+  });
+  await screen.findByText('Samira Haddad');
+  expect(screen.getAllByRole('checkbox')).toHaveLength(15);
+  const prefills = await clone();
+  expect(prefills).toMatchObject({
+    dueDate: nextWeek,
+    type: 'phone',
+    gender: '',
+    reference: '4B',
+    specificTranslators: [{ id: 201 }],
+  });
+  expect(prefills).not.toHaveProperty('address');
+  expect(newOrder('normal', prefills)).toMatchObject({
+    dueDate: nextWeek,
+    startTime: '23:00',
+    duration: 120,
+  });
+});
+
+test('of an earlier booking just what is ticked is taken, for today', async () => {
+  await open({ type: 'physical', due: '2025-03-03 10:00:00', address: 'Nygatan 1' });
+  await toggle('SELECT_ALL');
+  await toggle('DATE');
+  await toggle('ADDRESS');
+  expect(await clone()).toEqual({ dueDate: today, address: 'Nygatan 1' });
+  await toggle('SELECT_ALL');
+  expect(box('SELECT_ALL')).toBeChecked();
+  expect(Object.keys(await clone())).toHaveLength(17);
+});

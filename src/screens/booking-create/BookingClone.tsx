@@ -1,0 +1,262 @@
+import { useEffect, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  CheckMark,
+  FormButtons,
+  LoadFailure,
+  PressArea,
+  SceneFrame,
+  Spinner,
+  SubmitBar,
+  Text,
+  column,
+} from '@/components';
+import { dayjs } from '@/core/dates';
+import { logAction } from '@/core/logAction';
+import { Router } from '@/core/router';
+import { languageById } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { Booking } from '@/store/bookings/records';
+import { BookingRules } from '@/store/bookings/rules';
+import { settled } from '@/store/kit/settled';
+import { useActions, useStore } from '@/store/kit/useStore';
+import {
+  TranslatorService,
+  translators,
+  type Person,
+  type TranslatorLevel,
+} from '@/store/translators';
+import { useWholeBooking } from './edit/EditFrame';
+import { hasPlace, levelTitle } from './parts/choose';
+import { clockOf, dayOf, laterBy } from './parts/times';
+
+type Props = { booking: Booking };
+
+/** Starts an order from an earlier booking, of which it takes over what is ticked. */
+export function BookingClone({ booking: listed }: Props) {
+  const { booking, failure, load } = useWholeBooking(listed);
+  const { getTranslatorLevels } = useActions(translators);
+  useEffect(() => {
+    getTranslatorLevels();
+  }, [getTranslatorLevels]);
+  return (
+    <SceneFrame title={`Booking #: ${listed.id}`} isTitleTranslationCode={false}>
+      {booking && <Details key={booking.id} booking={booking} />}
+      <LoadFailure reason={failure} onRetry={load} />
+      <Spinner visible={!booking && failure === undefined} />
+    </SceneFrame>
+  );
+}
+
+function Details({ booking }: Props) {
+  const levels = useStore((state) => state.translators.translatorLevels);
+  // So that the language's name is there as soon as it is known.
+  useStore((state) => state.languages.allLanguages);
+  const { interpreters, loading } = useInterpreters(booking);
+  const details = detailsOf(booking, levels, interpreters);
+  /** What arrives late is ticked like the rest; what was left out stays out. */
+  const [leftOut, setLeftOut] = useState<string[]>([]);
+  const isTicked = (key: string) => !leftOut.includes(key);
+  const isAll = leftOut.length === 0;
+  const toggle = (key: string) =>
+    setLeftOut(isTicked(key) ? [...leftOut, key] : leftOut.filter((each) => each !== key));
+
+  const clone = () => {
+    logAction('Clone Booking', booking);
+    const taken = details.filter(({ key }) => isTicked(key));
+    Router.open('createBookingFromClone', {
+      emergency: false,
+      prefills: prefillsOf(taken, booking),
+    });
+  };
+
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.page}>
+        <Text tag="h3" style={styles.question}>
+          {get('BOOKING_CLONE_QUESTIONS')}
+        </Text>
+        <Line
+          label={get('SELECT_ALL')}
+          isTicked={isAll}
+          onPress={() => setLeftOut(isAll ? details.map(({ key }) => key) : [])}
+        />
+        {details.map(({ key, label, shown }) => (
+          <Line
+            key={key}
+            label={`${get(label)}:`}
+            value={shown}
+            isTicked={isTicked(key)}
+            onPress={() => toggle(key)}
+          />
+        ))}
+      </ScrollView>
+      <SubmitBar>
+        <FormButtons title="CLONE" onPress={clone} />
+      </SubmitBar>
+      <Spinner visible={loading} />
+    </>
+  );
+}
+
+const read = settled(TranslatorService.getTranslatorsByIds);
+
+/** Whom the booking asks for by name. */
+function useInterpreters({ specific_translators }: Booking) {
+  const ids = (specific_translators ?? [])
+    .flatMap(({ translator_id }) => translator_id ?? [])
+    .join();
+  const [found, setFound] = useState<Person[]>();
+  useEffect(() => {
+    if (!ids) return;
+    let isGone = false;
+    void read(ids).then((result) => !isGone && setFound(result.ok ? result.answer : []));
+    return () => {
+      isGone = true;
+    };
+  }, [ids]);
+  return { interpreters: found ?? [], loading: !!ids && !found };
+}
+
+type LineProps = { label: string; value?: string; isTicked: boolean; onPress: () => void };
+
+const Line = ({ label, value, isTicked, onPress }: LineProps) => (
+  <PressArea
+    role="checkbox"
+    aria-checked={isTicked}
+    accessibilityLabel={[label, value].filter(Boolean).join(' ')}
+    onPress={onPress}
+    style={styles.line}
+  >
+    <CheckMark isChecked={isTicked} />
+    <View style={styles.words}>
+      <Text style={[styles.label, value === undefined && styles.all]}>{label}</Text>
+      {value !== undefined && <Text style={styles.value}>{value}</Text>}
+    </View>
+  </PressArea>
+);
+
+/** A detail of a booking that a new one can take over. */
+type Detail = { key: string; label: string; value: unknown; shown: string };
+
+const namesOf = (entries: readonly { name?: string | null }[] | null | undefined) =>
+  (entries ?? []).flatMap(({ name }) => name || []).join(', ');
+
+const texts = (codes: string[]) => codes.map((code) => get(code.toUpperCase())).join(', ');
+
+const plain = (key: string, label: string, value: string | null | undefined): Detail => ({
+  key,
+  label,
+  value,
+  shown: value ?? '',
+});
+
+const detailsOf = (
+  booking: Booking,
+  levels: readonly TranslatorLevel[],
+  interpreters: Person[],
+): Detail[] => {
+  const { from_language_id, due_date, due_time, duration, type, gender, messages } = booking;
+  const language = languageById(from_language_id);
+  const endTime = due_time && `${laterBy(duration ?? 0, clockOf(due_time))}:00`;
+  const translatorLevels = (booking.translator_levels ?? []).flatMap(
+    ({ translator_level_id }) => levels.find(({ id }) => id === translator_level_id) ?? [],
+  );
+  const files = messages?.files ?? [];
+  const isMeeting = hasPlace(type);
+  const notifications = booking.notification_types ?? [];
+  return [
+    {
+      key: 'language',
+      label: 'LANGUAGE',
+      value: { ...language, id: from_language_id, name: language.language },
+      shown: language.language,
+    },
+    plain('dueDate', 'DATE', due_date),
+    plain('startTime', 'START_TIME', due_time),
+    plain('endTime', 'END_TIME', endTime),
+    { key: 'type', label: 'TYPE_OF_MISSION', value: type, shown: BookingRules.bookingType(type) },
+    {
+      key: 'gender',
+      label: 'GENDER',
+      value: gender ?? '',
+      shown: gender
+        ? texts(gender.split(','))
+        : [get('FEMALE_INTERPRETER'), get('MALE_INTERPRETER')].join(', '),
+    },
+    {
+      key: 'translatorLevels',
+      label: 'INTERPRETER_LEVELS',
+      value: translatorLevels,
+      shown: translatorLevels.map(levelTitle).join(', '),
+    },
+    {
+      key: 'specificTranslators',
+      label: 'SPECIFIC_INTERPRETERS',
+      value: interpreters,
+      shown: namesOf(interpreters),
+    },
+    {
+      key: 'specificCourse',
+      label: 'SPECIFIC_COURSE',
+      value: booking.translator_trainings ?? [],
+      shown: namesOf(booking.translator_trainings),
+    },
+    plain('bookerName', 'BOOKER_NAME', booking.booker_name),
+    plain('staffName', 'STAFF_NAME', booking.staff_name),
+    plain('reference', 'REFERENCE', booking.reference),
+    ...(isMeeting
+      ? [plain('address', 'ADDRESS', booking.address), plain('city', 'CITY', booking.city)]
+      : []),
+    { key: 'files', label: 'FILES', value: files, shown: namesOf(files) },
+    ...(isMeeting ? [plain('instructions', 'INSTRUCTIONS', booking.instructions)] : []),
+    {
+      key: 'confirmation',
+      label: 'CONFIRMATION',
+      value: notifications,
+      shown: notifications.map(({ recipient }) => recipient).join(', '),
+    },
+  ];
+};
+
+/** What the new order starts with. It can't lie in the past. */
+const prefillsOf = (details: readonly Detail[], { due_date }: Booking) => {
+  const prefills: Record<string, any> = Object.fromEntries(
+    details.map(({ key, value }) => [key, value]),
+  );
+  const { dueDate, startTime, endTime } = prefills;
+  return {
+    ...prefills,
+    ...(dueDate && { dueDate: dayjs(dueDate).isAfter(dayjs()) ? dueDate : dayOf() }),
+    ...(startTime && { startTime: `${due_date} ${startTime}` }),
+    ...(endTime && { endTime: `${due_date} ${endTime}` }),
+  };
+};
+
+const { colors, fonts, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  page: { ...column, paddingBottom: 16 },
+  question: {
+    paddingHorizontal: 20,
+    paddingVertical: 16,
+    color: colors.dusky,
+    fontFamily: fonts.medium,
+  },
+  line: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 48,
+    gap: 12,
+    paddingHorizontal: 20,
+    paddingVertical: 8,
+    borderBottomWidth: 1,
+    borderBottomColor: borderColors.light,
+  },
+  // Large letters put the value under its label.
+  words: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
+  label: { flexGrow: 1, flexBasis: 130, color: colors.darkGray },
+  all: { color: colors.dusky, fontFamily: fonts.bold },
+  value: { flexGrow: 1, flexBasis: 130, color: colors.dusky, fontFamily: fonts.bold },
+});

@@ -1,0 +1,149 @@
+import { Config } from '@/core/config';
+import { VideoProvider } from '@/core/constants';
+import { origin } from '@/core/http/origin';
+import type { BookingOrder } from '@/store/bookings/forms';
+import type { ConfirmationFill } from '@/store/bookings/records';
+import type { User } from '@/store/user/records';
+import { hasPlace } from '../parts/choose';
+import { missingLink } from '../parts/DetailFields';
+import { continueForm, createForm } from '../parts/form';
+import {
+  emptyOrder,
+  entryOf,
+  missingRecipient,
+  recipientsOf,
+  type OrderFields,
+  type OrderForm,
+} from '../parts/order';
+import { readContract, type ConfirmationProps } from './contract';
+import { answersOf, typeAfter, type Question } from './Questions';
+
+/** Where the customer's faxes go, if they take any. */
+export const faxOf = (user: User | null) =>
+  (user?.customer_notification_types as Record<string, any>[] | null | undefined)?.find(
+    ({ notification_type }) => notification_type === 'fax',
+  );
+
+/** What is most likely to be entered. */
+const proposalsFor = (
+  type: BookingOrder['type'],
+  { selectedNotificationType: way }: OrderFields,
+  fills: ConfirmationFill[],
+  user: User | null,
+): Partial<OrderFields> => {
+  const customer = user?.customer_data;
+  const place = type === 'physical' ? customer : undefined;
+  const fax = faxOf(user);
+  const earlier = fills.findLast(({ email }) => email)?.email;
+  const isByMail = !way || way === 'email';
+  return {
+    selectedNotificationType: 'email',
+    emails: entryOf('email', earlier ?? (isByMail ? user?.email : undefined)),
+    fax: (fax?.enabled && fax.default_recipient) || '',
+    address: place?.address ?? '',
+    city: place?.city ?? '',
+    bookerName: entryOf('booker_name', user?.name),
+    instructions: entryOf('instructions', customer?.address_2),
+  };
+};
+
+/** Only what is shown can be missing. */
+const missingFrom =
+  ({ booking: { type }, validationResponse }: ConfirmationProps, questions: Question[]) =>
+  (fields: OrderFields): string[] => {
+    const { needs } = readContract(validationResponse.booking_field);
+    const lacks = {
+      address: hasPlace(type) && !fields.address.trim(),
+      instructions: hasPlace(type) && needs('instructions') && !fields.instructions.length,
+      bookerName: needs('booker_name') && !fields.bookerName.length,
+      reference: needs('reference') && !fields.reference.length,
+      staffName: needs('staff_name') && !fields.staffName.length,
+      lma: needs('lma') && !fields.lma.trim(),
+      additionalField: needs('additional_field') && !fields.additionalField.trim(),
+    };
+    return [
+      ...questions.flatMap(({ key, isShow }) =>
+        isShow && fields.answers[key] === undefined ? key : [],
+      ),
+      ...(type === 'video_skype' ? missingLink(fields) : []),
+      ...Object.entries(lacks).flatMap(([field, isLacking]) => (isLacking ? field : [])),
+      ...missingRecipient(fields),
+    ];
+  };
+
+/** Goes on with the form of the order: whoever went back to change that finds what was entered here. */
+export const openConfirmation = (
+  order: ConfirmationProps,
+  questions: Question[],
+  user: User | null,
+): OrderForm => {
+  const { form: written = createForm(emptyOrder), booking, validationResponse } = order;
+  const fills = Object.values(validationResponse.confirmation_fills ?? {});
+  const fields = written.get();
+  const proposed = proposalsFor(booking.type, fields, fills, user);
+  const before = { ...emptyOrder, ...fields.proposed };
+  const untouched = (Object.keys(proposed) as (keyof OrderFields)[]).filter(
+    (field) => fields[field] === before[field],
+  );
+  const form = continueForm(written, { missingIn: missingFrom(order, questions), fills });
+  form.set({
+    ...Object.fromEntries(untouched.map((field) => [field, proposed[field]])),
+    proposed,
+    // These are about this order, as the back-end has judged it.
+    answers: {},
+    selectedRelatedLanguages: [],
+    wasTried: false,
+  });
+  return form;
+};
+
+const meetingOf = (
+  type: BookingOrder['type'],
+  { skypeBookingVideoApp: app, videoUrl }: OrderFields,
+): Partial<BookingOrder> => {
+  if (type === 'video') return { video_provider: 'jitsi', video_provider_other: '' };
+  if (type !== 'video_skype') return {};
+  const provider = app || 'skype';
+  return {
+    video_provider: provider as BookingOrder['video_provider'],
+    video_provider_other: provider,
+    // That one sends its own link.
+    video_url: app === VideoProvider.clinic24 ? '' : videoUrl.trim(),
+  };
+};
+
+/** The order with all that its confirmation adds: this is what is placed. */
+export const completeOrder = (
+  { booking, validationResponse }: ConfirmationProps,
+  questions: Question[],
+  fields: OrderFields,
+): BookingOrder => {
+  const contract = readContract(validationResponse.booking_field);
+  const { booking_specific_preference, alternative_languages } = answersOf(questions, fields);
+  const kind = typeAfter(fields, booking.type, contract.isPhoneAgreed);
+  const takesFiles = booking.type !== 'text_translation' && booking.type !== 'convey';
+  return {
+    ...booking,
+    ...kind,
+    notification_types: recipientsOf(fields),
+    alternative_languages,
+    booker_name: fields.bookerName[0]?.booker_name ?? '',
+    reference: fields.reference[0]?.reference ?? '',
+    staff_name: fields.staffName[0]?.staff_name ?? '',
+    lma: fields.lma,
+    additional_field: fields.additionalField,
+    additional_field_label: contract.has('additional_field') ? contract.label : null,
+    // Where nobody meets it is empty: one may still be there from before another type was chosen.
+    ...(hasPlace(booking.type)
+      ? { address: fields.address, city: fields.city }
+      : { address: '', city: '' }),
+    instructions: fields.instructions[0]?.instructions ?? '',
+    ...(contract.has('client_phone') &&
+      fields.client_phone && { client_phone: fields.client_phone }),
+    message: booking.message || fields.message,
+    ...(takesFiles && { message_files: fields.newFiles }),
+    ...(Config.BOOKING_SPECIFIC_PREFERENCE !== 'false' && { booking_specific_preference }),
+    created_via: origin,
+    ...meetingOf(kind.type, fields),
+  };
+};

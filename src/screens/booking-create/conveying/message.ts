@@ -1,0 +1,119 @@
+import { origin } from '@/core/http/origin';
+import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
+import type { Booking } from '@/store/bookings/records';
+import type { Tenant } from '@/store/user/records';
+import {
+  fieldsOf,
+  hasAdditionalField,
+  lockOf,
+  toldOf,
+  type Customer,
+  type EditFields,
+} from '../edit/changeBooking';
+import { ownLanguage } from '../parts/choose';
+import { createForm } from '../parts/form';
+import { emptyOrder, missingRecipient, type OrderFields, type OrderForm } from '../parts/order';
+import { withSeconds } from '../parts/times';
+
+type Message = {
+  /** Null until something is typed; what is emptied again the back-end judges. */
+  conveyMessage: string | null;
+  phoneNumber: string | null;
+  /** What else the interpreter should know. */
+  conveyInstructions: string | null;
+};
+
+/** A message that somebody is phoned about, by its date and time at the latest. */
+export type MessageFields = OrderFields & Message;
+export type MessageForm = OrderForm<MessageFields>;
+
+/** Minutes that passing on a message takes. */
+const DURATION = 20;
+
+const missingIn = (fields: MessageFields): string[] => {
+  const needed = ['languageId', 'conveyMessage', 'dueDate', 'startTime', 'phoneNumber'] as const;
+  return needed.filter(
+    (field) =>
+      fields[field] === null || ((field === 'dueDate' || field === 'startTime') && !fields[field]),
+  );
+};
+
+export const newMessage = (): MessageForm =>
+  createForm<MessageFields>(
+    { ...emptyOrder, conveyMessage: null, conveyInstructions: null, phoneNumber: null },
+    { missingIn },
+  );
+
+/** The order that the form comes to; its confirmation adds whom to tell. */
+export const messageOrderOf = (fields: MessageFields, tenant: Tenant): BookingOrder => ({
+  type: 'convey',
+  is_immediate: 0,
+  duration: DURATION,
+  from_language_id: fields.languageId!,
+  to_language_id: ownLanguage(tenant),
+  date: fields.dueDate,
+  gender: '',
+  translator_levels: [],
+  time: withSeconds(fields.startTime),
+  convey: {
+    message: fields.conveyMessage,
+    phone: fields.phoneNumber,
+    email: '',
+    additional_info: fields.conveyInstructions,
+  },
+  convey_files: fields.newFiles,
+});
+
+/** The form of a message that was ordered before. */
+export const openMessage = (booking: Booking): OrderForm<EditFields & Message> =>
+  createForm<EditFields & Message>(
+    {
+      ...fieldsOf(booking),
+      conveyMessage: booking.convey?.message ?? '',
+      conveyInstructions: booking.convey?.additional_info ?? null,
+      phoneNumber: booking.convey?.phone ?? '',
+    },
+    {
+      ...lockOf(booking),
+      missingIn: (fields) => [
+        ...missingIn(fields),
+        ...(hasAdditionalField(booking) &&
+        booking.additional_field &&
+        !fields.additionalField.trim()
+          ? ['additionalField']
+          : []),
+        // Nobody has to be told by mail, but a number that is empty can't be saved.
+        ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
+      ],
+    },
+  );
+
+/** The message as it is to be; what the form doesn't show of the booking stays with it. */
+export const messageChangeOf = (
+  booking: Booking,
+  fields: EditFields & Message,
+  { id, tenant }: Customer,
+): BookingChange => ({
+  id: booking.id,
+  type: 'convey',
+  is_immediate: 0,
+  duration: booking.duration ?? DURATION,
+  from_language_id: fields.languageId!,
+  to_language_id: ownLanguage(tenant),
+  due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
+  convey: {
+    id: booking.convey?.id,
+    message: fields.conveyMessage,
+    phone: fields.phoneNumber,
+    additional_info: fields.conveyInstructions,
+  },
+  message: fields.message,
+  message_files: fields.newFiles,
+  notification_types: toldOf(booking, fields),
+  staff_name: fields.staffName[0]?.staff_name ?? '',
+  reference: fields.reference[0]?.reference ?? '',
+  booker_name: fields.bookerName[0]?.booker_name ?? '',
+  additional_field: fields.additionalField,
+  last_updated_by: id,
+  accepted_via: origin,
+});

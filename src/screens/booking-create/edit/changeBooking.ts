@@ -1,0 +1,218 @@
+import { getInfo } from '@/core/appHelpers';
+import { AppStore } from '@/core/appStore';
+import { BookingStatus, type BookingTypeCode } from '@/core/constants';
+import { Countries } from '@/core/constants/countries';
+import { dayjs } from '@/core/dates';
+import { origin } from '@/core/http/origin';
+import { get } from '@/i18n';
+import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
+import type { Booking, NotificationType, StoredFile, TimeSlot } from '@/store/bookings/records';
+import { showOutcome } from '@/store/kit/outcomes';
+import type { Tenant } from '@/store/user/records';
+import { genders, hasPlace, ownLanguage, type Wishes } from '../parts/choose';
+import { missingLink } from '../parts/DetailFields';
+import { createForm } from '../parts/form';
+import {
+  emptyOrder,
+  entryOf,
+  genderOf,
+  missingRecipient,
+  recipientsOf,
+  type OrderFields,
+  type OrderForm,
+} from '../parts/order';
+import { withSeconds } from '../parts/times';
+
+export type EditFields = OrderFields & {
+  /** What the booking's message has already. */
+  messageAttachments: StoredFile[];
+};
+
+export type EditForm = OrderForm<EditFields>;
+
+const { pending, assigned, planned, toBePlanned } = BookingStatus;
+
+const isOneOf = (codes: readonly number[], { status_id }: Booking) => codes.includes(status_id);
+
+/** Whether whom and when can still be changed. */
+export const isOpen = (booking: Booking) =>
+  isOneOf([pending, assigned, planned, toBePlanned], booking);
+
+export const showsPlace = (booking: Booking, type: BookingTypeCode) =>
+  isOneOf([pending, planned, toBePlanned], booking)
+    ? hasPlace(type)
+    : booking.status_id === assigned && type === 'video_physical';
+
+export const showsCity = (booking: Booking, type: BookingTypeCode) =>
+  type === 'physical' && showsPlace(booking, type);
+
+export const hasAdditionalField = ({ additional_field, additional_field_label }: Booking) =>
+  additional_field !== undefined && additional_field_label !== null;
+
+/** A single record says the booking's own time first, and no others by themselves. */
+const slotsOf = ({ booking_time_slots, acceptable_booking_dates, due }: Booking): TimeSlot[] =>
+  (
+    booking_time_slots ??
+    (acceptable_booking_dates ?? []).filter(
+      ({ date, start_time }) => !due?.startsWith(`${date} ${start_time.slice(0, 5)}`),
+    )
+  ).map(({ id, booking_id, date, start_time, end_time, created_at, updated_at }) => ({
+    id,
+    booking_id,
+    date,
+    start_time,
+    end_time,
+    created_at,
+    updated_at,
+  }));
+
+const recipients = (notifications: NotificationType[]) => {
+  const [first] = notifications;
+  const way = first?.type ?? null;
+  const own = notifications.filter(({ type }) => type === way).map(({ recipient }) => recipient);
+  return {
+    selectedNotificationType: way,
+    emails: way === 'email' ? own.map((email) => ({ email })) : [],
+    fax: way === 'fax' ? own[0] : '',
+    sms: way === 'sms' ? own[0] : '',
+  };
+};
+
+/** Whom the booking asks for; one that doesn't say takes either gender. */
+const wishesOf = ({ gender, translator_levels }: Booking): Wishes => {
+  const codes = gender?.split(',').filter(Boolean) ?? [];
+  const isOpenToAll = !codes.length && getInfo('BOOK_SPECIFIC_LEVEL');
+  return {
+    genders: genders().flatMap(({ code }) => (isOpenToAll || codes.includes(code) ? code : [])),
+    levelIds: (translator_levels ?? []).map(({ translator_level_id }) => translator_level_id),
+  };
+};
+
+/** The form as the booking fills it. */
+export const fieldsOf = (booking: Booking): EditFields => {
+  const [day = '', time = '00:00:00'] = (booking.due ?? '').split(' ');
+  const { video_booking: video, messages, type } = booking;
+  const isElsewhere = type === 'video_skype';
+  return {
+    ...emptyOrder,
+    type,
+    languageId: booking.from_language_id ?? null,
+    dueDate: booking.due_date ?? day,
+    startTime: time,
+    duration: booking.duration ?? 0,
+    time_slots: slotsOf(booking),
+    wishes: wishesOf(booking),
+    selectedCountries: (booking.countries ?? []).map(({ iso }) => ({
+      id: iso,
+      name: Countries[iso] ?? iso,
+    })),
+    countries_required: Number(booking.countries_required ?? 1) === 0 ? 0 : 1,
+    ...recipients(booking.notification_types ?? []),
+    skypeBookingVideoApp: (isElsewhere && video?.provider) || '',
+    videoUrl: (isElsewhere && video?.url) || '',
+    bookerName: entryOf('booker_name', booking.booker_name),
+    reference: entryOf('reference', booking.reference),
+    staffName: entryOf('staff_name', booking.staff_name),
+    instructions: entryOf('instructions', booking.instructions),
+    additionalField: booking.additional_field ?? '',
+    address: booking.address ?? '',
+    city: booking.city ?? '',
+    message: messages?.message ?? '',
+    messageAttachments: messages?.files ?? [],
+  };
+};
+
+/** Only what is shown can be missing. */
+const missingFrom = (booking: Booking) => (fields: EditFields) => {
+  const { type, address, city, additionalField, duration } = fields;
+  const isPlanned = !booking.is_immediate;
+  return [
+    ...(!isPlanned && !duration ? ['duration'] : []),
+    ...(isPlanned && type === 'video_skype' && isOpen(booking) ? missingLink(fields) : []),
+    ...(isPlanned && showsPlace(booking, type) && !address.trim() ? ['address'] : []),
+    ...(isPlanned && showsCity(booking, type) && !city.trim() ? ['city'] : []),
+    ...(hasAdditionalField(booking) && booking.additional_field && !additionalField.trim()
+      ? ['additionalField']
+      : []),
+    ...missingRecipient(fields),
+  ];
+};
+
+/** Whether it is too late to change what the interpreter has agreed to. */
+const isBound = ({ status_id, due }: Booking) => {
+  const { lateCanelationRules } = AppStore.getState().bookings;
+  const rule = lateCanelationRules?.late_cancellation_rule;
+  if (!rule || status_id !== assigned) return false;
+  return dayjs().isAfter(dayjs(due).subtract(Number.parseInt(String(rule.hours), 10), 'hours'));
+};
+
+/** What becomes of a change that comes too late: the customer is told, and the field stays as it was. */
+export const lockOf = (booking: Booking): Pick<EditForm, 'isLocked' | 'refuses'> => ({
+  isLocked: () => isBound(booking),
+  refuses(field) {
+    if (!isBound(booking)) return false;
+    const time = dayjs(booking.due).format('YYYY-MM-DD HH:mm:ss');
+    const label = get('DISABLED_DUETO_LATE_CANCEL', { time, fieldName: get(field).trim() });
+    showOutcome('warning', label);
+    return true;
+  },
+});
+
+export const openEdit = (booking: Booking): EditForm =>
+  createForm(fieldsOf(booking), { missingIn: missingFrom(booking), ...lockOf(booking) });
+
+const meetingOf = ({ type, skypeBookingVideoApp, videoUrl }: EditFields) => {
+  if (type === 'video') return { video_provider: 'jitsi' };
+  if (type !== 'video_skype') return {};
+  return { video_provider: skypeBookingVideoApp || 'skype', video_url: videoUrl.trim() };
+};
+
+const placeOf = ({ type, address, city, instructions: [found] }: EditFields) =>
+  hasPlace(type) ? { ...found, ...(address && { address }), ...(city && { city }) } : {};
+
+/** Who is told: the recipients in the form, and those that hear of it another way. */
+export const toldOf = ({ notification_types }: Booking, fields: OrderFields) => [
+  ...recipientsOf(fields),
+  ...(notification_types ?? []).filter(({ type }) => type !== fields.selectedNotificationType),
+];
+
+/** Who changes it. */
+export type Customer = { id?: number; tenant: Tenant };
+
+/** The whole booking as it is to be: what the customer left alone stays as it was. */
+export const changeOf = (
+  booking: Booking,
+  fields: EditFields,
+  { id, tenant }: Customer,
+): BookingChange => {
+  const { dueDate: date, selectedCountries, time_slots } = fields;
+  const time = withSeconds(fields.startTime);
+  const [[staff], [reference], [booker]] = [fields.staffName, fields.reference, fields.bookerName];
+  return {
+    id: booking.id,
+    type: fields.type,
+    is_immediate: booking.is_immediate ?? undefined,
+    from_language_id: fields.languageId!,
+    to_language_id: ownLanguage(tenant),
+    due: `${date} ${time}`,
+    date,
+    time,
+    duration: fields.duration,
+    gender: genderOf(fields.wishes!.genders),
+    translator_levels: fields.wishes!.levelIds,
+    notification_types: toldOf(booking, fields),
+    ...staff,
+    ...reference,
+    ...booker,
+    ...(fields.additionalField && { additional_field: fields.additionalField }),
+    ...(fields.message && { message: fields.message }),
+    message_files: fields.newFiles,
+    ...placeOf(fields),
+    ...(meetingOf(fields) as Partial<BookingOrder>),
+    last_updated_by: id,
+    created_via: origin,
+    countries: selectedCountries.map(({ id: code }) => code),
+    countries_required: selectedCountries.length ? fields.countries_required : 0,
+    ...(time_slots.length && { time_slots }),
+  };
+};

@@ -1,0 +1,209 @@
+import { NavigationContext } from '@react-navigation/native';
+import {
+  memo,
+  use,
+  useEffect,
+  useEffectEvent,
+  useImperativeHandle,
+  useRef,
+  type ReactNode,
+  type Ref,
+} from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { BottomSheet, Button, PressArea, Text, type BottomSheetHandle } from '@/components';
+import { withoutSeconds } from '@/core/clockTimes';
+import { dayjs } from '@/core/dates';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { availableTime } from '@/store/availableTime';
+import type { Wish } from '@/store/availableTime';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { genders, knownLevels } from '../parts/choose';
+import { useField } from '../parts/form';
+import { clockOf } from '../parts/times';
+import type { NewOrderForm } from './newOrder';
+import { useWishes } from './Preferences';
+
+/** Days in front of the month's end from which the next month is of interest, too. */
+const LAST_DAYS = 6;
+
+const monthsAround = (date: string) => {
+  const end = dayjs(date).endOf('month');
+  const isLate = !dayjs(date).isBefore(end.subtract(LAST_DAYS, 'days'), 'day');
+  return {
+    start_date: dayjs(date).startOf('month').format('YYYY-MM-DD'),
+    end_date: (isLate ? dayjs(date).add(1, 'month').endOf('month') : end).format('YYYY-MM-DD'),
+  };
+};
+
+/** The form that asked last: the answers in the store are about its booking, and no other's. */
+let asking: NewOrderForm | undefined;
+
+const nothing = { dates: [], times: [] };
+
+/** The days on which an interpreter is free, and the starts on the chosen one, for what the form says so far. */
+export const useAvailability = (form: NewOrderForm) => {
+  const language = useField(form, (fields) => fields.languageId);
+  const type = useField(form, (fields) => fields.type);
+  const date = useField(form, (fields) => fields.dueDate);
+  const wishes = useWishes(form);
+  const levels = knownLevels(wishes.levelIds);
+  const ids = levels
+    .filter(({ visible }) => visible)
+    .map(({ id }) => `${id},`)
+    .join('');
+  const {
+    resetDateTimeSlots,
+    getTranslatorAvailableDates,
+    getTranslatorAvailableTimeSlots,
+    getAssignmentProbabilties,
+  } = useActions(availableTime);
+
+  const ask = (send: (wish: Wish) => void) => {
+    if (language === null) return;
+    asking = form;
+    send({ booking_type: type, from_language_id: language, translator_level_ids: ids });
+  };
+  const askForDates = useEffectEvent(() => ask(getTranslatorAvailableDates));
+  const askForTimes = useEffectEvent(() =>
+    ask((wish) => {
+      getTranslatorAvailableTimeSlots({ ...wish, date });
+      const { from_language_id } = wish;
+      const chosen = genders().filter(({ code }) => wishes.genders.includes(code));
+      const request = { type, from_language_id, translator_level_ids: [...chosen, ...levels] };
+      getAssignmentProbabilties({ ...request, ...monthsAround(date) });
+    }),
+  );
+
+  useEffect(() => void resetDateTimeSlots(), [form, resetDateTimeSlots]);
+  useEffect(() => askForDates(), [language, type, ids]);
+  useEffect(() => askForTimes(), [language, type, ids, date]);
+
+  // Another form, as of a copied booking, may have asked while this one was covered.
+  const navigation = use(NavigationContext);
+  const askAgain = useEffectEvent(() => {
+    if (asking === form) return;
+    askForDates();
+    askForTimes();
+  });
+  useEffect(() => navigation?.addListener('focus', () => askAgain()), [navigation]);
+
+  const free = useStore((state) => ({
+    dates: state.availableTime.dates,
+    times: state.availableTime.timeSlots,
+  }));
+  return asking === form ? free : nothing;
+};
+
+type SheetProps = {
+  ref: Ref<BottomSheetHandle>;
+  form: NewOrderForm;
+  times: { time: string; timeDiff: string }[];
+  /** "HH:mm", as it is chosen. */
+  chosen: string;
+  onChoose: (time: string) => void;
+  /** The field that the sheet fills, for any other time. */
+  children: ReactNode;
+};
+
+/** Times at which interpreters are free, and any other. */
+export function TimesSheet({ ref, form, times, chosen, onChoose, children }: SheetProps) {
+  const sheet = useRef<BottomSheetHandle>(null);
+  const { height } = useWindowDimensions();
+  const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
+  useImperativeHandle(ref, () => ({
+    open: () => sheet.current?.open(),
+    close: () => sheet.current?.close(),
+  }));
+
+  return (
+    <BottomSheet ref={sheet} height={height / 1.6}>
+      {children}
+      <Text tag="h3" style={styles.heading}>
+        {get('TRANSLATOR_AVAILABLITY')}
+      </Text>
+      <ScrollView contentContainerStyle={styles.times}>
+        {times.map(({ time, timeDiff }) => (
+          <TimeSlotChip
+            key={time}
+            time={time}
+            timeDiff={timeDiff}
+            isActive={clockOf(time) === chosen}
+            onPress={(picked) => onChoose(clockOf(picked))}
+          />
+        ))}
+      </ScrollView>
+      <View style={styles.done}>
+        <Button
+          round
+          title={get('DONE')}
+          size="large"
+          textColor="light"
+          disabled={!isComplete}
+          onPress={() => sheet.current?.close()}
+        />
+      </View>
+    </BottomSheet>
+  );
+}
+
+type ChipProps = {
+  /** "HH:mm:ss". */
+  time: string;
+  /** How long somebody is free from then, or how long the booking is. */
+  timeDiff: string;
+  isActive: boolean;
+  onPress: (time: string) => void;
+};
+
+/** A time at which a booking can begin or end, since an interpreter is free. */
+export const TimeSlotChip = memo(function TimeSlotChip({
+  time,
+  timeDiff,
+  isActive,
+  onPress,
+}: ChipProps) {
+  return (
+    <PressArea
+      role="radio"
+      aria-checked={isActive}
+      onPress={() => onPress(time)}
+      style={[styles.chip, isActive && styles.active]}
+    >
+      <Text tag="h5" style={[styles.text, isActive && styles.onActive]}>
+        {timeDiff}
+      </Text>
+      <Text tag="h3" style={[styles.text, isActive && styles.bold, isActive && styles.onActive]}>
+        {withoutSeconds(time)}
+      </Text>
+    </PressArea>
+  );
+});
+
+const { colors, fonts, textColor } = theme;
+
+const styles = StyleSheet.create({
+  heading: { padding: 20, paddingBottom: 8, color: colors.darkGray, fontFamily: fonts.medium },
+  times: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    gap: 8,
+    paddingHorizontal: 20,
+    paddingBottom: 12,
+  },
+  done: { padding: 12 },
+  chip: {
+    minHeight: 48,
+    paddingHorizontal: 12,
+    paddingVertical: 6,
+    borderRadius: 8,
+    borderWidth: 1,
+    borderColor: colors.gray,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  active: { borderColor: colors.primary, backgroundColor: colors.primary },
+  text: { color: textColor.dark, fontFamily: fonts.regular },
+  bold: { fontFamily: fonts.bold },
+  onActive: { color: colors.white },
+});

@@ -1,0 +1,284 @@
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import * as alerts from '@/platform/alert';
+import { AppVersionService } from '@/store/app/updates';
+import { bookings } from '@/store/bookings';
+import { openSession, until } from '@/store/testing/session';
+import { Booking } from './Booking';
+import { newOrder, openOrder, orderOf } from './newOrder';
+import { NormalBooking } from './NormalBooking';
+import { ExcludedDates } from './SeriesRows';
+
+const phone = openSession();
+
+const arabic = { id: 3, name: 'Arabiska', language: 'Arabiska', countries: ['SY', 'IQ'] };
+const polish = { id: 51, name: 'Polska', language: 'Polska' };
+const albanian = { id: 1, name: 'Albanska', language: 'Albanska' };
+const in45 = { id: 45, value: 45, label: '45 min', name: '45 min' };
+const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD');
+const morning = { dueDate: tomorrow, startTime: '08:00:00', endTime: '09:30:00' };
+
+beforeEach(async () => {
+  await phone.signIn(101);
+  const payload = [albanian, arabic, polish];
+  phone.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
+  app.reset();
+});
+
+const press = (name: string | RegExp) =>
+  fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
+
+/** Opens the scene to choose in, and chooses. */
+const choose = async (name: string | RegExp, answer: unknown) => {
+  await press(name);
+  const { key, params = {} } = app.scenes.pop()!;
+  const { selectionsHandler, onFinish } = params.pageParam ?? params;
+  await act(() =>
+    (selectionsHandler ?? onFinish)(key === 'selectDuration' ? answer : [answer].flat()),
+  );
+};
+
+const confirmation = async () => {
+  await act(() => until(() => app.scenes.at(-1)?.key === 'bookingConfirmation'));
+  return app.scenes.pop()!.params!;
+};
+const message = async () => {
+  await act(() => until(() => app.scenes.at(-1)?.key === 'notificationModal'));
+  return app.scenes.pop()!.params!;
+};
+const open = (props = {}) => render(<Booking {...props} />, phone.store);
+const openAdvanced = async (kind: string) => {
+  await open();
+  await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
+  await choose(/^Select Booking Types/, { id: kind, name: kind });
+};
+const language = /^Select language/;
+const send = () => press('Create booking');
+const seen = (name: string | RegExp) => screen.queryAllByRole('button', { name }).length > 0;
+
+test('a language is all that is missing of a planned order', async () => {
+  await open({ prefills: morning });
+  await send();
+  await screen.findByText(get('STILL_MISSING'));
+  expect(phone.requests('/validate')).toEqual([]);
+
+  await choose(language, arabic);
+  expect(screen.queryByText(get('STILL_MISSING'))).toBeNull();
+  await send();
+  const { booking, form, advanceBooking } = await confirmation();
+  expect(booking).toMatchObject({
+    type: 'phone',
+    from_language_id: 3,
+    to_language_id: '72',
+    date: tomorrow,
+    time: '08:00:00',
+    duration: 90,
+    is_immediate: false,
+    gender: '',
+    countries: [],
+    countries_required: 0,
+  });
+  expect(form.get()).toMatchObject({ languageId: 3, dueDate: tomorrow });
+  expect(advanceBooking).toMatchObject({ isAdd: false, isMultiple: false, isRecurring: false });
+});
+
+test('an immediate order begins when it is sent, not when its form was opened', async () => {
+  await open({ emergency: true });
+  await press('Confirm Booking');
+  expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
+  await choose(language, arabic);
+  await choose(/^How long/, in45);
+  const later = dayjs().add(3, 'minutes');
+  jest.useFakeTimers({
+    now: later.toDate(),
+    doNotFake: ['setTimeout', 'setImmediate', 'nextTick'],
+  });
+  await press('Confirm Booking');
+  const { booking, advanceBooking } = await confirmation();
+  jest.useRealTimers();
+  expect(booking).toMatchObject({ is_immediate: true, duration: 45, type: 'phone' });
+  expect(`${booking.date} ${booking.time}`).toBe(later.format('YYYY-MM-DD HH:mm:00'));
+  expect(advanceBooking).toBeUndefined();
+});
+
+test('a colleague’s order names the colleague, and asks how long only in an emergency', async () => {
+  await openAdvanced('colleague');
+  await choose(language, arabic);
+  await choose(/^Customer/, { id: 102, name: 'Mikkel Sørensen' });
+  expect(seen(/^Start time/)).toBe(true);
+  await choose(/^Booking Classification/, { id: 'emergency', name: 'Emergency' });
+  expect(seen(/^Start time/)).toBe(false);
+  await choose(/^How long/, in45);
+  await send();
+  const { booking, advanceBooking } = await confirmation();
+  expect(booking).toMatchObject({
+    customer_id: 102,
+    is_created_by_colleague: true,
+    is_immediate: true,
+    duration: 45,
+  });
+  expect(advanceBooking.isBookingForCollegue).toBe(true);
+});
+
+test('a series speaks English to the back-end, whatever the customer reads', async () => {
+  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' });
+  await open();
+  await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
+  await choose(new RegExp(`^${get('SELECT_BOOKING_TYPES')}`), { id: 'recurring', name: 'x' });
+  await choose(new RegExp(`^${get('LANGUAGE')}`), arabic);
+  await choose(new RegExp(`^${get('REPEAT_OPTIONS')}`), { id: 'weekly', name: 'Veckovis' });
+  await choose(new RegExp(`^${get('SELECT_DAY')}`), []);
+  await press(get('CREATE_NEW_BOOKING'));
+  await screen.findByText(get('STILL_MISSING'));
+  const everyDay = [1, 2, 3, 4, 5, 6, 7].map((id) => ({ id, name: `${id}` }));
+  await choose(new RegExp(`^${get('SELECT_DAY')}`), everyDay);
+  await press(get('CREATE_NEW_BOOKING'));
+  const { booking, validationResponse } = await confirmation();
+  expect(booking).toMatchObject({
+    repeat_frequency: 'weekly',
+    repeat_period: 1,
+    repeat_days: expect.arrayContaining(['monday', 'sunday']),
+    monthly_selection: 'days',
+    monthly_dates: false,
+  });
+  expect(validationResponse.recurring_dates).toEqual([booking.date]);
+});
+
+test('interpreters’ times and the clock are asked about the first day of a series', async () => {
+  const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+  // Minutes before midnight, tomorrow would be too soon for other times.
+  const first = dayjs().add(2, 'days').format('YYYY-MM-DD');
+  const form = openOrder(newOrder('recurring', { language: arabic, dueDate: first }));
+  await render(<NormalBooking form={form} submit={jest.fn()} />, phone.store);
+  await act(() => until(() => phone.requests(`date=${first}`).length));
+  await fireEvent.press(screen.getByRole('switch', { name: /^Add alternative/ }));
+  expect(alert).not.toHaveBeenCalled();
+  expect(seen(get('ADD_TIME'))).toBe(true);
+  alert.mockRestore();
+});
+
+test('a day that a series leaves out counts from the moment it is marked', async () => {
+  const form = openOrder(newOrder('recurring'));
+  await render(<ExcludedDates form={form} />, phone.store);
+  await press(get('EXCLUDED_RECURRING_DATES'));
+  await press(dayjs().locale('en').format('dddd LL'));
+  expect(form.get().excludedRecurringDates).toEqual([dayjs().format('YYYY-MM-DD')]);
+});
+
+test('of several, those that were added wait in a list, and removing one leaves the form alone', async () => {
+  await openAdvanced('multiple');
+  await choose(language, arabic);
+  await press('Add another booking');
+  const { booking, advanceBooking } = await confirmation();
+  expect(advanceBooking).toMatchObject({ isAdd: true, isMultiple: true });
+  // What the confirmation does with it.
+  await act(() => {
+    advanceBooking.callback.clearNormalBookingStates();
+    phone.store.dispatch(bookings.actions.addLocalBooking([booking]));
+  });
+  expect(seen('Create booking')).toBe(true);
+  await choose(language, albanian);
+  await press(/^Remove/);
+  expect(seen(/^Remove/)).toBe(false);
+  expect(seen(/^Select language, Albanska/)).toBe(true);
+});
+
+test.each([
+  ['without a word', false],
+  ['once the customer leaves out what has a day but no language', true],
+])('of several, all may be added: they are ordered from the form, %s', async (_when, isBegun) => {
+  const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+  await openAdvanced('multiple');
+  const draft = newOrder('multiple', { ...morning, language: arabic });
+  const data = orderOf(draft, phone.store.getState().user.tenant);
+  await act(() => void phone.store.dispatch(bookings.actions.addLocalBooking([data])));
+  await press('Add another booking');
+  await screen.findByText(get('STILL_MISSING'));
+  if (isBegun) {
+    await press(/^Date/);
+    await press(dayjs().locale('en').format('dddd LL'));
+  }
+  await send();
+  expect(alert).toHaveBeenCalledTimes(Number(isBegun));
+  if (isBegun) await act(() => alert.mock.calls[0][2]![1].onPress!());
+  expect((await message()).notificationType).toBe('success');
+  expect(phone.agency.data.bookings.at(-1)!.due).toBe(`${tomorrow} 08:00:00`);
+  alert.mockRestore();
+});
+
+test.each([
+  ['a refusal', { path: '/validate', status: 422 }],
+  ['a lost network', { path: '/validate', status: 0 }],
+])('%s is told, and leaves what was entered', async (_what, { path, status }) => {
+  await open({ prefills: morning });
+  await choose(language, arabic);
+  await fireEvent.press(screen.getByRole('radio', { name: 'On-site' }));
+  phone.agency.fail(path, status, 'No', 1);
+  await send();
+  expect((await message()).notificationType).toBe('warning');
+  await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
+  await fireEvent.press(screen.getByRole('tab', { name: get('NORMAL_BOOKING') }));
+  await send();
+  expect((await confirmation()).booking).toMatchObject({ from_language_id: 3, type: 'physical' });
+});
+
+test.each([
+  ['once an order is placed, its form is new', arabic, /^Select language, Arabiska/, false],
+  ['the next order, begun meanwhile, stays', polish, /^Select language, Polska/, true],
+])('%s', async (_what, next, row, isKept) => {
+  await open({ prefills: morning });
+  await choose(language, arabic);
+  await send();
+  const { booking } = await confirmation();
+  await choose(/^Select language, Arabiska/, next);
+  await act(async () => {
+    phone.store.dispatch(bookings.actions.createBooking(booking));
+    await until(() => app.scenes.some(({ key }) => key === 'notificationModal'));
+  });
+  expect(seen(row)).toBe(isKept);
+});
+
+test('the customer’s own levels are asked for, also when they load late, until others are chosen', async () => {
+  const answer = phone.agency.hold('/translator-levels');
+  const { userDetails } = phone.store.getState().user;
+  const customer_data = { ...userDetails!.customer_data, translator_levels_setting: [2] };
+  phone.store.dispatch({
+    type: 'USER_SET_USER_DETAILS',
+    userDetails: { ...userDetails!, customer_data },
+  });
+  await open({ prefills: morning });
+  await choose(language, arabic);
+  await act(async () => {
+    answer();
+    await phone.store.hears('TRANSLATORS_SET_TRANSLATOR_LEVELS');
+  });
+  await send();
+  expect((await confirmation()).booking).toMatchObject({ gender: '', translator_levels: [2] });
+
+  await fireEvent.press(screen.getByRole('switch', { name: /^Add preferences/ }));
+  await choose(/^Select Interpreter Preferences/, [{ code: 'female' }, { code: 'court', id: 3 }]);
+  await send();
+  expect((await confirmation()).booking).toMatchObject({
+    gender: 'female',
+    translator_levels: [3],
+  });
+});
+
+test.each([
+  ['fails', () => Promise.reject(new Error('no store')), true],
+  ['names a much newer app', () => Promise.resolve({ difference: 3 }), false],
+])('far ahead, a look-up of the version that %s', async (_what, answer, isOrdered) => {
+  const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+  jest.spyOn(AppVersionService, 'updateApp').mockImplementation(answer as never);
+  const dueDate = dayjs().add(5, 'days').format('YYYY-MM-DD');
+  await open({ prefills: { ...morning, dueDate } });
+  await choose(language, arabic);
+  await send();
+  if (isOrdered) await confirmation();
+  else await waitFor(() => expect(alert.mock.calls[0][1]).toBe(get('NEW_APP_VERSION')));
+  expect(phone.store.getState().bookings.loading).toBe(false);
+  jest.restoreAllMocks();
+});

@@ -1,0 +1,72 @@
+import { useEffect, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { SceneFrame, Tabs, column } from '@/components';
+import { getInfo } from '@/core/appHelpers';
+import { get } from '@/i18n';
+import { isTablet } from '@/platform/device';
+import { useActions } from '@/store/kit/useStore';
+import { translators } from '@/store/translators';
+import { user } from '@/store/user';
+import { OrderSpinner } from '../parts/FormPage';
+import { EmergencyBooking, EmergencyBookingTablets, usualDuration } from './EmergencyBooking';
+import type { Prefills } from './newOrder';
+import { AdvanceBookingTypeSelector, NormalBooking } from './NormalBooking';
+import { useOrder } from './useOrder';
+
+type Props = {
+  /** An interpreter is needed at once. */
+  emergency?: boolean;
+  /** What the order takes over from another booking. */
+  prefills?: Prefills;
+};
+
+/** Where a customer orders an interpreter. */
+export function Booking({ emergency = false, prefills }: Props) {
+  const isOnTablet = emergency && isTablet();
+  const { getTrainings } = useActions(user);
+  const { getTranslatorLevels } = useActions(translators);
+  useEffect(() => {
+    getTrainings();
+    if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
+  }, [getTrainings, getTranslatorLevels]);
+
+  return (
+    <SceneFrame showHeaderBar={!isOnTablet}>
+      {emergency ? <Immediate isOnTablet={isOnTablet} /> : <Planned prefills={prefills} />}
+      <OrderSpinner />
+    </SceneFrame>
+  );
+}
+
+type PanelProps = { isOnTablet: boolean };
+
+const Immediate = ({ isOnTablet }: PanelProps) => {
+  const order = useOrder('immediate', isOnTablet ? { duration: usualDuration } : {});
+  return isOnTablet ? <EmergencyBookingTablets {...order} /> : <EmergencyBooking {...order} />;
+};
+
+/** Both tabs keep what was entered while the other is in front. */
+function Planned({ prefills }: { prefills?: Prefills }) {
+  const [isNormal, setNormal] = useState(true);
+  const normal = useOrder('normal', {}, prefills);
+  const advance = useOrder(null);
+  return (
+    <>
+      <View style={styles.tabs}>
+        <Tabs
+          leftTabText={get('NORMAL_BOOKING')}
+          rightTabText={get('ADVANCE_BOOKING')}
+          leftTabActive={isNormal}
+          rightTabActive={!isNormal}
+          leftTabPress={() => setNormal(true)}
+          rightTabPress={() => setNormal(false)}
+        />
+      </View>
+      {isNormal ? <NormalBooking {...normal} /> : <AdvanceBookingTypeSelector {...advance} />}
+    </>
+  );
+}
+
+const styles = StyleSheet.create({
+  tabs: { ...column, padding: 10 },
+});

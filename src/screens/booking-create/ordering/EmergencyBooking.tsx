@@ -1,0 +1,180 @@
+import { LinearGradient } from 'expo-linear-gradient';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Button, Icon, Logo, PressArea, Text, column } from '@/components';
+import { BOOKING_DURATIONS } from '@/core/constants';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { chooseDuration, type Duration } from '../parts/choose';
+import { useField } from '../parts/form';
+import { DurationRow, LanguageRow } from '../parts/OrderRows';
+import type { NewOrderForm } from './newOrder';
+import { LevelsRow } from './Preferences';
+
+type Props = { form: NewOrderForm; submit: () => void };
+
+/** An interpreter at once: which language, how long, and go. */
+export const EmergencyBooking = ({ form, submit }: Props) => (
+  <LinearGradient colors={theme.backgroundLinearTwoColors} style={styles.page}>
+    <ScrollView contentContainerStyle={styles.content}>
+      <View style={styles.card}>
+        <LanguageRow form={form} />
+        <DurationRow form={form} title="HOW_LONG" />
+        <LevelsRow form={form} />
+      </View>
+      <PressArea accessibilityLabel={get('BOOK_NOW')} onPress={submit} style={styles.go}>
+        <View style={styles.round}>
+          <Icon name="chevron-forward" size={64} color={theme.colors.primary} />
+        </View>
+        <Text tag="h2" style={styles.label}>
+          {get('BOOK_NOW')}
+        </Text>
+      </PressArea>
+    </ScrollView>
+  </LinearGradient>
+);
+
+const [short, half, usual] = BOOKING_DURATIONS;
+
+/** Minutes that a tablet's form starts with. */
+export const usualDuration = usual.value;
+
+/** "45m" of "45 min", and "2hrs" of "2 hrs". */
+const shortLabel = ({ label }: Duration) => label.replace('min', 'm').replaceAll(' ', '');
+
+/** As on phones, with room for what is chosen most. */
+export function EmergencyBookingTablets({
+  form,
+  submit,
+  onPressedDrawer,
+}: Props & { onPressedDrawer?: () => void }) {
+  const hasLanguage = useField(form, (fields) => fields.languageId !== null);
+  const openMenu = () => {
+    Router.openDrawer();
+    onPressedDrawer?.();
+  };
+  return (
+    <LinearGradient colors={theme.backgroundLinearColors} style={styles.page}>
+      <View style={styles.top}>
+        <PressArea accessibilityLabel={get('MENU_BUTTON')} onPress={openMenu} style={styles.menu}>
+          <Icon name="menu" size={32} color={theme.colors.white} />
+        </PressArea>
+        <Logo />
+        <View style={styles.menu} />
+      </View>
+      <ScrollView contentContainerStyle={styles.wide}>
+        <Text tag="h1" role="heading" style={[styles.text, styles.title]}>
+          {get('NEED_AN_INTER_PRETER_URGENGTLY')}
+        </Text>
+        <Text tag="h2" style={styles.text}>
+          {get('TRY_HERE_ONLY_FEW_SECONDS')}
+        </Text>
+        <View style={styles.card}>
+          <LanguageRow form={form} />
+          <DurationChips form={form} />
+          <LevelsRow form={form} title="MORE_OPTIONS" />
+        </View>
+        <Button
+          round
+          title={get('BOOK_NOW')}
+          tag="h2"
+          size="extraLarge"
+          color="secondary"
+          textColor="light"
+          disabled={!hasLanguage}
+          onPress={submit}
+        />
+      </ScrollView>
+    </LinearGradient>
+  );
+}
+
+function DurationChips({ form }: { form: NewOrderForm }) {
+  const minutes = useField(form, (fields) => fields.duration);
+  const chosen = BOOKING_DURATIONS.find(({ value }) => value === minutes) ?? usual;
+  const set = ({ value }: Duration) => form.set({ duration: value });
+  const chips = [short, half, chosen.value > usual.value ? chosen : usual];
+  return (
+    <View role="radiogroup" aria-label={get('HOW_LONG')} style={styles.chips}>
+      {chips.map((duration) => {
+        const isChosen = duration.value === chosen.value;
+        return (
+          <PressArea
+            key={duration.value}
+            role="radio"
+            aria-checked={isChosen}
+            accessibilityLabel={duration.label}
+            onPress={() => set(duration)}
+            style={[styles.chip, isChosen && styles.chosen]}
+          >
+            <Text tag="h2" style={[styles.duration, isChosen && styles.text]}>
+              {shortLabel(duration)}
+            </Text>
+          </PressArea>
+        );
+      })}
+      <PressArea
+        accessibilityLabel={get('HOW_LONG')}
+        onPress={() => chooseDuration(set)}
+        style={styles.chip}
+      >
+        <Text tag="h2" style={styles.duration}>
+          ...
+        </Text>
+      </PressArea>
+    </View>
+  );
+}
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  page: { flex: 1 },
+  content: { flexGrow: 1, justifyContent: 'space-evenly', padding: 16, gap: 24 },
+  card: {
+    width: '100%',
+    maxWidth: 640,
+    alignSelf: 'center',
+    borderRadius: 14,
+    overflow: 'hidden',
+    backgroundColor: colors.white,
+  },
+  go: { alignSelf: 'center', alignItems: 'center', gap: 12 },
+  round: {
+    width: 128,
+    height: 128,
+    borderRadius: 64,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.white,
+    boxShadow: '0 6px 24px rgba(0, 0, 0, 0.3)',
+  },
+  label: { color: colors.white, fontFamily: fonts.bold },
+  top: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    padding: 16,
+  },
+  menu: { width: 56, height: 56, alignItems: 'center', justifyContent: 'center' },
+  wide: {
+    flexGrow: 1,
+    ...column,
+    justifyContent: 'center',
+    padding: 24,
+    gap: 20,
+  },
+  text: { color: colors.white, textAlign: 'center' },
+  title: { fontFamily: fonts.bold },
+  chips: { flexDirection: 'row', gap: 12, padding: 20 },
+  chip: {
+    flex: 1,
+    minHeight: 64,
+    borderRadius: 12,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.lightPrimary,
+  },
+  chosen: { backgroundColor: colors.primary },
+  duration: { color: colors.dusky, fontFamily: fonts.bold },
+});

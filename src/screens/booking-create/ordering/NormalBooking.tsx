@@ -1,0 +1,211 @@
+import { useEffect, useRef, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
+import { Button, Icon, PressArea, SubmitBar, Text, column } from '@/components';
+import { handleDuration } from '@/core/appHelpers';
+import { languageById } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { bookings } from '@/store/bookings';
+import type { BookingOrder } from '@/store/bookings/forms';
+import { BookingRules } from '@/store/bookings/rules';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { chooseOne, type Option } from '../parts/choose';
+import { useField } from '../parts/form';
+import { showFirst } from '../parts/FormPage';
+import { DurationRow, LanguageRow, TypeRows } from '../parts/OrderRows';
+import { Row, SwitchRow } from '../parts/Row';
+import { clockOf, laterBy, momentAt, useWriteDay } from '../parts/times';
+import { isImmediate, type Kind, type NewOrderForm } from './newOrder';
+import { ColleagueRows, Preferences } from './Preferences';
+import { ExcludedDates, RecurringBooking } from './SeriesRows';
+import { SlotRows, TimeRows } from './TimeRows';
+import type { Submit } from './useOrder';
+
+type Props = {
+  form: NewOrderForm;
+  submit: Submit;
+  /** What stands above the fields. */
+  children?: ReactNode;
+};
+
+/** The fields of an order, as its kind needs them, and the way on. */
+export function NormalBooking({ form, submit, children }: Props) {
+  const kind = useField(form, (fields) => fields.kind);
+  const isNow = useField(form, isImmediate);
+  const page = useRef<ScrollViewInstance>(null);
+  // The next order begins at the top, where those that were added stand.
+  useEffect(() => page.current?.scrollTo({ y: 0, animated: false }), [form]);
+  return (
+    <>
+      <ScrollView
+        ref={page}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.page}
+      >
+        {children}
+        {kind && (
+          <>
+            {kind === 'colleague' && <ColleagueRows form={form} />}
+            <LanguageRow form={form} />
+            {isNow ? (
+              <DurationRow form={form} title="HOW_LONG" />
+            ) : (
+              <>
+                <TypeRows form={form} />
+                <TimeRows form={form} />
+                <SlotRows form={form} />
+              </>
+            )}
+            <Preferences form={form} />
+            {kind === 'recurring' && <ExcludedDates form={form} />}
+          </>
+        )}
+      </ScrollView>
+      {kind && (
+        <Buttons
+          form={form}
+          submit={submit}
+          sayMissing={(way) => {
+            submit(way);
+            showFirst(form, page.current);
+          }}
+        />
+      )}
+    </>
+  );
+}
+
+type BarProps = { sayMissing: Submit };
+
+function Buttons({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProps) {
+  const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
+  const isMultiple = useField(form, (fields) => fields.kind === 'multiple');
+  const hasOthers = useStore((state) => state.bookings.localBookings.length > 0);
+  const isReady = isComplete || (isMultiple && hasOthers);
+  return (
+    <SubmitBar isComplete={isReady} sayMissing={sayMissing}>
+      {isMultiple && (
+        <Button
+          round
+          noMargin
+          title={get('ADD_ANOTHER_BOOKING')}
+          size="large"
+          outline
+          disabled={!isReady}
+          onPress={() => (isComplete ? submit : sayMissing)({ isAdd: true })}
+        />
+      )}
+      <Button
+        round
+        noMargin
+        title={get('CREATE_NEW_BOOKING')}
+        size="large"
+        textColor="light"
+        disabled={!isReady}
+        onPress={() => submit()}
+      />
+    </SubmitBar>
+  );
+}
+
+const AdvanceBookingTypes = (): Option<Kind>[] => [
+  { id: 'multiple', name: get('MULTIPLE_BOOKING') },
+  { id: 'colleague', name: get('BOOK_FOR_COLLEAGUE') },
+  { id: 'recurring', name: get('RECURRING_BOOKING') },
+];
+
+/** The forms for more than one booking of one's own; first it is chosen which. */
+export function AdvanceBookingTypeSelector({ form, submit }: Omit<Props, 'children'>) {
+  const kind = useField(form, (fields) => fields.kind);
+  const isSameTranslator = useField(form, (fields) => fields.isSameTranslator);
+  const localBookings = useStore((state) => state.bookings.localBookings);
+  const { addLocalBooking } = useActions(bookings);
+  const kinds = AdvanceBookingTypes();
+  const current = kinds.find(({ id }) => id === kind);
+
+  const chooseKind = () => {
+    if (localBookings.length) addLocalBooking([]);
+    chooseOne(kinds, current, (chosen) => form.set({ kind: chosen!.id, wasTried: false }));
+  };
+
+  return (
+    <NormalBooking form={form} submit={submit}>
+      <Row
+        title={current?.name ?? get('SELECT_BOOKING_TYPES')}
+        isRequired={!current}
+        onPress={chooseKind}
+      />
+      {kind === 'multiple' && (
+        <>
+          <SwitchRow
+            title={get('REQUIRE_SAME_INTERPRETER')}
+            isOn={isSameTranslator}
+            onPress={() => form.set({ isSameTranslator: !isSameTranslator })}
+          />
+          {localBookings.map((booking, index) => (
+            <ListedBooking
+              key={index}
+              booking={booking}
+              handleRemoveItem={() =>
+                addLocalBooking(localBookings.filter((_, place) => place !== index))
+              }
+            />
+          ))}
+        </>
+      )}
+      {kind === 'recurring' && <RecurringBooking form={form} />}
+    </NormalBooking>
+  );
+}
+
+type ListedProps = { booking: BookingOrder; handleRemoveItem: () => void };
+
+/** An order that waits for the others: nothing of it changes any more, but it can go. */
+export function ListedBooking({ booking, handleRemoveItem }: ListedProps) {
+  const { from_language_id, type, date = '', time = '00:00', duration = 0 } = booking;
+  const writeDay = useWriteDay();
+  const start = clockOf(time);
+  const language = languageById(from_language_id).language;
+  const when = `${writeDay(momentAt(date, start))}, ${start} – ${laterBy(duration, start)}`;
+  return (
+    <View style={styles.card}>
+      <View style={styles.facts}>
+        <Text tag="h3" style={styles.language}>
+          {language}
+        </Text>
+        <Text style={styles.fact}>{when}</Text>
+        <Text style={styles.fact}>
+          {`${BookingRules.bookingType(type)}, ${handleDuration(duration)}`}
+        </Text>
+      </View>
+      <PressArea
+        accessibilityLabel={`${get('REMOVE')}, ${language}, ${when}`}
+        onPress={handleRemoveItem}
+        style={styles.remove}
+      >
+        <Text style={styles.fact}>{get('REMOVE')}</Text>
+        <Icon name="close" size={20} color={theme.colors.red} />
+      </PressArea>
+    </View>
+  );
+}
+
+const { colors, fonts, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  page: { ...column, paddingBottom: 16 },
+  card: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 8,
+    paddingVertical: 10,
+    paddingHorizontal: 20,
+    backgroundColor: colors.lightPrimary,
+    borderBottomWidth: 1,
+    borderBottomColor: borderColors.light,
+  },
+  facts: { flex: 1, gap: 2 },
+  language: { color: colors.dusky, fontFamily: fonts.bold },
+  fact: { color: colors.darkGray },
+  remove: { minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
+});

@@ -1,0 +1,156 @@
+import { getInfo } from '@/core/appHelpers';
+import { isListedEdition } from '@/core/isListedEdition';
+import { get } from '@/i18n';
+import { useStore } from '@/store/kit/useStore';
+import {
+  chooseColleague,
+  chooseInterpreters,
+  chooseOne,
+  genders,
+  knownLevels,
+  levelTitle,
+  type Option,
+} from '../parts/choose';
+import { useField, useIsMissing } from '../parts/form';
+import { CountryRows, WishesRow } from '../parts/OrderRows';
+import { genderOf } from '../parts/order';
+import { Row, SwitchRow } from '../parts/Row';
+import { isImmediate, wishesOf, type NewOrderFields, type NewOrderForm } from './newOrder';
+
+type Props = { form: NewOrderForm };
+
+const HOUR = 60;
+
+/** Whom the form asks for: as chosen, or else the customer's usual, which may come late. */
+export const useWishes = (form: NewOrderForm) => {
+  useField(form, (fields) => fields.wishes);
+  useStore(({ user, translators }) => [user.userDetails, translators.translatorLevels]);
+  return wishesOf(form.get());
+};
+
+/** Genders and qualification levels. */
+export const LevelsRow = ({ form, title = levelsTitle() }: Props & { title?: string }) => (
+  <WishesRow form={form} title={title} wishes={useWishes(form)} />
+);
+
+const levelsTitle = () => (isListedEdition() ? 'INTERPRETERS_AND_GENDER' : 'GENDER');
+
+const namesOf = (entries: readonly { name: string }[]) =>
+  entries.map(({ name }) => name).join(', ');
+
+/** What is asked for, said in short where it is folded away, since it holds all the same. */
+const summaryOf = (fields: NewOrderFields) => {
+  const { wishes, specificTranslators, specificCourse, selectedCountries } = fields;
+  const levels = wishes
+    ? [
+        // Either gender is no wish.
+        ...genders().filter(({ code }) => code === genderOf(wishes.genders)),
+        ...knownLevels(wishes.levelIds),
+      ]
+    : [];
+  return [
+    ...levels.map(levelTitle),
+    namesOf(isImmediate(fields) ? [] : specificTranslators),
+    namesOf(specificCourse),
+    namesOf(selectedCountries),
+  ]
+    .filter(Boolean)
+    .join(', ');
+};
+
+/** Whom the customer would like. */
+export function Preferences({ form }: Props) {
+  const isOpen = useField(form, (fields) => fields.showMoreChoices);
+  const summary = useField(form, summaryOf);
+  return (
+    <>
+      <SwitchRow
+        title={get('MORE_CHOICES')}
+        isOn={isOpen}
+        note={isOpen ? undefined : summary}
+        onPress={() => form.set({ showMoreChoices: !isOpen })}
+      />
+      {isOpen && (
+        <>
+          <LevelsRow form={form} />
+          <InterpretersRow form={form} />
+          <CourseRow form={form} />
+          <CountryRows form={form} />
+        </>
+      )}
+    </>
+  );
+}
+
+function InterpretersRow({ form }: Props) {
+  const people = useField(form, (fields) => fields.specificTranslators);
+  const isNow = useField(form, isImmediate);
+  if (isNow || !getInfo('BOOK_SPECIFIC_TRANSLATOR')) return null;
+  return (
+    <Row
+      title={get('SPECIFIC_INTERPRETER')}
+      value={namesOf(people)}
+      onPress={() =>
+        chooseInterpreters(people, (chosen) => form.set({ specificTranslators: chosen }))
+      }
+    />
+  );
+}
+
+function CourseRow({ form }: Props) {
+  const courses = useStore(({ user }) => user.trainings) as Option[];
+  const [course] = useField(form, (fields) => fields.specificCourse);
+  if (!courses.length) return null;
+  return (
+    <Row
+      title={get('SPECIFIC_COURSE')}
+      value={course?.name}
+      onPress={() =>
+        chooseOne(
+          courses,
+          course,
+          (chosen) => form.set({ specificCourse: chosen ? [chosen] : [] }),
+          { canBeNone: true },
+        )
+      }
+    />
+  );
+}
+
+type Classification = NewOrderFields['classification'];
+
+const classifications = (): Option<Classification>[] => [
+  { id: 'normal', name: get('NORMAL_BOOKING') },
+  { id: 'emergency', name: get('EMERGENCY_BOOKING') },
+];
+
+/** For whom a booking is, and whether it is for now. */
+export function ColleagueRows({ form }: Props) {
+  const classification = useField(form, (fields) => fields.classification);
+  const customer = useField(form, (fields) => fields.selectedCustomers);
+  const isMissing = useIsMissing(form, 'selectedCustomers');
+  const choices = classifications();
+  const current = choices.find(({ id }) => id === classification)!;
+  return (
+    <>
+      <Row
+        title={get('BOOKING_CLASSIFICATION')}
+        value={current.name}
+        onPress={() =>
+          chooseOne(choices, current, (choice) =>
+            form.set({ classification: choice!.id, duration: choice!.id === 'normal' ? HOUR : 0 }),
+          )
+        }
+      />
+      <Row
+        title={get('CUSTOMER')}
+        value={customer?.name}
+        isRequired
+        isMissing={isMissing}
+        onPress={() =>
+          chooseColleague(customer, (selectedCustomers) => form.set({ selectedCustomers }))
+        }
+      />
+    </>
+  );
+}

@@ -1,0 +1,212 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import {
+  Icon,
+  MonthGrid,
+  PressArea,
+  QuietButton,
+  TagChip,
+  TagInputStyles,
+  type MarkedDates,
+} from '@/components';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { chooseOne, chooseSome, type Option } from '../parts/choose';
+import { useField, useIsMissing } from '../parts/form';
+import { DateRow } from '../parts/OrderRows';
+import { DayRow, Row, Tags } from '../parts/Row';
+import { dayOf } from '../parts/times';
+import type { NewOrderForm } from './newOrder';
+import {
+  DayOptions,
+  isByDates,
+  MonthlyOptions,
+  RecurringOptions,
+  RepeatOptions,
+  weekDays,
+  WeeklyOptions,
+  type Series,
+} from './series';
+
+type ChoiceProps<Id extends string | number> = {
+  title: string;
+  choices: Option<Id>[];
+  chosen: Id;
+  onChosen: (id: Id) => void;
+};
+
+const ChoiceField = <Id extends string | number>({
+  title,
+  choices,
+  chosen,
+  onChosen,
+}: ChoiceProps<Id>) => {
+  const current = choices.find(({ id }) => id === chosen);
+  return (
+    <Row
+      title={get(title)}
+      value={current?.name}
+      onPress={() => chooseOne(choices, current, (choice) => onChosen(choice!.id))}
+    />
+  );
+};
+
+/** How often a booking repeats, on which days, and from when until when. */
+export function RecurringBooking({ form }: { form: NewOrderForm }) {
+  const series = useField(form, (fields) => fields.series);
+  const isMissing = useIsMissing(form, 'series');
+  const set = (changes: Partial<Series>) =>
+    form.set({ series: { ...form.get().series, ...changes } });
+
+  const { repeatOption, recurringOption } = series;
+  const field = isByDates(series) ? 'date' : 'day';
+  const days = field === 'date' ? DayOptions() : weekDays();
+  const chosen = days.filter(({ id }) => series[field].includes(id));
+  const choose = (list: Option<number>[]) => set({ [field]: list.map(({ id }) => id) });
+
+  return (
+    <>
+      <ChoiceField
+        title="REPEAT_OPTIONS"
+        choices={RepeatOptions()}
+        chosen={repeatOption}
+        onChosen={(cadence) =>
+          set({
+            repeatOption: cadence,
+            recurringOption: cadence === 'weekly' ? 'days' : recurringOption,
+          })
+        }
+      />
+      {repeatOption === 'weekly' && (
+        <ChoiceField
+          title="SELECT_WEEK"
+          choices={WeeklyOptions()}
+          chosen={series.weekly}
+          onChosen={(weekly) => set({ weekly })}
+        />
+      )}
+      {repeatOption === 'monthly' && (
+        <>
+          <ChoiceField
+            title="SELECT_MONTH"
+            choices={MonthlyOptions()}
+            chosen={series.monthly}
+            onChosen={(monthly) => set({ monthly })}
+          />
+          <ChoiceField
+            title="SELECT_RECURRING_OPTION"
+            choices={RecurringOptions()}
+            chosen={recurringOption}
+            onChosen={(by) => set({ recurringOption: by })}
+          />
+        </>
+      )}
+      {repeatOption !== 'daily' && (
+        <Tags
+          label={get(field === 'date' ? 'SELECT_DATE' : 'SELECT_DAY')}
+          isRequired
+          isMissing={isMissing}
+          options={chosen}
+          onPress={() => chooseSome(days, chosen, choose)}
+          removeTags={(name) => choose(chosen.filter((day) => day.name !== name))}
+        />
+      )}
+      <DateRow
+        form={form}
+        title="START_ON_DATE"
+        onChange={(dueDate) => form.set({ dueDate, isDayChosen: true })}
+      />
+      <DayRow
+        title={get('END_ON_DATE')}
+        day={series.endOnDate}
+        onChange={(endOnDate) => set({ endOnDate })}
+      />
+    </>
+  );
+}
+
+/** The days that a series leaves out. */
+export function ExcludedDates({ form }: { form: NewOrderForm }) {
+  const days = useField(form, (fields) => fields.excludedRecurringDates);
+  const [isOpen, setOpen] = useState(false);
+  const set = (excludedRecurringDates: string[]) => form.set({ excludedRecurringDates });
+  if (isOpen)
+    return (
+      <ExcludedDatesCalendar
+        excludedRecurringDates={days}
+        handleExcludedDates={set}
+        onClose={() => setOpen(false)}
+      />
+    );
+  return (
+    <>
+      <Row
+        title={get('EXCLUDED_RECURRING_DATES')}
+        value={days.length || undefined}
+        onPress={() => setOpen(true)}
+      />
+      {days.length > 0 && (
+        <View style={[TagInputStyles.tagContainer, styles.days]}>
+          {days.map((day) => (
+            <TagChip
+              key={day}
+              label={day}
+              onPress={() => set(days.filter((each) => each !== day))}
+            />
+          ))}
+          <PressArea
+            accessibilityLabel={`${get('EXCLUDED_RECURRING_DATES')}, ${get('DELETE')}`}
+            onPress={() => set([])}
+            style={styles.clear}
+          >
+            <Icon name="trash-outline" size={22} color={theme.colors.red} />
+          </PressArea>
+        </View>
+      )}
+    </>
+  );
+}
+
+type CalendarProps = {
+  /** "YYYY-MM-DD". */
+  excludedRecurringDates: string[];
+  /** Hears of each day: an order that is sent meanwhile leaves it out as well. */
+  handleExcludedDates: (days: string[]) => void;
+  onClose: () => void;
+};
+
+const mark: MarkedDates[string] = {
+  selected: true,
+  marked: true,
+  customStyles: {
+    container: { backgroundColor: theme.colors.primary },
+    text: { color: theme.colors.white },
+  },
+};
+
+/** Marks the days that a series leaves out. */
+export function ExcludedDatesCalendar({
+  excludedRecurringDates: days,
+  handleExcludedDates,
+  onClose,
+}: CalendarProps) {
+  const toggle = (day: string) =>
+    handleExcludedDates(
+      days.includes(day) ? days.filter((each) => each !== day) : [...days, day].sort(),
+    );
+  return (
+    <View>
+      <MonthGrid
+        markedDates={Object.fromEntries(days.map((day) => [day, mark]))}
+        minimumDate={dayOf()}
+        onPressDay={toggle}
+      />
+      <QuietButton size="small" title={get('OK')} onPress={onClose} />
+    </View>
+  );
+}
+
+const styles = StyleSheet.create({
+  days: { paddingHorizontal: 20, paddingBottom: 12 },
+  clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

@@ -1,0 +1,162 @@
+import { useEffect, useRef, useState } from 'react';
+import { StyleSheet } from 'react-native';
+import { Text, type BottomSheetHandle } from '@/components';
+import { askFirst } from '@/core/askFirst';
+import { dayjs } from '@/core/dates';
+import { formatEndSlots } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { useField } from '../parts/form';
+import { DateRow, EndRow, StartRow } from '../parts/OrderRows';
+import { SwitchRow } from '../parts/Row';
+import { TimeSlots } from '../parts/TimeSlots';
+import { clockOf, laterBy, minutesBetween, momentAt } from '../parts/times';
+import { TimesSheet, useAvailability } from './Availability';
+import { keepUp, type NewOrderFields, type NewOrderForm } from './newOrder';
+
+type Props = { form: NewOrderForm };
+
+const HOUR = 60;
+
+/** How often a form looks at the clock, in ms. */
+const GLANCE = 10_000;
+
+const minuteNow = () => dayjs().format('YYYY-MM-DD HH:mm');
+
+/** The alternative times are as long as the booking: when that changes they go, if the customer agrees. */
+const change = (form: NewOrderForm, changes: Partial<NewOrderFields>) => {
+  const times = { ...changes, isTimeChosen: true };
+  if (!form.get().time_slots.length) return form.set(times);
+  askFirst(
+    get('CHANGE_IN_DURATION_WARNING'),
+    () => form.set({ ...times, time_slots: [], showSuggestedTimes: false }),
+    { yes: get('OK'), no: get('CANCEL') },
+  );
+};
+
+const changeStart = (form: NewOrderForm, startTime: string) => {
+  if (startTime === form.get().startTime) form.set({ isTimeChosen: true });
+  else change(form, { startTime, duration: HOUR });
+};
+
+const changeEnd = (form: NewOrderForm, time: string) => {
+  const { startTime, duration } = form.get();
+  const minutes = minutesBetween(startTime, time);
+  if (minutes === duration) form.set({ isTimeChosen: true });
+  else change(form, { duration: minutes });
+};
+
+/** Date, start and end. Where interpreters have told when they are free, those times come first. */
+export function TimeRows({ form }: Props) {
+  const kind = useField(form, (fields) => fields.kind);
+  const day = useField(form, (fields) => fields.dueDate);
+  const start = useField(form, (fields) => fields.startTime);
+  const end = useField(form, (fields) => laterBy(fields.duration, fields.startTime));
+  const free = useAvailability(form);
+  const startSheet = useRef<BottomSheetHandle>(null);
+  const endSheet = useRef<BottomSheetHandle>(null);
+
+  const [moment, setMoment] = useState(minuteNow);
+  useEffect(() => {
+    const look = () => {
+      keepUp(form);
+      setMoment(minuteNow());
+    };
+    look();
+    const timer = setInterval(look, GLANCE);
+    return () => clearInterval(timer);
+  }, [form]);
+
+  const [today, now] = moment.split(' ');
+  const isToday = kind !== 'recurring' && day === today;
+  const isPast = isToday && start < now;
+  const starts = isToday ? free.times.filter((slot) => slot.start >= now) : free.times;
+  const chosen = starts.find((slot) => clockOf(slot.start) === start);
+  const ends = chosen
+    ? formatEndSlots([{ start_time: chosen.start, end_time: chosen.endTime }])
+    : [];
+  const startRow = {
+    form,
+    minimum: isToday ? momentAt(today, now) : undefined,
+    onChange: (time: string) => changeStart(form, time),
+  };
+  const endRow = { form, onChange: (time: string) => changeEnd(form, time) };
+
+  return (
+    <>
+      {kind !== 'recurring' && (
+        <DateRow
+          form={form}
+          free={free.dates}
+          minimum={today}
+          onChange={(dueDate) => form.set({ dueDate, isDayChosen: true })}
+        />
+      )}
+      <StartRow
+        {...startRow}
+        onPress={starts.length ? () => startSheet.current?.open() : undefined}
+        note={isPast ? get('CANT_CREATE_BOOKING_IN_PAST') : undefined}
+        isWrong={isPast}
+      />
+      <EndRow {...endRow} onPress={ends.length ? () => endSheet.current?.open() : undefined} />
+      <TimesSheet
+        ref={startSheet}
+        form={form}
+        times={starts.map(({ start: time, timeDiff }) => ({ time, timeDiff }))}
+        chosen={start}
+        onChoose={startRow.onChange}
+      >
+        <StartRow {...startRow} />
+      </TimesSheet>
+      <TimesSheet
+        ref={endSheet}
+        form={form}
+        times={ends.map(({ end: time, timeDiff }) => ({ time, timeDiff }))}
+        chosen={end}
+        onChoose={endRow.onChange}
+      >
+        <EndRow {...endRow} />
+      </TimesSheet>
+    </>
+  );
+}
+
+/** Whether the customer offers other times as well, and which. */
+export function SlotRows({ form }: Props) {
+  const isOn = useField(form, (fields) => fields.showSuggestedTimes);
+  const toggle = () => {
+    const { dueDate, startTime } = form.get();
+    if (!isOn && momentAt(dueDate, startTime).isBefore(dayjs().add(1, 'hour'), 'minute'))
+      showAlert(get('APP_NAME'), get('FLEXIBLE_BOOKING_WARNING'));
+    else form.set({ showSuggestedTimes: !isOn });
+  };
+  return (
+    <>
+      <SwitchRow title={get('ADD_ALTERNATIVE_TIME_SLOT')} isOn={isOn} onPress={toggle} />
+      {isOn && <TimeSlots form={form} introduction={<Preferred form={form} />} />}
+    </>
+  );
+}
+
+function Preferred({ form }: Props) {
+  const text = useField(form, ({ dueDate, startTime, duration }) =>
+    get('PREFERRED_TIME', {
+      due: `${dueDate}, ${startTime} - ${laterBy(duration, startTime)}`,
+      duration,
+    }),
+  );
+  return (
+    <>
+      <Text style={styles.text}>{get('FLEXIBLE_BOOKING_HEADING')}</Text>
+      <Text style={[styles.text, styles.preferred]}>{text}</Text>
+    </>
+  );
+}
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  text: { paddingHorizontal: 20, paddingTop: 8, color: colors.darkGray },
+  preferred: { color: colors.dusky, fontFamily: fonts.medium },
+});

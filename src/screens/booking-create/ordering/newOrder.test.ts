@@ -1,0 +1,61 @@
+import '@/store';
+import { keepUp, newOrder, openOrder, orderOf, type NewOrderFields } from './newOrder';
+
+const language = { id: 3, name: 'Arabiska', language: 'Arabiska' };
+const tenant = { default_to_language_id: 72 };
+const order = (changes: Partial<NewOrderFields>) =>
+  orderOf({ ...newOrder('normal', { language }), ...changes }, tenant);
+
+test.each([
+  ['10:00', '11:30', 90],
+  ['23:30', '00:30', 60],
+  ['00:30', '23:30', 23 * 60],
+  ['10:00', '10:00', 0],
+])('from %s to %s it lasts %i minutes, never a day more', (start, end, minutes) => {
+  const copy = { dueDate: '2030-05-06', startTime: start, endTime: end };
+  const { startTime, endTime, duration } = order(newOrder('normal', copy));
+  expect(duration).toBe(minutes);
+  expect((Number(endTime) - Number(startTime)) / 60_000).toBe(minutes);
+});
+
+test('an order after another booking lies on its own day, and lasts an hour unless it is said', () => {
+  const copy = { language, dueDate: '2030-05-06', startTime: new Date(2029, 0, 1, 23, 15) };
+  expect(orderOf(newOrder('normal', copy), tenant)).toMatchObject({
+    date: '2030-05-06',
+    time: '23:15:00',
+    duration: 60,
+  });
+});
+
+test('a series begins today, and minutes before midnight tomorrow, also when it was left open', () => {
+  jest.useFakeTimers({ now: new Date(2030, 4, 6, 23, 50) });
+  const form = openOrder(newOrder('recurring', { language }));
+  expect(form.get().dueDate).toBe('2030-05-06');
+  jest.setSystemTime(new Date(2030, 4, 6, 23, 55));
+  // The next time that can be had is at midnight.
+  expect(newOrder('recurring').dueDate).toBe('2030-05-07');
+  keepUp(form);
+  expect(form.get()).toMatchObject({ dueDate: '2030-05-07', series: { endOnDate: '2030-05-07' } });
+  form.set({ series: { ...form.get().series, endOnDate: '2030-05-09' } });
+  jest.setSystemTime(new Date(2030, 4, 7, 0, 10));
+  keepUp(form);
+  expect(form.get()).toMatchObject({ dueDate: '2030-05-07', series: { endOnDate: '2030-05-09' } });
+  jest.useRealTimers();
+});
+
+test.each<[NewOrderFields['wishes'], string]>([
+  [{ genders: [], levelIds: [] }, ''],
+  [{ genders: ['female'], levelIds: [] }, 'female'],
+  [{ genders: ['male', 'female'], levelIds: [3] }, ''],
+])('of %j the gender is "%s"', (wishes, gender) => {
+  expect(order({ wishes })).toMatchObject({ gender, translator_levels: wishes!.levelIds });
+});
+
+test('how much a country matters is said only with a country', () => {
+  expect(order({ countries_required: 1 })).toMatchObject({ countries: [], countries_required: 0 });
+  const selectedCountries = [{ id: 'SY', name: 'Syria' }];
+  expect(order({ countries_required: 1, selectedCountries })).toMatchObject({
+    countries: ['SY'],
+    countries_required: 1,
+  });
+});

@@ -1,0 +1,100 @@
+import { get } from '@/i18n';
+import type { BookingOrder } from '@/store/bookings/forms';
+import type { Option } from '../parts/choose';
+
+export type Cadence = 'daily' | 'weekly' | 'monthly';
+export type By = 'days' | 'dates';
+
+/** How a booking repeats from its day on: what was chosen, by id, since names follow the language. */
+export type Series = {
+  repeatOption: Cadence;
+  /** Every how many weeks, or months. */
+  weekly: number;
+  monthly: number;
+  /** Whether a monthly one goes by days of the week or of the month. */
+  recurringOption: By;
+  /** Monday is 1. */
+  day: number[];
+  date: number[];
+  endOnDate: string;
+};
+
+export const newSeries = (day: string): Series => ({
+  repeatOption: 'daily',
+  weekly: 1,
+  monthly: 1,
+  recurringOption: 'days',
+  day: [1],
+  date: [],
+  endOnDate: day,
+});
+
+const named = <Id extends string | number>(id: Id, key: string): Option<Id> => ({
+  id,
+  name: get(key),
+});
+
+export const RepeatOptions = (): Option<Cadence>[] => [
+  named('daily', 'DAILY'),
+  named('weekly', 'WEEKLY'),
+  named('monthly', 'MONTHLY'),
+];
+
+export const RecurringOptions = (): Option<By>[] => [
+  named('days', 'DAYS'),
+  named('dates', 'DATES'),
+];
+
+const counted = (keys: string[]) => keys.map((key, place) => named(place + 1, key));
+
+export const WeeklyOptions = () =>
+  counted(['FIRST_WEEK', 'SECOND_WEEK', 'THIRD_WEEK', 'FOURTH_WEEK']);
+
+export const MonthlyOptions = () =>
+  counted([
+    'FIRST_MONTH',
+    'EVERY_OTHER',
+    'EVERY_THIRD',
+    'EVERY_FOUR',
+    'EVERY_FIVE',
+    'EVERY_SIX',
+    'EVERY_SEVEN',
+    'EVERY_EIGHT',
+    'EVERY_NINE',
+    'EVERY_TEN',
+    'EVERY_ELEVEN',
+    'EVERY_TWELVE',
+  ]);
+
+const weekdays = [
+  'monday',
+  'tuesday',
+  'wednesday',
+  'thursday',
+  'friday',
+  'saturday',
+  'sunday',
+] as const;
+
+export const weekDays = () => counted(weekdays.map((day) => day.toUpperCase()));
+
+export const DayOptions = (): Option<number>[] =>
+  Array.from({ length: 31 }, (_, place) => ({ id: place + 1, name: `${place + 1}` }));
+
+export const isByDates = ({ repeatOption, recurringOption }: Series) =>
+  repeatOption === 'monthly' && recurringOption === 'dates';
+
+/** Whether it is said on which days it falls; a daily one needs none. */
+export const hasDays = (series: Series) =>
+  series.repeatOption === 'daily' || (isByDates(series) ? series.date : series.day).length > 0;
+
+/** As the back-end reads it, in English whatever the user reads. */
+export const seriesOf = (series: Series, dueDate: string): Partial<BookingOrder> => ({
+  start_on_date: dueDate,
+  end_on_date: series.endOnDate,
+  repeat_frequency: series.repeatOption,
+  repeat_period: series.repeatOption === 'daily' ? 1 : series[series.repeatOption],
+  repeat_days: series.day.map((id) => weekdays[id - 1]),
+  monthly_selection: series.recurringOption,
+  monthly_dates: series.date.length > 0 && series.date,
+});

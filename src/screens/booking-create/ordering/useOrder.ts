@@ -1,0 +1,117 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
+import { CrashReporter } from '@/core/crashReporter';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { askToUpdate, isTooOld } from '@/store/app/updates';
+import { bookings } from '@/store/bookings';
+import type { BookingOrder } from '@/store/bookings/forms';
+import { isSameOrder } from '@/store/bookings/isSameOrder';
+import { BookingRules } from '@/store/bookings/rules';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { momentAt } from '../parts/times';
+import {
+  keepUp,
+  newOrder,
+  openOrder,
+  orderOf,
+  type Kind,
+  type NewOrderFields,
+  type NewOrderForm,
+  type Prefills,
+} from './newOrder';
+
+export type Submit = (way?: {
+  /** The order waits in the list for others. */
+  isAdd?: boolean;
+}) => void;
+
+/** The form of an order, which lasts as long as the screen, and the way on from it. */
+export function useOrder(
+  kind: Kind | null,
+  /** What every new one starts with. */
+  usual: Partial<NewOrderFields> = {},
+  prefills?: Prefills,
+) {
+  const [form, setForm] = useState(() => openOrder({ ...newOrder(kind, prefills), ...usual }));
+  // Another form rather than an emptied one: its confirmation still shows the last while it closes.
+  const startAnew = (changes: Partial<NewOrderFields> = {}) =>
+    setForm(openOrder({ ...newOrder(kind), ...usual, ...changes }));
+  useWhenPlaced(form, startAnew);
+  return { form, submit: useSubmit(form, startAnew) };
+}
+
+type StartAnew = (changes?: Partial<NewOrderFields>) => void;
+
+/** Calls back when the form's order was placed: the next one starts anew. */
+function useWhenPlaced(form: NewOrderForm, startAnew: StartAnew) {
+  const placed = useStore((state) => state.bookings.createBookingResult);
+  const compare = useEffectEvent(() => {
+    const { sent, languageId } = form.get();
+    // Whoever went back while it was on its way may have begun the next one.
+    const isNext = languageId !== placed?.from_language_id;
+    if (placed && isSameOrder(placed, sent) && !isNext) startAnew();
+  });
+  useEffect(() => compare(), [placed]);
+}
+
+/** Sends the order to its confirmation; what is missing is said beside its field instead. */
+const useSubmit = (form: NewOrderForm, startAnew: StartAnew): Submit => {
+  const { validateBooking, createMultipleBooking, setLoading } = useActions(bookings);
+
+  /** Of several, the last may have been added like the others. What was begun since isn't dropped unasked. */
+  const orderOthers = (others: BookingOrder[]) => {
+    const { isSameTranslator, isDayChosen, isTimeChosen } = form.get();
+    const order = () =>
+      createMultipleBooking({ bookings: others, same_translator: isSameTranslator }, () =>
+        startAnew(),
+      );
+    if (isDayChosen || isTimeChosen) askFirst(get('ORDER_ONLY_OTHERS'), order);
+    else order();
+  };
+
+  return async ({ isAdd = false } = {}) => {
+    keepUp(form);
+    const fields = form.get();
+    const { kind, isSameTranslator } = fields;
+    const { user, bookings: state } = AppStore.getState();
+    if (form.missingIn(fields).length) {
+      const others = kind === 'multiple' && !isAdd ? state.localBookings : [];
+      return others.length ? orderOthers(others) : form.set({ wasTried: true });
+    }
+    if (!fields.duration) return showAlert(get('APP_NAME'), get('INPUT_END_TIME_SAME_ERROR'));
+
+    const data = orderOf(fields, user.tenant);
+    CrashReporter.logScreenWithAction(
+      `Validate Booking - Is Emergency: ${data.is_immediate}; type: ${data.type}`,
+    );
+    const firstDay = momentAt(fields.dueDate, '00:00').toDate();
+    if (!data.is_immediate && BookingRules.isBookingMoreThan72hours(firstDay)) {
+      const scene = Router.currentScene();
+      setLoading(true);
+      const mustUpdate = await isTooOld();
+      setLoading(false);
+      if (mustUpdate) return askToUpdate();
+      // Whoever has left the form meanwhile doesn't order.
+      if (Router.uncoveredScene() !== scene) return;
+    }
+
+    form.set({ sent: data });
+    const draft = { data, form };
+    if (kind === 'immediate') validateBooking(draft);
+    else
+      validateBooking(draft, {
+        isAdd,
+        isMultiple: kind === 'multiple',
+        isSameTranslator,
+        isRecurring: kind === 'recurring',
+        isBookingForCollegue: kind === 'colleague',
+        callback: {
+          clearNormalBookingStates: () => startAnew({ kind, isSameTranslator }),
+          clearState: () => startAnew(),
+        },
+      });
+  };
+};

@@ -1,0 +1,192 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { FileBox, GooglePlaces, Text, type LocationRecord } from '@/components';
+import { VideoProvider } from '@/core/constants';
+import type { MediaRecord } from '@/core/mediaPicker';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { useStore } from '@/store/kit/useStore';
+import { chooseOne } from './choose';
+import { EntryField, Field, fieldStyles, TypedField } from './Field';
+import { useField, useIsMissing } from './form';
+import { Wide } from './FormPage';
+import type { OrderFields, OrderForm } from './order';
+import { Row } from './Row';
+
+type Props = { form: OrderForm };
+
+type PlaceProps = Props & {
+  /** The city stands in a field of its own. */
+  hasCity: boolean;
+  showCurrentLocation?: boolean;
+  areInstructionsNeeded?: boolean;
+};
+
+const SWEDEN = 1;
+
+/** Where to meet, and how to find it. */
+export function PlaceFields({
+  form,
+  hasCity,
+  showCurrentLocation,
+  areInstructionsNeeded,
+}: PlaceProps) {
+  const tenant = useStore(({ user }) => user.tenant?.id);
+  const [known] = useState(() => form.get().address);
+  const isMissing = useIsMissing(form, 'address');
+
+  const take = ({ address, city }: LocationRecord) => {
+    const before = form.get();
+    // The field looks up what it starts with, too. That only adds a city which is asked for.
+    const isUntouched = address === known && address === before.address;
+    if (isUntouched && (before.city || !hasCity || form.isLocked())) return;
+    if (form.refuses('ADDRESS')) return;
+    // While an address is typed its city isn't known, and who typed one keeps it.
+    form.set({ address, city: city || (hasCity ? before.city : '') });
+  };
+
+  return (
+    <>
+      <Field isRequired title={get('ADDRESS')} isMissing={isMissing}>
+        <View style={[fieldStyles.box, styles.address, isMissing && fieldStyles.wrong]}>
+          <GooglePlaces
+            hideBorder
+            padding={0}
+            address={known}
+            showCurrentLocation={showCurrentLocation && !known}
+            placesFilter={Number(tenant) === SWEDEN ? inSweden : inDenmark}
+            callbackLocation={take}
+            disabled={form.isLocked()}
+            callbackwarning={() => form.refuses('ADDRESS')}
+          />
+        </View>
+      </Field>
+      {hasCity && (
+        <TypedField isRequired form={form} field="city" title={get('CITY')} lockedAs="CITY" />
+      )}
+      <EntryField
+        form={form}
+        field="instructions"
+        title={get('ADDRESS_DETAILS')}
+        placeholder={get('ADDRESS_DETAILS_PLACEHOLDER')}
+        isRequired={areInstructionsNeeded}
+      />
+    </>
+  );
+}
+
+const inSweden = { type: 'address', country: 'SE' } as const;
+const inDenmark = { type: 'address', country: 'DK' } as const;
+
+const { googleMeet, msTeams, skype, visibaCare, zoom, clinic24, vtmode, other } = VideoProvider;
+
+const providers = [googleMeet, msTeams, skype, visibaCare, zoom, clinic24, vtmode, other];
+
+/** What a link to a meeting there looks like. */
+const examples: Record<string, string> = {
+  [googleMeet]: 'https://meet.google.com/abc-defg-hij',
+  [msTeams]: 'https://teams.microsoft.com/l/meetup-join/…',
+  [skype]: 'https://join.skype.com/AbCdEfGhIjKl',
+  [visibaCare]: 'https://app.visibacare.com/…',
+  [zoom]: 'https://zoom.us/j/1234567890',
+  [other]: 'https://join.skype.com/AbCdEfGhIjKl',
+};
+
+export const missingLink = ({ skypeBookingVideoApp: app, videoUrl }: OrderFields): string[] => [
+  ...(app ? [] : ['skypeBookingVideoApp']),
+  ...(app === clinic24 || videoUrl.trim() ? [] : ['videoUrl']),
+];
+
+/** Of a meeting on a platform of the customer's. */
+export function MeetingLink({ form }: Props) {
+  const app = useField(form, (fields) => fields.skypeBookingVideoApp);
+  const isMissing = useIsMissing(form, 'skypeBookingVideoApp');
+  const choose = () => {
+    if (form.refuses('VIDEO_APPLICATION')) return;
+    const choices = providers.map((id) => ({ id, name: get(id.toUpperCase()) }));
+    chooseOne(choices, undefined, (chosen) => {
+      if (chosen) form.set({ skypeBookingVideoApp: chosen.id });
+    });
+  };
+  return (
+    <>
+      <Wide>
+        <Row
+          isRequired
+          title={get('VIDEO_APPLICATION').trim()}
+          value={app ? get(app.toUpperCase()) : undefined}
+          note={app || isMissing ? undefined : get('SELECT_VIDEO_APPLICATION')}
+          isMissing={isMissing}
+          onPress={choose}
+        />
+      </Wide>
+      {app === clinic24 ? (
+        <Text style={{ color: theme.colors.darkGray }}>{get('CLINIC_24_URL_INSTRUCTIONS')}</Text>
+      ) : (
+        <TypedField
+          isRequired
+          form={form}
+          field="videoUrl"
+          title={get('VIDEO_URL')}
+          lockedAs="VIDEO_URL"
+          placeholderText={app ? examples[app] : get('ENTER_VIDEO_LINK')}
+          keyboardType="url"
+          autoCapitalize="none"
+          autoCorrect={false}
+        />
+      )}
+    </>
+  );
+}
+
+/** What the interpreter should know. */
+export const MessageField = ({ form }: Props) => (
+  <TypedField
+    multiline
+    form={form}
+    field="message"
+    title={get('MESSAGE_FOR_INTERPRETER')}
+    placeholderText={get('WRITE_MSG_INTERPRETER')}
+    lockedAs="MESSAGE_FOR_INTERPRETER"
+  />
+);
+
+/** Files that go with the message. */
+export function NewFiles({ form }: Props) {
+  const files = useField(form, (fields) => fields.newFiles);
+  const add = ({ uri, type = '', name, fileName }: MediaRecord) => {
+    // Of several picked one after the other none replaces another.
+    if (uri)
+      form.set({ newFiles: [...form.get().newFiles, { uri, type, name: name ?? fileName }] });
+  };
+  return (
+    <FileBox
+      files={files}
+      hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
+      fileName={get('ATTACHMENT')}
+      onAdd={() => Router.open('documentPickerModal', { enableResizeImage: true, callback: add })}
+      onRemove={(uri) => form.set({ newFiles: files.filter((file) => file.uri !== uri) })}
+    />
+  );
+}
+
+/** Where the booking's messages go, by the way that was chosen. */
+export function RecipientField({ form, isRequired = true }: Props & { isRequired?: boolean }) {
+  const way = useField(form, (fields) => fields.selectedNotificationType);
+  if (!way) return null;
+  if (way === 'email')
+    return <EntryField isRequired={isRequired} form={form} field="emails" title={get('EMAIL')} />;
+  return (
+    <TypedField
+      isRequired={isRequired}
+      key={way}
+      form={form}
+      field={way}
+      title={way === 'fax' ? get('FAX') : 'Sms'}
+      keyboardType={way === 'fax' ? 'numbers-and-punctuation' : 'phone-pad'}
+    />
+  );
+}
+
+const styles = StyleSheet.create({ address: { paddingHorizontal: 15, overflow: 'hidden' } });

@@ -1,0 +1,166 @@
+import { useEffect, useMemo, useRef, type ComponentProps, type ReactNode } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { AutocompleteTags, Text, TextInput, type TagFieldHandle } from '@/components';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { ConfirmationFill } from '@/store/bookings/records';
+import { useStore } from '@/store/kit/useStore';
+import { useField, useIsMissing } from './form';
+import { entryName, type EntryFieldName, type OrderFields, type OrderForm } from './order';
+
+type FieldProps = {
+  title: string;
+  isRequired?: boolean;
+  isMissing?: boolean;
+  children: ReactNode;
+};
+
+/** A field to type in, under its name, and above what is wrong with it. */
+export const Field = ({ title, isRequired, isMissing, children }: FieldProps) => (
+  <View style={styles.field}>
+    <Text style={styles.title}>
+      {title}
+      {isRequired && <Text style={styles.star}>{' *'}</Text>}
+    </Text>
+    {children}
+    {isMissing && (
+      <Text role="alert" style={styles.missing}>
+        {get('STILL_MISSING')}
+      </Text>
+    )}
+  </View>
+);
+
+type TextField = {
+  [Name in keyof OrderFields]: OrderFields[Name] extends string ? Name : never;
+}[keyof OrderFields];
+
+type TypedProps<Fields extends OrderFields> = Omit<
+  ComponentProps<typeof TextInput>,
+  'label' | 'value' | 'onChangeText' | 'required'
+> & {
+  form: OrderForm<Fields>;
+  field: TextField | (string & keyof Fields);
+  title: string;
+  isRequired?: boolean;
+  /** Names the field to whom it is refused, where the booking is bound. */
+  lockedAs?: string;
+};
+
+/** A text, which redraws nothing else while it is typed. */
+export function TypedField<Fields extends OrderFields>({
+  form,
+  field,
+  title,
+  isRequired,
+  lockedAs,
+  ...input
+}: TypedProps<Fields>) {
+  const text = useField(form, (fields) => fields[field as TextField]);
+  const isMissing = useIsMissing(form, field);
+  return (
+    <Field title={title} isRequired={isRequired} isMissing={isMissing}>
+      <TextInput
+        type="placeholder"
+        label={title}
+        value={text}
+        onChangeText={(next) => {
+          if (!lockedAs || !form.refuses(lockedAs))
+            form.set({ [field]: next } as Partial<OrderFields> as Partial<Fields>);
+        }}
+        backgroundColor="transparent"
+        inputStyle={[fieldStyles.box, styles.text, isMissing && fieldStyles.wrong]}
+        {...input}
+      />
+    </Field>
+  );
+}
+
+type EntryProps = {
+  form: OrderForm;
+  field: EntryFieldName;
+  title: string;
+  placeholder?: string;
+  isRequired?: boolean;
+};
+
+type Entry = Record<string, string>;
+
+/** What was entered earlier, each once. */
+const suggestionsOf = (fills: ConfirmationFill[], name: keyof ConfirmationFill): Entry[] =>
+  [...new Set(fills.flatMap((fill) => fill[name]?.trim() || []))].map((text) => ({ [name]: text }));
+
+/** Recipients, names and references, which the field suggests as they were entered before. */
+export function EntryField({ form, field, title, placeholder = title, isRequired }: EntryProps) {
+  const name = entryName[field];
+  const entries = useField(form, (fields) => fields[field]) as Entry[];
+  const isMissing = useIsMissing(form, field);
+  const earlier = useStore(({ bookings }) => bookings.emailsConfirmation);
+  const suggestions = useMemo(
+    () => suggestionsOf([...form.fills, ...earlier], name),
+    [form, earlier, name],
+  );
+  const isMultiple = field === 'emails';
+  // Only the recipients are bound with the booking.
+  const isLocked = isMultiple && form.isLocked();
+  const set = (next: Entry[]) => {
+    if (!isMultiple || !form.refuses('EMAIL')) form.set({ [field]: next });
+  };
+
+  const handle = useRef<TagFieldHandle>(undefined);
+  useEffect(() => {
+    const { typedIn } = form;
+    const own = { finish: () => handle.current?.finish() ?? true };
+    typedIn.add(own);
+    return () => void typedIn.delete(own);
+  }, [form]);
+
+  return (
+    <Field title={title} isRequired={isRequired} isMissing={isMissing}>
+      <AutocompleteTags
+        onRef={(own) => void (handle.current = own)}
+        name={name}
+        stateName={field}
+        isMultiple={isMultiple}
+        // A reference may be as short as "4B".
+        shortest={1}
+        placeholder={placeholder}
+        tags={entries}
+        suggestions={suggestions}
+        labelExtractor={(entry) => entry[name]}
+        onChangeTags={set}
+        onAddNewTag={(text) => {
+          const others = isMultiple ? entries.filter((entry) => entry[name] !== text) : [];
+          set([...others, { [name]: text }]);
+        }}
+        isDisabed={isLocked}
+        showWarningModal={() => form.refuses('EMAIL')}
+        inputProps={{ autoCapitalize: 'none', autoCorrect: false, 'aria-label': title }}
+        customStyle={[fieldStyles.box, { marginBottom: 0 }, isMissing && fieldStyles.wrong]}
+      />
+    </Field>
+  );
+}
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  field: { gap: 4 },
+  title: { color: colors.darkGray, fontFamily: fonts.medium },
+  // As far in as what is typed in the fields that make entries.
+  text: { paddingHorizontal: 15 },
+  star: { color: colors.red, fontFamily: fonts.bold },
+  missing: { color: colors.red, fontFamily: fonts.medium },
+});
+
+export const fieldStyles = StyleSheet.create({
+  box: {
+    minHeight: 50,
+    borderWidth: 1,
+    borderColor: colors.gray,
+    borderRadius: 10,
+    color: colors.dusky,
+    backgroundColor: colors.white,
+  },
+  wrong: { borderColor: colors.red },
+});

@@ -1,0 +1,252 @@
+import { StyleSheet, View } from 'react-native';
+import { Icon, ListItem, PressArea, RadioButtonItem, RadioMark, Text } from '@/components';
+import { handleDuration } from '@/core/appHelpers';
+import { BOOKING_DURATIONS } from '@/core/constants';
+import { dayjs } from '@/core/dates';
+import type { Id } from '@/core/http/endpoints';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showOutcome } from '@/store/kit/outcomes';
+import { useStore } from '@/store/kit/useStore';
+import {
+  bookingTypes,
+  chooseDuration,
+  chooseLanguage,
+  chooseLevels,
+  chooseSome,
+  countriesOf,
+  type Wishes,
+} from './choose';
+import { lockedRow, useField, useIsMissing } from './form';
+import { Place } from './FormPage';
+import type { OrderForm } from './order';
+import { DayRow, MomentRow, Row, Tags } from './Row';
+import { clockOf, dayOf, momentAt, useWriteDay } from './times';
+
+/*
+ * One row for each field of an order, and for all forms that have it. `title` is a translation key; a
+ * field that is locked is refused by it, or by `lockedAs`.
+ */
+
+type Props = { form: OrderForm };
+type Titled = Props & { title?: string; lockedAs?: string };
+
+/** The language of a booking, as soon as the languages are there. */
+export const useLanguageOf = (id: Id | null) =>
+  useStore(({ languages }) =>
+    languages.allLanguages.find((each) => String(each.id) === String(id)),
+  );
+
+export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?: string }) {
+  const id = useField(form, (fields) => fields.languageId);
+  const language = useLanguageOf(id);
+  return (
+    <Place form={form} holds={['languageId']}>
+      <Row
+        isRequired
+        isMissing={useIsMissing(form, 'languageId')}
+        note={note}
+        title={get(title)}
+        value={id === null ? undefined : (language?.language ?? 'Language Missing')}
+        onPress={() => {
+          if (form.refuses('LANGUAGE')) return;
+          chooseLanguage(language, (chosen) =>
+            // Countries belong to a language.
+            form.set({ languageId: chosen.id, selectedCountries: [] }),
+          );
+        }}
+      />
+    </Place>
+  );
+}
+
+/** From where the interpreter should come, for a language that several countries speak, and how much that matters. */
+export function CountryRows({ form }: Props) {
+  const language = useLanguageOf(useField(form, (fields) => fields.languageId));
+  const countries = useField(form, (fields) => fields.selectedCountries);
+  const strictness = useField(form, (fields) => fields.countries_required);
+  const offered = countriesOf(language);
+  if (!offered.length) return null;
+  const set = (selectedCountries: typeof countries) => form.set({ selectedCountries });
+  return (
+    <>
+      <Tags
+        label={get('SELECT_COUNTRIES')}
+        options={countries}
+        onPress={() => form.refuses('SELECT_COUNTRIES') || chooseSome(offered, countries, set)}
+        removeTags={(name) =>
+          form.refuses('SELECT_COUNTRIES') || set(countries.filter((each) => each.name !== name))
+        }
+      />
+      {countries.length > 0 && (
+        <View role="radiogroup" style={styles.strictness}>
+          {strictnesses.map(({ value, title }) => (
+            <RadioButtonItem
+              key={value}
+              id={value}
+              item={value}
+              title={get(title)}
+              isChecked={strictness === value}
+              onClickRadioButton={(countries_required) =>
+                form.refuses('REASON_FOR_SELECTING_COUNTRIES') || form.set({ countries_required })
+              }
+            />
+          ))}
+        </View>
+      )}
+    </>
+  );
+}
+
+const strictnesses = [
+  { value: 0, title: 'COUNTRY_NICE_TO_HAVE' },
+  { value: 1, title: 'PREFERE_DIALECT_FOR_COUNTRY' },
+] as const;
+
+/** Genders and qualification levels, of which it shows how many are chosen. */
+export const WishesRow = ({ form, title = 'INTERPRETER', wishes }: Titled & { wishes: Wishes }) => (
+  <Row
+    title={get(title)}
+    value={wishes.genders.length + wishes.levelIds.length}
+    onPress={() =>
+      form.refuses('INTERPRETER_LEVELS') ||
+      chooseLevels(wishes, (chosen) => form.set({ wishes: chosen }))
+    }
+  />
+);
+
+/** How the interpreter takes part. */
+export function TypeRows({ form }: Props) {
+  const type = useField(form, (fields) => fields.type);
+  const allowed = useStore(({ user }) => user.userDetails?.booking_types);
+  return (
+    <View role="radiogroup" aria-label={get('TYPE_OF_MISSION')} style={styles.types}>
+      {bookingTypes(allowed ?? []).map(({ code, title, description }) => (
+        <ListItem
+          key={code}
+          role="radio"
+          checked={code === type}
+          accessibilityLabel={get(title)}
+          onPress={() => form.refuses('BOOKING_TYPE') || form.set({ type: code })}
+          listItemContainerStyle={styles.type}
+          renderLeftComponent={() => <RadioMark isSelected={code === type} />}
+          renderTitleComponent={() => (
+            <Text tag="h3" style={[styles.title, code === type && styles.chosen]}>
+              {get(title)}
+            </Text>
+          )}
+          renderRightComponent={
+            description
+              ? () => (
+                  <PressArea
+                    accessibilityLabel={`${get('INFORMATION')}, ${get(title)}`}
+                    onPress={() => showOutcome('warning', get(description), { title: get(title) })}
+                    style={styles.info}
+                  >
+                    <Icon name="information-circle-outline" size={24} color={colors.primary} />
+                  </PressArea>
+                )
+              : undefined
+          }
+        />
+      ))}
+    </View>
+  );
+}
+
+type DayProps = Titled & Partial<Parameters<typeof DayRow>[0]>;
+
+export function DateRow({ form, title = 'DATE', lockedAs = title, ...row }: DayProps) {
+  const day = useField(form, (fields) => fields.dueDate);
+  return (
+    <Place form={form} holds={['dueDate']}>
+      <DayRow
+        isRequired
+        isMissing={useIsMissing(form, 'dueDate')}
+        title={get(title)}
+        day={day}
+        onChange={(dueDate) => form.refuses(lockedAs) || form.set({ dueDate })}
+        {...row}
+        {...lockedRow(form, lockedAs)}
+      />
+    </Place>
+  );
+}
+
+type TimeProps = Titled & Partial<Parameters<typeof MomentRow>[0]>;
+
+/** When it begins, or until when it has to be done. */
+export function StartRow({ form, title = 'START_TIME', ...row }: TimeProps) {
+  const day = useField(form, (fields) => fields.dueDate) || dayOf();
+  const time = useField(form, (fields) => fields.startTime);
+  return (
+    <Place form={form} holds={['startTime']}>
+      <MomentRow
+        isRequired
+        isMissing={useIsMissing(form, 'startTime')}
+        mode="time"
+        title={get(title)}
+        moment={time ? momentAt(day, clockOf(time)) : dayjs()}
+        value={time && clockOf(time)}
+        onChange={(startTime) => form.refuses(title) || form.set({ startTime })}
+        {...row}
+        {...lockedRow(form, title)}
+      />
+    </Place>
+  );
+}
+
+/** The end, which says how long it takes; it hands on "HH:mm". */
+export function EndRow({
+  form,
+  onChange,
+  ...row
+}: TimeProps & { onChange: (time: string) => void }) {
+  const writeDay = useWriteDay();
+  const day = useField(form, (fields) => fields.dueDate) || dayOf();
+  const start = clockOf(useField(form, (fields) => fields.startTime));
+  const duration = useField(form, (fields) => fields.duration);
+  const end = momentAt(day, start).add(duration, 'minutes');
+  const isNextDay = !end.isSame(momentAt(day, start), 'day');
+  const length = [handleDuration(duration), isNextDay && writeDay(end, 'dddd')];
+  return (
+    <MomentRow
+      mode="time"
+      title={get('END_TIME')}
+      moment={end}
+      note={duration ? length.filter(Boolean).join(', ') : get('INPUT_END_TIME_SAME_ERROR')}
+      isWrong={!duration}
+      onChange={(time) => form.refuses('END_TIME') || onChange(time)}
+      {...row}
+      {...lockedRow(form, 'END_TIME')}
+    />
+  );
+}
+
+/** How long an immediate booking takes. */
+export function DurationRow({ form, title = 'DURATION' }: Titled) {
+  const minutes = useField(form, (fields) => fields.duration);
+  const usual = BOOKING_DURATIONS.find(({ value }) => value === minutes);
+  return (
+    <Place form={form} holds={['duration']}>
+      <Row
+        isRequired
+        isMissing={useIsMissing(form, 'duration')}
+        title={get(title)}
+        value={usual?.label ?? handleDuration(minutes)}
+        onPress={() => chooseDuration(({ value }) => form.set({ duration: value }))}
+      />
+    </Place>
+  );
+}
+
+const { colors, fonts, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  strictness: { paddingHorizontal: 12 },
+  types: { paddingVertical: 4, borderBottomWidth: 1, borderBottomColor: borderColors.light },
+  type: { minHeight: 46, paddingHorizontal: 16, paddingVertical: 2 },
+  title: { color: colors.darkGray, fontFamily: fonts.regular },
+  chosen: { color: colors.dusky, fontFamily: fonts.bold },
+  info: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+});

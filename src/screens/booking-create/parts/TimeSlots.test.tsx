@@ -1,0 +1,48 @@
+import { fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { dayjs } from '@/core/dates';
+import { get } from '@/i18n';
+import * as alerts from '@/platform/alert';
+import { FlexibleTimeSlotEditor } from './TimeSlots';
+import { momentAt } from './times';
+
+const currDate = '2030-05-06 09:00:00';
+const own = momentAt('2030-05-07', '10:00');
+const slot = { date: '2030-05-08', start_time: '12:00:00', end_time: '13:00:00' };
+
+const save = jest.fn();
+const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+beforeEach(() => {
+  save.mockClear();
+  alert.mockClear();
+});
+
+test.each([
+  ['within the hour', '2030-05-06 09:59', 'FLEXIBLE_BOOKING_WARNING'],
+  ['just an hour away', '2030-05-06 10:00', undefined],
+  ['the booking’s own start', '2030-05-07 10:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
+  ['the same time on another day', '2030-05-09 10:00', undefined],
+  ['a start that is there already', '2030-05-08 12:00', 'FLEXIBLE_BOOKING_OVERLAPING'],
+  ['a start within another slot', '2030-05-08 12:30', undefined],
+  ['over midnight', '2030-05-08 23:30', undefined],
+])('%s', async (_what, start, refusal) => {
+  const startTime = dayjs(start, 'YYYY-MM-DD HH:mm');
+  await render(
+    <FlexibleTimeSlotEditor
+      showTimeSlots
+      disabledEndTime
+      slots={[slot]}
+      currDate={currDate}
+      currentDueDate="2030-05-07"
+      currentDueTime={own}
+      dueDate={start.slice(0, 10)}
+      startTime={startTime}
+      endTime={startTime.add(1, 'hour')}
+      onPressSave={save}
+      onPressClose={() => {}}
+    />,
+  );
+  await fireEvent.press(screen.getByRole('button', { name: get('ADD_TIME') }));
+  expect(alert.mock.calls.map(([, text]) => text)).toEqual(refusal ? [get(refusal)] : []);
+  expect(save).toHaveBeenCalledTimes(refusal ? 0 : 1);
+});

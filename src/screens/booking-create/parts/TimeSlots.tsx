@@ -1,0 +1,268 @@
+import { useRef, useState, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import {
+  BottomSheet,
+  Button,
+  FlexibleBookingTimeSlot,
+  QuietButton,
+  Text,
+  type BottomSheetHandle,
+} from '@/components';
+import { askFirst } from '@/core/askFirst';
+import { dayjs, type Dayjs } from '@/core/dates';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import type { TimeSlot } from '@/store/bookings/records';
+import { useField } from './form';
+import type { OrderForm } from './order';
+import { DayRow, MomentRow } from './Row';
+import { clockOf, dayOf, momentAt } from './times';
+
+type Props = {
+  form: OrderForm;
+  /** Stands above the editor. */
+  introduction?: ReactNode;
+  /** They can be read, and no more. */
+  isFixed?: boolean;
+};
+
+const MOST = 4;
+
+/** Other times at which the booking may begin, of which the interpreter takes one. */
+export function TimeSlots({ form, introduction, isFixed = false }: Props) {
+  const slots = useField(form, (fields) => fields.time_slots);
+  const onChange = (time_slots: TimeSlot[]) => form.set({ time_slots });
+  const sheet = useRef<BottomSheetHandle>(null);
+  /** What the editor is open for: a new slot, or the one at that place. */
+  const [opening, setOpening] = useState({ count: 0, place: -1 });
+  const { height } = useWindowDimensions();
+  const open = (place: number) => {
+    setOpening({ count: opening.count + 1, place });
+    sheet.current?.open();
+  };
+  const close = () => sheet.current?.close();
+
+  const remove = (place: number) =>
+    askFirst(get('DELETE_SLOT'), () => onChange(slots.filter((_, each) => each !== place)), {
+      yes: get('OK'),
+      no: get('CANCEL'),
+      isDestructive: true,
+    });
+  const save = ({ selectedDueDate, selectedDueTime, selectedEndTime }: SlotValues) => {
+    const slot = {
+      date: selectedDueDate,
+      start_time: clockOf(selectedDueTime),
+      end_time: clockOf(selectedEndTime),
+    };
+    const { place } = opening;
+    onChange(place < 0 ? [...slots, slot] : slots.map((each, at) => (at === place ? slot : each)));
+    close();
+  };
+
+  return (
+    <>
+      <View style={styles.slots}>
+        <View style={styles.header}>
+          <Text tag="h3" role="heading" style={styles.title}>
+            {get('ALTERNATIVE_TIME_SLOTS')}
+            {!slots.length && !isFixed && <Text style={styles.star}>{' *'}</Text>}
+          </Text>
+          {slots.length < MOST && !isFixed && (
+            <Button round title={get('ADD_TIME')} textColor="light" onPress={() => open(-1)} />
+          )}
+        </View>
+        {slots.map((slot, place) => (
+          <FlexibleBookingTimeSlot
+            key={`${slot.date} ${slot.start_time}`}
+            date={slot.date}
+            startTime={clockOf(slot.start_time)}
+            endTime={clockOf(slot.end_time)}
+            isEditable={!isFixed}
+            onPressEdit={() => open(place)}
+            onPressDelete={() => remove(place)}
+          />
+        ))}
+      </View>
+      <BottomSheet ref={sheet} height={height / (introduction ? 1.85 : 2.7)}>
+        <ScrollView>
+          {introduction}
+          <SlotEditor
+            key={opening.count}
+            form={form}
+            place={opening.place}
+            isOrdered={!introduction}
+            onSave={save}
+            onClose={close}
+          />
+        </ScrollView>
+      </BottomSheet>
+    </>
+  );
+}
+
+type SheetProps = Pick<Props, 'form'> & {
+  place: number;
+  /** The booking is there already, and its times are saved. */
+  isOrdered: boolean;
+  onSave: (values: SlotValues) => void;
+  onClose: () => void;
+};
+
+function SlotEditor({ form, place, isOrdered, onSave, onClose }: SheetProps) {
+  const [currDate] = useState(() => dayjs().format('YYYY-MM-DD HH:mm:ss'));
+  const { time_slots: slots, dueDate, startTime, duration } = form.get();
+  const ownStart = momentAt(dueDate, clockOf(startTime));
+  const edited = slots[place];
+  const start = edited ? momentAt(edited.date, edited.start_time) : ownStart;
+  return (
+    <FlexibleTimeSlotEditor
+      showTimeSlots={!isOrdered}
+      disabledEndTime
+      editing={isOrdered || !!edited}
+      slots={slots}
+      currDate={currDate}
+      currentDueDate={dueDate}
+      currentDueTime={ownStart}
+      dueDate={edited?.date ?? dueDate}
+      startTime={start}
+      endTime={start.add(duration, 'minutes')}
+      onPressSave={onSave}
+      onPressClose={onClose}
+    />
+  );
+}
+
+export type SlotValues = {
+  /** "YYYY-MM-DD". Of the two moments only the time of day counts. */
+  selectedDueDate: string;
+  selectedDueTime: Dayjs;
+  selectedEndTime: Dayjs;
+};
+
+type Moment = Date | Dayjs;
+
+type EditorProps = {
+  showTimeSlots?: boolean;
+  /** The end follows the start. */
+  disabledEndTime?: boolean;
+  /** The slot is in the list already. */
+  editing?: boolean;
+  /** All that there are. */
+  slots: TimeSlot[];
+  /** When the editor was opened, "YYYY-MM-DD HH:mm:ss". */
+  currDate: string;
+  /** The booking's own start. */
+  currentDueDate: string;
+  currentDueTime: Moment;
+  /** What the slot starts as. */
+  dueDate: string;
+  startTime: Moment;
+  endTime: Moment;
+  onPressSave: (values: SlotValues) => void;
+  onPressClose: () => void;
+};
+
+const warn = (key: string) => showAlert(get('APP_NAME'), get(key));
+
+/** One more time at which a booking may begin instead. */
+export function FlexibleTimeSlotEditor({
+  showTimeSlots,
+  disabledEndTime = false,
+  editing,
+  slots,
+  currDate,
+  currentDueDate,
+  currentDueTime,
+  dueDate,
+  startTime,
+  endTime,
+  onPressSave,
+  onPressClose,
+}: EditorProps) {
+  const [values, setValues] = useState<SlotValues>(() => ({
+    selectedDueDate: dueDate,
+    selectedDueTime: dayjs(startTime),
+    selectedEndTime: dayjs(endTime),
+  }));
+  const [bookingDuration] = useState(() => dayjs(endTime).diff(startTime, 'minutes'));
+  const { selectedDueDate, selectedDueTime, selectedEndTime } = values;
+  const change = (changes: Partial<SlotValues>) => setValues({ ...values, ...changes });
+
+  /** Too soon, or the booking's own start. */
+  const faultOf = (start: Dayjs) => {
+    if (start.isBefore(dayjs(currDate).add(1, 'hour'), 'minute')) return 'FLEXIBLE_BOOKING_WARNING';
+    const own = momentAt(currentDueDate, clockOf(currentDueTime));
+    return start.isSame(own, 'minute') ? 'FLEXIBLE_BOOKING_OVERLAPING' : undefined;
+  };
+
+  const changeStart = (time: string) => {
+    const start = momentAt(selectedDueDate, time);
+    const fault = faultOf(start);
+    if (fault) return warn(fault);
+    if (slots.some(({ start_time }) => clockOf(start_time) === time))
+      warn('FLEXIBLE_BOOKING_OVERLAPING');
+    change({ selectedDueTime: start, selectedEndTime: start.add(bookingDuration, 'minutes') });
+  };
+
+  const save = () => {
+    const start = momentAt(selectedDueDate, clockOf(selectedDueTime));
+    const isTaken = slots.some((slot) =>
+      momentAt(slot.date, clockOf(slot.start_time)).isSame(start, 'minute'),
+    );
+    const fault = faultOf(start) ?? (isTaken ? 'FLEXIBLE_BOOKING_OVERLAPING' : undefined);
+    if (fault) warn(fault);
+    else onPressSave(values);
+  };
+
+  const now = dayjs(currDate);
+  const minimum = selectedDueDate === dayOf(now) ? now : undefined;
+  return (
+    <>
+      <DayRow
+        title={get('DATE')}
+        day={selectedDueDate}
+        minimum={dayOf(now)}
+        onChange={(day) => change({ selectedDueDate: day })}
+      />
+      <MomentRow
+        mode="time"
+        title={get(showTimeSlots ? 'START_TIME' : 'FROM_TIME')}
+        moment={momentAt(selectedDueDate, clockOf(selectedDueTime))}
+        minimum={minimum}
+        onChange={changeStart}
+      />
+      <View style={styles.end}>
+        <MomentRow
+          mode="time"
+          title={get(showTimeSlots ? 'END_TIME' : 'TO_TIME')}
+          moment={selectedEndTime}
+          disabled={disabledEndTime}
+          onChange={(time) => change({ selectedEndTime: momentAt(dayOf(selectedEndTime), time) })}
+        />
+      </View>
+      <View style={styles.buttons}>
+        <QuietButton block size="default" title={get('CLOSE')} onPress={onPressClose} />
+        <Button
+          round
+          block
+          title={get(editing ? 'SAVE' : 'ADD_TIME')}
+          textColor="light"
+          disabled={!selectedDueTime.isBefore(selectedEndTime)}
+          onPress={save}
+        />
+      </View>
+    </>
+  );
+}
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  slots: { paddingHorizontal: 20, paddingBottom: 8 },
+  header: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 4 },
+  title: { flex: 1, color: colors.darkGray, fontFamily: fonts.medium },
+  star: { color: colors.red },
+  end: { opacity: 0.5 },
+  buttons: { flexDirection: 'row', padding: 12 },
+});

@@ -1,0 +1,168 @@
+import type { BookingTypeCode } from '@/core/constants';
+import type { Id } from '@/core/http/endpoints';
+import type { LocalFile } from '@/core/http/httpClient';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import type { ConfirmationFill, NotificationType, TimeSlot } from '@/store/bookings/records';
+import type { Language } from '@/store/languages/service';
+import type { Person } from '@/store/translators';
+import type { Gender, Option, Wishes } from './choose';
+import type { Form } from './form';
+
+type Entry<Name extends keyof ConfirmationFill> = Record<Name, string>;
+
+/**
+ * What can be said of a booking, whether it is ordered, confirmed or changed. A form shows those fields
+ * that it has rows for, and adds what only it asks for.
+ */
+export type OrderFields = {
+  // Whom and when.
+
+  /** What is interpreted, or translated; null until it is chosen. */
+  languageId: Id | null;
+  type: BookingTypeCode;
+  /** "YYYY-MM-DD" and "HH:mm", with the seconds where a booking has some; "" until they are chosen. */
+  dueDate: string;
+  startTime: string;
+  /** Minutes, so that the end never drifts by a day. */
+  duration: number;
+  /** Other times at which it may begin. */
+  time_slots: TimeSlot[];
+  /** Null until the customer chooses, which leaves the usual ones. */
+  wishes: Wishes | null;
+  specificTranslators: Person[];
+  specificCourse: Option[];
+  selectedCountries: Option<string>[];
+  /** 1 asks for somebody from there alone. */
+  countries_required: 0 | 1;
+
+  // Where.
+
+  address: string;
+  city: string;
+  // One entry at most, here and below, as the fields that suggest earlier ones keep it.
+  instructions: Entry<'instructions'>[];
+  /** The video provider's code. */
+  skypeBookingVideoApp: string;
+  videoUrl: string;
+
+  // By which names the customer knows it, and what else their contract asks for.
+
+  bookerName: Entry<'booker_name'>[];
+  reference: Entry<'reference'>[];
+  staffName: Entry<'staff_name'>[];
+  additionalField: string;
+  lma: string;
+  client_phone: string;
+
+  // What the interpreter should know.
+
+  message: string;
+  /** Picked here, and uploaded when all is sent. */
+  newFiles: LocalFile[];
+
+  // Who hears of it.
+
+  /** An older booking may have no way. */
+  selectedNotificationType: NotificationType['type'] | null;
+  emails: Entry<'email'>[];
+  fax: string;
+  sms: string;
+
+  // What the customer would settle for, should nobody fit.
+
+  answers: Record<string, Answer>;
+  selectedRelatedLanguages: Language[];
+
+  /** What the confirmation filled in by itself: where that was left alone, it may do so again. */
+  proposed: Partial<OrderFields>;
+  /** Somebody tried to send it: what is missing is said from then on. */
+  wasTried: boolean;
+};
+
+export type Answer = boolean | 'accept_phone_but_prefer_physical';
+
+export type OrderForm<Fields extends OrderFields = OrderFields> = Form<Fields>;
+
+/** An order of which nothing is said yet. */
+export const emptyOrder: OrderFields = {
+  languageId: null,
+  type: 'phone',
+  dueDate: '',
+  startTime: '',
+  duration: 0,
+  time_slots: [],
+  wishes: null,
+  specificTranslators: [],
+  specificCourse: [],
+  selectedCountries: [],
+  countries_required: 0,
+  address: '',
+  city: '',
+  instructions: [],
+  skypeBookingVideoApp: '',
+  videoUrl: '',
+  bookerName: [],
+  reference: [],
+  staffName: [],
+  additionalField: '',
+  lma: '',
+  client_phone: '',
+  message: '',
+  newFiles: [],
+  selectedNotificationType: null,
+  emails: [],
+  fax: '',
+  sms: '',
+  answers: {},
+  selectedRelatedLanguages: [],
+  proposed: {},
+  wasTried: false,
+};
+
+export type EntryFieldName = 'emails' | 'bookerName' | 'reference' | 'staffName' | 'instructions';
+
+/** By which name the back-end knows the entries. */
+export const entryName = {
+  emails: 'email',
+  bookerName: 'booker_name',
+  reference: 'reference',
+  staffName: 'staff_name',
+  instructions: 'instructions',
+} as const satisfies Record<EntryFieldName, keyof ConfirmationFill>;
+
+/** The one entry of a field, or none. */
+export const entryOf = <Name extends keyof ConfirmationFill>(
+  name: Name,
+  text: string | null | undefined,
+): Entry<Name>[] => (text ? [{ [name]: text } as Entry<Name>] : []);
+
+/** The one gender that is asked for, or "" when either may come. */
+export const genderOf = (genders: readonly Gender[]) => (genders.length === 1 ? genders[0] : '');
+
+/** The recipients, as the back-end is told. */
+export const recipientsOf = ({
+  selectedNotificationType: type,
+  emails,
+  fax,
+  sms,
+}: OrderFields): NotificationType[] => {
+  if (!type) return [];
+  const recipients = type === 'email' ? emails.map(({ email }) => email) : [{ fax, sms }[type]];
+  return recipients.map((recipient) => ({ type, recipient }));
+};
+
+/** Which of the recipients is missing. */
+export const missingRecipient = (fields: OrderFields): string[] =>
+  recipientsOf(fields).some(({ recipient }) => recipient.trim()) || !fields.selectedNotificationType
+    ? []
+    : [fields.selectedNotificationType === 'email' ? 'emails' : fields.selectedNotificationType];
+
+const SMS_NUMBER = /^\+?\(?\d{3}\)?[-\s.]?\d{3}[-\s.]?\d{4,6}$/;
+
+/** Whether text messages wouldn't reach their number, which the customer is told. */
+export const refusesNumber = ({ selectedNotificationType, sms }: OrderFields) => {
+  const isWrong = selectedNotificationType === 'sms' && !SMS_NUMBER.test(sms);
+  if (isWrong) showAlert(get('APP_NAME'), 'Invalid SMS Number');
+  return isWrong;
+};
