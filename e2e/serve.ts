@@ -55,6 +55,9 @@ export async function serve(folder: string, { backEnd = BACK_END }: Options = {}
       response.writeHead(404).end();
       return;
     }
+    // Their names change with what is in them.
+    if (/\/(_expo|assets)\//.test(file))
+      response.setHeader('Cache-Control', 'max-age=31536000, immutable');
     response.setHeader('Content-Type', types[extname(file)] ?? 'application/octet-stream');
     if (/\.(html|js|json|svg|ttf)$/.test(file)) {
       response.setHeader('Content-Encoding', 'gzip');

@@ -1,8 +1,12 @@
 // npm run bench: how long the first screen and long lists take, as ratios, and what the bundle weighs.
+// Two minutes; with --thorough, more rounds of each.
 import { spawnSync } from 'node:child_process';
 import { env, installChromium, installPackages } from './tools.mjs';
 
 installPackages();
 env.CHROMIUM = installChromium();
-const { status } = spawnSync('node', ['scripts/bench/run.ts'], { env, stdio: 'inherit' });
+const { status } = spawnSync('node', ['scripts/bench/run.ts', ...process.argv.slice(2)], {
+  env,
+  stdio: 'inherit',
+});
 process.exit(status ?? 1);

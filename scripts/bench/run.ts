@@ -1,20 +1,23 @@
 import { mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { SourceMap } from 'node:module';
 import { gzipSync } from 'node:zlib';
-import { chromium, type Browser } from 'playwright-core';
-import { serve } from '../../e2e/serve.ts';
+import { chromium, type Browser, type BrowserContextOptions } from 'playwright-core';
+import { startAgency } from '../../agency/index.ts';
 import { settings } from '../../agency/settings.ts';
+import { button, signIn } from '../../e2e/device.ts';
+import { BACK_END, serve } from '../../e2e/serve.ts';
 import { exportApp, treeShaking } from '../exportApp.ts';
 import { firstFiles } from '../firstBundle.ts';
 import { offline, run } from '../tools.mjs';
 
 const FOLDER = 'dist/bench';
 const APP = `${FOLDER}/app`;
-const ROUNDS = 15;
+const isThorough = process.argv.includes('--thorough');
+const ROUNDS = isThorough ? 15 : 5;
 
 /** As the browsers' own tools name it: a phone four times slower than this machine, on "Slow 4G". */
 const slowly = {
-  rounds: 5,
+  rounds: isThorough ? 5 : 3,
   processor: 4,
   network: {
     offline: false,
@@ -51,21 +54,49 @@ async function build(name: PageName) {
 
 const median = (values: number[]) => values.sort((a, b) => a - b)[Math.floor(values.length / 2)];
 
+type Visit = {
+  url: string;
+  /** What has to be drawn, after each of these was pressed as soon as it was there. */
+  selector: string;
+  pressing?: string[];
+  /** What the device has kept. */
+  kept?: BrowserContextOptions['storageState'];
+  /** The files of the page are in the browser's cache. */
+  isCached?: boolean;
+};
+
 /** From opening the page, or from a change that it marks, until the wanted thing is drawn. */
-async function timeTo(browser: Browser, url: string, selector: string, isSlow: boolean) {
-  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
-  await context.addInitScript((wanted) => {
-    const look = () => {
-      const found = document.querySelector(wanted);
-      if (found?.getBoundingClientRect().height)
-        requestAnimationFrame(() => {
-          const [changed] = performance.getEntriesByName('changed');
-          (window as any).at = performance.now() - (changed?.startTime ?? 0);
-        });
-      else requestAnimationFrame(look);
-    };
-    requestAnimationFrame(look);
-  }, selector);
+async function timeTo(browser: Browser, visit: Visit, isSlow: boolean) {
+  const { url, selector, pressing = [], kept, isCached } = visit;
+  const context = await browser.newContext({
+    viewport: { width: 390, height: 844 },
+    storageState: kept,
+  });
+  if (isCached) {
+    const before = await context.newPage();
+    await before.goto(url);
+    await before.waitForLoadState('networkidle');
+    await before.close();
+  }
+  await context.addInitScript(
+    (steps) => {
+      const look = () => {
+        const found = document.querySelector<HTMLElement>(steps[0]);
+        if (found?.getBoundingClientRect().height && steps.length > 1) {
+          found.click();
+          steps.shift();
+          requestAnimationFrame(look);
+        } else if (found?.getBoundingClientRect().height)
+          requestAnimationFrame(() => {
+            const [changed] = performance.getEntriesByName('changed');
+            (window as any).at = performance.now() - (changed?.startTime ?? 0);
+          });
+        else requestAnimationFrame(look);
+      };
+      requestAnimationFrame(look);
+    },
+    [...pressing, selector],
+  );
   const page = await context.newPage();
   if (isSlow) {
     const tools = await context.newCDPSession(page);
@@ -80,11 +111,11 @@ async function timeTo(browser: Browser, url: string, selector: string, isSlow: b
 }
 
 /** Both in turn, so that whatever else the machine does meets both alike. */
-async function compare(one: [string, string], other: [string, string], isSlow = false) {
+async function compare(one: Visit, other: Visit, isSlow = false) {
   const times: [number[], number[]] = [[], []];
   for (let round = -2; round < (isSlow ? slowly.rounds : ROUNDS); round++)
-    for (const [index, [url, selector]] of [one, other].entries()) {
-      const time = await timeTo(browser, url, selector, isSlow);
+    for (const [index, visit] of [one, other].entries()) {
+      const time = await timeTo(browser, visit, isSlow);
       if (round >= 0) times[index].push(time);
     }
   return times.map(median) as [number, number];
@@ -110,21 +141,21 @@ function heaviest() {
 mkdirSync(FOLDER, { recursive: true });
 for (const name of Object.keys(pages) as PageName[]) await build(name);
 const { code, output } = await exportApp('web', APP, {
-  // Nobody answers there: the back-end has no part in what is measured.
-  settings: settings('http://127.0.0.1:0/'),
+  settings: settings(BACK_END),
   options: ['--source-maps'],
 });
 if (code) throw new Error(output);
 
+const agency = await startAgency();
 const site = await serve(FOLDER);
-const app = await serve(APP);
+const app = await serve(APP, { backEnd: agency.url });
 const browser = await chromium.launch({ executablePath: process.env.CHROMIUM });
 const row = '[role="radio"], [role="button"] , [role="checkbox"]';
 const report = async (
   what: string,
   goal: number | undefined,
-  one: [string, string],
-  other: [string, string],
+  one: Visit,
+  other: Visit,
   isSlow?: boolean,
 ) => {
   const [time, base] = await compare(one, other, isSlow);
@@ -134,41 +165,60 @@ const report = async (
   );
 };
 
-const login: [string, string] = [app.url, 'input[type="password"]'];
-const emptyPage: [string, string] = [`${site.url}empty.html`, '#root [dir]'];
+/** What a phone has kept on which somebody signed in before. */
+async function signedIn(email: string) {
+  const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
+  const page = await context.newPage();
+  await page.goto(app.url);
+  await signIn(page, email);
+  await button(page, 'Menu').waitFor();
+  const kept = await context.storageState();
+  await context.close();
+  return kept;
+}
+
+const login = { url: app.url, selector: 'input[type="password"]' };
+const emptyPage = { url: `${site.url}empty.html`, selector: '#root [dir]' };
 await report('First usable screen against an empty page', 1.5, login, emptyPage);
 await report('The same on a slow phone', 1.7, login, emptyPage, true);
+const returning = {
+  url: app.url,
+  kept: await signedIn('samira@example.com'),
+  pressing: ['[role="tab"]:nth-child(2)'],
+  selector: '[aria-label^="5 0 "]',
+};
 await report(
-  'A thousand rows against ten',
-  1.5,
-  [`${site.url}rows.html?rows=1000`, row],
-  [`${site.url}rows.html?rows=10`, row],
+  'Who is signed in sees a booking, against the login, on it',
+  1.8,
+  returning,
+  login,
+  true,
 );
+const cached = { ...returning, isCached: true };
+await report('The same with the files of the last visit', undefined, cached, login, true);
+
+const pair = (name: string, selector: string, most = 1000, more = '') =>
+  [most, 10].map((rows) => ({ url: `${site.url}${name}.html?rows=${rows}${more}`, selector })) as [
+    Visit,
+    Visit,
+  ];
 const card = '[aria-label^="5 0 0 1"]';
-await report(
-  'A thousand kept bookings against ten',
-  1.5,
-  [`${site.url}bookings.html?rows=1000`, card],
-  [`${site.url}bookings.html?rows=10`, card],
-);
-const begun = `${card}[aria-label*="Started"]`;
+await report('A thousand rows against ten', 1.5, ...pair('rows', row));
+await report('A thousand kept bookings against ten', 1.5, ...pair('bookings', card));
 await report(
   'One changed booking among a thousand against one among ten',
   1.5,
-  [`${site.url}bookings.html?rows=1000&change`, begun],
-  [`${site.url}bookings.html?rows=10&change`, begun],
+  ...pair('bookings', `${card}[aria-label*="Started"]`, 1000, '&change'),
 );
 await report(
   'A month with a year of events against three days of them',
   1.5,
-  [`${site.url}month.html?rows=1000`, row],
-  [`${site.url}month.html?rows=10`, row],
+  ...pair('month', row),
 );
 await report(
   'Three hundred languages to choose from against ten',
   1.5,
-  [`${site.url}languages.html?rows=300`, '[role="radio"]'],
-  [`${site.url}languages.html?rows=10`, '[role="radio"]'],
+  ...pair('languages', '[role="radio"]', 300),
 );
 
 const [first, empty] = [firstFiles(APP), [`${FOLDER}/empty.js`]].map((files) =>
@@ -186,4 +236,5 @@ for (const [name, size] of heaviest()) console.log(`  ${megabytes(size)}  ${name
 await browser.close();
 await site.stop();
 await app.stop();
+await agency.stop();
 process.exit(0);
