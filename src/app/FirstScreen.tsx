@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { isOpenedByLink } from '@/platform/links';
 import { Login } from '@/screens/session/Login';
-import { storedSession } from '@/screens/session/storedSession';
+import { storedSession } from '@/screens/session/recall';
 import { later } from './later';
 
 const LateLogin = later('login');

@@ -90,7 +90,7 @@ test.each([
     await dispatch('USER_SET_LOADING', { payload: true });
     await dispatch('BOOKING_SET_LOADING', { payload: true });
     expect(drawn).not.toHaveBeenCalled();
-    await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'da' });
-    screen.getByText('Mine bestillinger');
+    await dispatch('USER_SET_PREFERRED_LANGUAGE', { payload: 'sv' });
+    screen.getByText('Mina bokningar');
   },
 );

@@ -2,16 +2,17 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
+import { hasFields } from '@/core/hasFields';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
+import { AccountStore } from '@/core/storage';
 import { platform } from '@/platform/device';
 import { besideDrawing } from '@/platform/drawing';
 import { startGoogleServices } from '@/platform/googleServices';
 import { launchLink, onLink } from '@/platform/links';
 import { startSound } from '@/platform/sound';
 import { hideSplash } from '@/platform/splash';
-import { watchUpdates, type UpdateStatus } from '@/platform/updates';
-import { followAccount } from './followAccount';
+import { restartApp, watchUpdates, type UpdateStatus } from '@/platform/updates';
 import { followLaunchLink, followLink } from './links';
 
 /** What the app needs of the device before its first screen; once for the app's life. */
@@ -56,3 +57,22 @@ export function startApp() {
     stopUpdates();
   };
 }
+
+/** A switch writes more than once: first nobody is current, then the next one. */
+const SETTLED_AFTER = 300;
+
+async function follow() {
+  const account = await AccountStore.getUserDetails();
+  const { isSignedIn, userDetails } = AppStore.getState().user;
+  const current = hasFields(account) ? account.id : undefined;
+  if (current === (isSignedIn ? userDetails?.id : undefined)) return;
+  // Who isn't signed in may be filling in a form, and mixes with nobody.
+  if (isSignedIn || Router.currentScene() === 'login') await restartApp();
+}
+
+/**
+ * Tabs of one browser share their account. One in which it has changed beneath the app starts anew:
+ * it would go on showing one person, and ask and change things as another.
+ */
+export const followAccount = () =>
+  AccountStore.onChangedElsewhere(() => void setTimeout(follow, SETTLED_AFTER));

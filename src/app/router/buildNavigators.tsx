@@ -1,11 +1,12 @@
 import type { StackNavigationOptions } from '@react-navigation/stack';
-import { useRef, type ComponentType, type ReactNode } from 'react';
+import { Component, useRef, type ComponentType, type ReactNode } from 'react';
 import { Platform, StyleSheet, View, type HostInstance } from 'react-native';
 import { useSelector } from 'react-redux';
 import { SceneContext } from '@/components/frame/sceneContext';
 import { useHeldFocus } from '@/components/overlays/focus';
 import { useJustOpened } from '@/components/overlays/useJustOpened';
 import { AppStore } from '@/core/appStore';
+import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import type { RootState } from '@/store';
 import { FirstScreen } from '../FirstScreen';
@@ -17,10 +18,9 @@ import {
   createStackNavigator,
   useDrawerStatus,
 } from './navigators';
-import { SceneGuard } from './SceneGuard';
 import { initialChild, type Container, type Screen } from './tree';
 
-export type Frame = {
+type Frame = {
   TabBar: ComponentType;
   SideMenu: ComponentType;
   drawerWidth: number;
@@ -161,6 +161,26 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
       ))}
     </Stack.Navigator>
   );
+}
+
+const BrokenScreen = later('BrokenScreen');
+
+type Props = { children: ReactNode };
+
+/** One screen that can't be drawn must not take the whole app down. React offers this to classes only. */
+export class SceneGuard extends Component<Props, { isBroken: boolean }> {
+  state = { isBroken: false };
+
+  static getDerivedStateFromError = () => ({ isBroken: true });
+
+  componentDidCatch(error: unknown) {
+    CrashReporter.recordError(error);
+  }
+
+  render() {
+    if (!this.state.isBroken) return this.props.children;
+    return <BrokenScreen onRetry={() => this.setState({ isBroken: false })} />;
+  }
 }
 
 const styles = StyleSheet.create({

@@ -23,11 +23,12 @@ import {
   type ReactNode,
 } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { useSelector } from 'react-redux';
 import { useEscapeKey } from '@/components/overlays/keys';
 import { useJustOpened } from '@/components/overlays/useJustOpened';
 import { countStep, onBackKey } from '@/platform/backKey.web';
 import { useReducedMotion } from '@/platform/motion';
-import { usePageLanguage } from './usePageLanguage';
+import type { RootState } from '@/store';
 
 /*
  * The navigators of a page. Those of the phones bring gestures and animations that a browser has no
@@ -219,6 +220,17 @@ export function NavigationContainer({
 export const createStackNavigator = createNavigatorFactory(StackNavigator);
 export const createBottomTabNavigator = createNavigatorFactory(TabNavigator);
 export const createDrawerNavigator = createNavigatorFactory(DrawerNavigator);
+
+/** The app's own codes, as browsers know them. */
+const tags: Record<string, string> = { nor: 'no', ger: 'de' };
+
+/** Screen readers take their voice from the language of the page, and browsers what they offer to translate. */
+export function usePageLanguage() {
+  const language = useSelector((root: RootState) => root.user.language);
+  useEffect(() => {
+    document.documentElement.lang = tags[language] ?? language;
+  }, [language]);
+}
 
 const styles = StyleSheet.create({
   fill: { flex: 1 },

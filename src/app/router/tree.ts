@@ -1,6 +1,6 @@
 import type { ContainerKey, SceneKey, ScreenKey } from '@/core/sceneKeys';
 
-export type SceneOptions = {
+type SceneOptions = {
   /** Translation key or fixed text, given to the screen as its property `title`. */
   title?: string;
   /** The frame's back handling returns from here to the dashboard. */

@@ -1,13 +1,29 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
-import { BusySpinner, SceneFrame, RecordList, Text, useLoadFailure } from '@/components';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import {
+  BusySpinner,
+  Icon,
+  ListItem,
+  PressArea,
+  RecordList,
+  SceneFrame,
+  SwitchMark,
+  Text,
+  useLoadFailure,
+} from '@/components';
+import { handleAccesability, isImportantNotification } from '@/core/appHelpers';
 import { setDateLocale } from '@/core/dateLocale';
+import { dayjs } from '@/core/dates';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { notifications as notificationsModule } from '@/store/notifications';
-import type { Notification } from '@/store/notifications';
-import { ListHeader } from './ListHeader';
-import { NotificationRow } from './NotificationRow';
+import {
+  notifications as notificationsModule,
+  notifications,
+  type Notification,
+} from '@/store/notifications';
+import { handleNotificationTypes, handleRedirections, type NotificationRoute } from './kinds';
 
 const END = { id: 'end' } as const;
 
@@ -71,6 +87,211 @@ export function Notifications() {
   );
 }
 
+/** How much is unread, and what can be done with the list as a whole. */
+function ListHeader() {
+  const { count, isUnreadNotifications } = useStore(({ notifications: state }) => ({
+    count: state.total_notifications + state.total_messages || 0,
+    isUnreadNotifications: state.unread_only,
+  }));
+  const { getAllNotifications, markNotifcationAsRead } = useActions(notifications);
+  const toggleAvailability = () =>
+    getAllNotifications({ unread_only: !isUnreadNotifications }, true);
+
+  return (
+    <>
+      <View style={styles.row}>
+        <View style={styles.heading}>
+          <Text tag="h3" role="heading" style={styles.title}>
+            {get('NOTIFICATIONS')}
+          </Text>
+          <View style={styles.badge}>
+            <Text tag="h5" style={styles.count}>
+              {count}
+            </Text>
+          </View>
+        </View>
+        <PressArea
+          role="switch"
+          aria-checked={isUnreadNotifications}
+          accessibilityLabel={get('ONLY_UNREAD')}
+          onPress={toggleAvailability}
+          style={styles.switch}
+        >
+          <Text style={styles.label}>{get('ONLY_UNREAD')}</Text>
+          <SwitchMark isOn={isUnreadNotifications} />
+        </PressArea>
+      </View>
+      <View style={[styles.row, styles.band]}>
+        <Text style={styles.subtitle}>
+          {get(isUnreadNotifications ? 'UNREAD_NOTIFICATIONS' : 'ALL_NOTIFICATIONS')}
+        </Text>
+        <PressArea onPress={() => markNotifcationAsRead()} style={styles.mark}>
+          <Text style={styles.markText}>{get('MARK_ALL_AS_READ')}</Text>
+        </PressArea>
+      </View>
+    </>
+  );
+}
+
+/** One notification in the list. Its texts are looked up anew when what they come from arrives. */
+function NotificationRow({ notification }: { notification: Notification }) {
+  const { isCustomer } = useStore(({ user, languages }) => ({
+    isCustomer: user.isCustomer,
+    language: user.language,
+    verbiages: user.verbiages,
+    allLanguages: languages.allLanguages,
+  }));
+  const { title, content, route, icon } = handleNotificationTypes(notification);
+  const isUnread = notification.read_at === null;
+  const isImportant =
+    isUnread && isImportantNotification(notification.data!.notification_type, isCustomer);
+
+  return (
+    <ListItem
+      listItemContainerStyle={[styles.notificationRowRow, isImportant && styles.important]}
+      renderLeftComponent={() =>
+        !!icon && (
+          <View style={styles.notificationRowBadge}>
+            <Icon name={icon} size={moderateScale(20)} color={theme.colors.primary} />
+          </View>
+        )
+      }
+      renderTitleComponent={() => (
+        <NotificationTile
+          title={title}
+          message={content}
+          time={timeText(notification.created_at)}
+          route={route}
+          item={notification}
+          onPress={handleRedirections}
+          isUnread={isUnread}
+          isImportant={isImportant}
+        />
+      )}
+      renderSeparatorComponent={() => <View style={styles.line} />}
+    />
+  );
+}
+
+type Props = {
+  title: string;
+  message: string;
+  time: string;
+  item: Notification;
+  route?: NotificationRoute;
+  onPress: (route: NotificationRoute | undefined, item: Notification) => void;
+  isUnread?: boolean;
+  isImportant?: boolean;
+};
+
+/** What a notification says, and when it came. */
+const NotificationTile = ({
+  title,
+  message,
+  time,
+  item,
+  route,
+  onPress,
+  isUnread,
+  isImportant,
+}: Props) => (
+  <PressArea
+    accessibilityLabel={handleAccesability(title) + handleAccesability(message)}
+    onPress={() => onPress(route, item)}
+    style={styles.tile}
+  >
+    {isImportant && <WarningBackground style={styles.warning} />}
+    <View style={styles.head}>
+      <Text style={styles.notificationTileTitle}>{title}</Text>
+      {isUnread && <View testID="unread" style={styles.unread} />}
+    </View>
+    {!!message && (
+      <Text tag="h5" style={styles.message}>
+        {message}
+      </Text>
+    )}
+    <Text tag="h5" style={styles.time}>
+      {time}
+    </Text>
+  </PressArea>
+);
+
+/** Marks what is important without a word, so faintly that the words on it can be read. */
+const WarningBackground = ({ style }: { style?: StyleProp<ViewStyle> }) => (
+  <View style={[styles.sign, style]}>
+    <Icon name="warning" size={96.936} color="#545871" />
+  </View>
+);
+
+/** When a notification came: by the day as long as it is recent, then by its date. */
+export function timeText(created: string): string {
+  const moment = dayjs(created);
+  if (!moment.isValid()) return '';
+  const days = dayjs().startOf('day').diff(moment.startOf('day'), 'day');
+  if (days > 2) return moment.format('DD MMM YYYY HH:mm');
+  if (days === 2) return moment.format('[last] dddd [at] HH:mm');
+  if (days === 1) return moment.format('[Yesterday at] HH:mm');
+  if (days === 0) return moment.format('[Today at] HH:mm');
+  if (days === -1) return moment.format('[Tomorrow at] HH:mm');
+  return moment.format(days >= -6 ? 'dddd [at] HH:mm' : 'L');
+}
+
 const styles = StyleSheet.create({
   end: { paddingTop: 20, paddingHorizontal: 12, textAlign: 'center', color: '#FF6565' },
+  // What doesn't fit beside each other in large letters stands one under the other.
+  row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    paddingHorizontal: 12,
+    columnGap: 12,
+  },
+  heading: { flexDirection: 'row', alignItems: 'center', minHeight: 44, gap: 8 },
+  title: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  badge: {
+    minWidth: 22,
+    paddingVertical: 2,
+    paddingHorizontal: 6,
+    alignItems: 'center',
+    borderRadius: 11,
+    backgroundColor: theme.colors.primary,
+  },
+  count: { color: theme.colors.white, fontFamily: theme.fonts.bold },
+  switch: { flexDirection: 'row', alignItems: 'center', flexShrink: 1, minHeight: 52, gap: 10 },
+  label: { flexShrink: 1, color: theme.colors.dusky },
+  band: {
+    borderTopWidth: 1,
+    borderTopColor: theme.colors.grey,
+    backgroundColor: theme.colors.lightGray,
+  },
+  subtitle: { paddingVertical: 6, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
+  mark: { minHeight: 44, justifyContent: 'center' },
+  markText: { color: theme.colors.primary, fontFamily: theme.fonts.medium },
+  notificationRowRow: {
+    alignItems: 'flex-start',
+    overflow: 'hidden',
+    paddingVertical: 10,
+    paddingRight: 12,
+    borderLeftWidth: 5,
+    borderLeftColor: theme.colors.transparent,
+  },
+  important: { borderLeftColor: theme.colors.primary },
+  notificationRowBadge: {
+    width: moderateScale(34),
+    height: moderateScale(34),
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: moderateScale(17),
+    backgroundColor: theme.colors.lightGray,
+  },
+  line: { height: 1, backgroundColor: theme.colors.grey },
+  tile: { minHeight: 44, justifyContent: 'center', paddingVertical: 4, gap: 4 },
+  warning: { position: 'absolute', right: -40 },
+  sign: { opacity: 0.052, pointerEvents: 'none' },
+  head: { flexDirection: 'row', justifyContent: 'space-between' },
+  notificationTileTitle: { width: '92%', color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  unread: { width: 8, height: 8, marginTop: 5, borderRadius: 4, backgroundColor: '#FF6565' },
+  message: { color: theme.colors.darkGray },
+  time: { color: theme.textColor.dark },
 });

@@ -3,8 +3,7 @@ import { app as appModule } from '@/store/app';
 import type { Notification } from '@/store/notifications';
 import { openSession, until } from '@/store/testing/session';
 import { noticeTypes, pushTypes } from '../../../agency/kinds';
-import { handleRedirections } from './redirections';
-import { handleNotificationTypes } from './types';
+import { handleNotificationTypes, handleRedirections } from './kinds';
 
 const phone = openSession();
 const SAMIRA = 201;

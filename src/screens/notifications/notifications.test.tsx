@@ -3,18 +3,17 @@ import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import * as links from '@/platform/links';
-import { notifications } from '@/store/notifications';
-import type { Notification } from '@/store/notifications';
+import { notifications, type Notification } from '@/store/notifications';
 import { openSession, until } from '@/store/testing/session';
-import { BookingCancellationModal } from './BookingCancellationModal';
-import { BookingNotificationModal } from './BookingNotificationModal';
-import { listChanges } from './changes';
-import { CustomNotificationModal } from './CustomNotificationModal';
-import { EditedBookingModal } from './EditedBookingModal';
+import {
+  BookingCancellationModal,
+  BookingNotificationModal,
+  CustomNotificationModal,
+} from './messages';
+import { EditedBookingModal, listChanges } from './EditedBookingModal';
 import { JitsiMeetComponent } from './JitsiMeetComponent';
-import { Notifications } from './Notifications';
-import { timeText } from './timeText';
-import { handleNotificationTypes } from './types';
+import { Notifications, timeText } from './Notifications';
+import { handleNotificationTypes } from './kinds';
 
 const phone = openSession();
 const state = () => phone.store.getState().notifications;

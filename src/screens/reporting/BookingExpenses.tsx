@@ -1,25 +1,34 @@
-import { useEffect, useEffectEvent, useMemo } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import {
-  SceneFrame,
+  Button,
+  column,
+  FileList,
   Icon,
   LightBoxModal,
   ListItem,
+  PressArea,
   RecordList,
+  SceneFrame,
   Text,
+  TextInput,
+  useFileViewer,
   useLoadFailure,
 } from '@/components';
+import { ExpenseStatus } from '@/core/constants';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { Row, rowStyles } from '@/screens/bookings/details/sections/parts';
 import { bookings } from '@/store/bookings';
 import type { Booking, Expense } from '@/store/bookings/records';
+import { BookingApi } from '@/store/bookings/services';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { statusColor, statusName } from './expenseTexts';
+import { perRecord, ReportFrame } from './fields';
 
 type Props = { booking: Booking };
-type Row = { id: number; position: number; expense: Expense };
+type ListedExpense = { id: number; position: number; expense: Expense };
 
 /** What an interpreter has reported of a booking's expenses, and what became of it. */
 export function BookingExpenses({ booking }: Props) {
@@ -36,7 +45,7 @@ export function BookingExpenses({ booking }: Props) {
 
   const rows = useMemo(
     () =>
-      (isKnown ? expenses : []).map((expense, index): Row => ({
+      (isKnown ? expenses : []).map((expense, index): ListedExpense => ({
         id: expense.id,
         position: index + 1,
         expense,
@@ -44,7 +53,7 @@ export function BookingExpenses({ booking }: Props) {
     [expenses, isKnown],
   );
   const renderRow = useMemo(
-    () => (row: Row) => <ExpenseRow row={row} booking={booking} />,
+    () => (row: ListedExpense) => <ExpenseRow row={row} booking={booking} />,
     [booking],
   );
 
@@ -65,7 +74,13 @@ export function BookingExpenses({ booking }: Props) {
   );
 }
 
-function ExpenseRow({ row: { position, expense }, booking }: { row: Row; booking: Booking }) {
+function ExpenseRow({
+  row: { position, expense },
+  booking,
+}: {
+  row: ListedExpense;
+  booking: Booking;
+}) {
   const open = () => {
     logAction('Open Expense Report', booking);
     Router.open('singleExpense', { booking, expense });
@@ -94,9 +109,134 @@ function ExpenseRow({ row: { position, expense }, booking }: { row: Row; booking
   );
 }
 
+type SingleExpenseProps = { booking: Booking; expense: Expense; title?: string };
+
+/** One expense as it was reported. As long as nobody has decided on it, it can be changed. */
+export const SingleExpense = perRecord(function SingleExpense({
+  booking,
+  expense,
+  title,
+}: SingleExpenseProps) {
+  const purpose = useExtra(
+    async () => (await BookingApi.expenseTypes()).find(({ id }) => id === expense.type_id)?.name,
+  );
+  const issueId = useExtra(async () => {
+    const { issues } = await BookingApi.getBookingById(booking.id);
+    return issues?.find(({ entity_id }) => entity_id === expense.id)?.id;
+  });
+  const { isOpening, open } = useFileViewer();
+
+  return (
+    <ReportFrame
+      title={title}
+      isBusy={isOpening}
+      renderRightBarButtonItem={() =>
+        expense.status === ExpenseStatus.pending && (
+          <PressArea
+            onPress={() => Router.open('reportExpense', { booking, expense })}
+            style={styles.edit}
+          >
+            <Icon name="pencil" size={18} color={theme.colors.white} />
+            <Text style={styles.editTitle}>{get('EDIT')}</Text>
+          </PressArea>
+        )
+      }
+    >
+      <View style={styles.card}>
+        <Row icon="information-circle-outline" subTitle={get('STATUS')}>
+          <Text style={[rowStyles.title, { color: statusColor(expense) }]}>
+            {statusName(expense)}
+          </Text>
+        </Row>
+        <Row icon="pricetag-outline" title={issueId ? String(issueId) : ''} subTitle={get('ID')} />
+        <Row
+          icon="list-outline"
+          title={purpose ?? String(expense.type_id)}
+          subTitle={get('COST_PURPOSE')}
+        />
+        <Row icon="cash-outline" title={String(expense.amount)} subTitle={get('AMOUNT')} />
+        <Row icon="calculator-outline" title={String(expense.vat_amount)} subTitle={get('VAT')} />
+        <Row icon="chatbox-ellipses-outline" title={notesOf(expense)} subTitle={get('COMMENT')} />
+      </View>
+      {!!expense.attachments?.length && <FileList files={expense.attachments} onOpen={open} />}
+    </ReportFrame>
+  );
+});
+
+/** What is only an extra: it comes when it comes, and without it the screen says less. */
+function useExtra<Value>(find: () => Promise<Value | undefined>) {
+  const [found, setFound] = useState<Value>();
+  const start = useEffectEvent(() => void find().then(setFound, () => {}));
+  useEffect(() => start(), []);
+  return found;
+}
+
+// Greens that can be read on white.
+const colors: Partial<Record<Expense['status'], string>> = {
+  [ExpenseStatus.approved]: '#2f7d32',
+  [ExpenseStatus.rejected]: theme.textColor.danger,
+};
+
+const statusName = ({ status }: Expense) => get(String(status).toUpperCase());
+const statusColor = ({ status }: Expense) => colors[status] ?? theme.colors.dusky;
+
+/** What was written of an expense; some back-ends write "null" where that is nothing. */
+export const notesOf = ({ notes }: Expense) => (notes === 'null' ? '' : (notes ?? ''));
+
+const means = ['Car', 'Public Transport', 'Taxi'];
+
+/** A drawing of a form that nobody opens: journeys and expenses are told in forms of their own. */
+export const TransportAndExpenses = () => (
+  <SceneFrame>
+    <ScrollView contentContainerStyle={styles.page}>
+      <Text tag="h3" role="heading" style={styles.text}>
+        How did you get to the session address?
+      </Text>
+      {means.map((name, place) => (
+        <Button
+          key={name}
+          noMargin
+          size="large"
+          title={name}
+          color={place === 0 ? 'lightPrimary' : 'light'}
+          textColor={place === 0 ? 'primary' : 'dark'}
+          containerStyle={place === 0 && styles.chosen}
+        />
+      ))}
+      <Text tag="h3" role="heading" style={[styles.text, styles.next]}>
+        Expense related to the transport
+      </Text>
+      <Text style={styles.text}>Expense Amount</Text>
+      <View style={styles.transportAndExpensesRow}>
+        <View style={styles.field}>
+          <TextInput type="placeholder" label="" borderColor="blue" aria-label="Expense Amount" />
+        </View>
+        <Text style={styles.text}>kr</Text>
+      </View>
+      <Text style={styles.text}>Description</Text>
+      <TextInput
+        type="placeholder"
+        label=""
+        multiline
+        borderColor="blue"
+        aria-label="Description"
+      />
+    </ScrollView>
+  </SceneFrame>
+);
+
 const styles = StyleSheet.create({
   row: { minHeight: 64, paddingHorizontal: 16 },
   name: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   status: { fontStyle: 'italic' },
   line: { height: StyleSheet.hairlineWidth, backgroundColor: theme.colors.gray },
+  edit: { flexDirection: 'row', alignItems: 'center', minHeight: 44, gap: 6 },
+  editTitle: { color: theme.colors.white, fontFamily: theme.fonts.bold },
+  card: { padding: 6, borderRadius: 14, backgroundColor: theme.colors.lightGrey },
+  page: { ...column, padding: 16, gap: 10 },
+  text: { color: theme.colors.primary },
+  next: { marginTop: 16 },
+  chosen: { borderWidth: 1, borderColor: theme.colors.primary },
+  transportAndExpensesRow: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  field: { flex: 1 },
 });

@@ -8,6 +8,7 @@ import {
   PressArea,
   SinglePicker,
   Text,
+  TextInput,
   useFileViewer,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -18,19 +19,14 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { bookings } from '@/store/bookings';
+import type { ExpenseForm } from '@/store/bookings/forms';
 import type { Booking, Expense, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
-import { settled } from '@/store/kit/settled';
 import { showOutcome } from '@/store/kit/outcomes';
+import { settled } from '@/store/kit/settled';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { AmountField } from './AmountField';
-import { CommentField } from './CommentField';
-import { amountsOf, OTHER, type Entered } from './expenseForm';
-import { notesOf } from './expenseTexts';
-import { fieldStyles } from './fieldStyles';
-import { perRecord } from './perRecord';
-import { ReportFrame } from './ReportFrame';
-import { Section } from './Section';
+import { notesOf } from './BookingExpenses';
+import { CommentField, fieldStyles, perRecord, ReportFrame, Section } from './fields';
 
 type Props = {
   booking: Booking;
@@ -162,3 +158,52 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
     </ReportFrame>
   );
 });
+
+type AmountFieldProps = { label: string; value: string; onChange: (text: string) => void };
+
+const AmountField = ({ label, value, onChange }: AmountFieldProps) => (
+  <View style={fieldStyles.field}>
+    <Text style={fieldStyles.label}>
+      {label}
+      <Text style={{ color: theme.colors.danger }}> *</Text>
+    </Text>
+    <TextInput
+      type="placeholder"
+      label={label}
+      placeholderText="0"
+      keyboardType="decimal-pad"
+      textAlign="right"
+      value={value}
+      onChangeText={onChange}
+      backgroundColor="transparent"
+      customStyle={{ marginTop: 0 }}
+      inputStyle={fieldStyles.input}
+    />
+  </View>
+);
+
+/** The type of expense that only a comment explains. */
+const OTHER = 99;
+
+/** What the form holds. */
+type Entered = {
+  purpose?: { label: string; value: number };
+  amount: string;
+  vat: string;
+  /** Without it, what was written before. */
+  notes?: string;
+};
+
+// People write amounts with a comma, the back-end reads a point.
+const withPoint = (amount: string) => amount.replace(',', '.');
+
+/** The amounts as they are sent; nothing when one of them is none. */
+export const amountsOf = ({
+  amount,
+  vat,
+}: Entered): Pick<ExpenseForm, 'amount' | 'vat_amount'> | undefined => {
+  const amounts = { amount: withPoint(amount), vat_amount: withPoint(vat) };
+  return /^[1-9]\d*(\.\d+)?$/.test(amounts.amount) && /^\d+(\.\d+)?$/.test(amounts.vat_amount)
+    ? amounts
+    : undefined;
+};

@@ -1,9 +1,11 @@
 import { useState } from 'react';
-import { StyleSheet } from 'react-native';
-import { FormButtons, Text } from '@/components';
+import { StyleSheet, View } from 'react-native';
+import { FormButtons, Icon, PressArea, Text } from '@/components';
 import { clockTime, minutesOf, withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BreakTimeOptions, TravelMode } from '@/core/constants';
+import type { Id } from '@/core/http/endpoints';
+import { origin } from '@/core/http/origin';
 import { logAction } from '@/core/logAction';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
@@ -12,20 +14,31 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { bookings } from '@/store/bookings';
-import type { CombinedReport } from '@/store/bookings/forms';
-import type { Booking } from '@/store/bookings/records';
+import type { CombinedReport, InconvenienceFee, TravelTimeReport } from '@/store/bookings/forms';
+import type { Booking, SalaryItem } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { BreakField } from './BreakField';
-import { isTime, isTravelLocked, travelReport, type Entered } from './combinedReport';
-import { CommentField } from './CommentField';
-import { perRecord } from './perRecord';
-import { ReportFrame } from './ReportFrame';
-import { Section } from './Section';
-import { parseSessionTime } from './sessionTimes';
-import { suggestedBreak } from './suggestedBreak';
-import { TimeField } from './TimeField';
-import { TravelFields } from './TravelFields';
-import { useSalary } from './useSalary';
+import {
+  BreakField,
+  CommentField,
+  DistanceField,
+  fieldStyles,
+  kilometres,
+  perRecord,
+  ReportFrame,
+  Section,
+  suggestedBreak,
+  TimeField,
+  type BreakOption,
+} from './fields';
+import { parseSessionTime } from './SessionTime';
+import {
+  inconvenienceFee,
+  inconvenientTime,
+  modeName,
+  travelModes,
+  useSalary,
+  type Mode,
+} from './travel';
 
 type Props = {
   booking: Booking;
@@ -185,7 +198,158 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
   );
 });
 
+/** Minutes that look like hours typed into the wrong place. */
+export const FEW_MINUTES = 3;
+
+type TravelFieldsProps = {
+  entered: Entered;
+  onChange: (changes: Partial<Entered>) => void;
+  /** Paid besides the journey, for its part in inconvenient hours. */
+  inconvenience?: SalaryItem;
+};
+
+const warnOfFew = (min: number) =>
+  setTimeout(
+    () => showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_LESS_OR_EQUAL_3MINS', { min })),
+    500,
+  );
+
+const TravelFields = ({ entered, onChange, inconvenience }: TravelFieldsProps) => (
+  <>
+    <Text style={fieldStyles.label}>{get('INDICATE_TRAVEL_TIME')}</Text>
+    <ModeChoice value={entered.mode} onChange={(mode) => onChange({ mode })} />
+    <TimeField
+      label={get('TRAVEL_TIME')}
+      value={entered.travelTime}
+      onChange={(travelTime) => {
+        onChange({ travelTime });
+        if (minutesOf(travelTime) <= FEW_MINUTES) warnOfFew(minutesOf(travelTime));
+      }}
+    />
+    {entered.mode === TravelMode.car && (
+      <DistanceField value={entered.distance} onChange={(distance) => onChange({ distance })} />
+    )}
+    {inconvenience && (
+      <TimeField
+        label={get('INCONVENIENCE_TRAVEL_TIME')}
+        value={entered.inconvenient ?? inconvenientTime(inconvenience)}
+        onChange={(inconvenient) => onChange({ inconvenient })}
+      />
+    )}
+  </>
+);
+
+type ModeChoiceProps = { value: Mode; onChange: (mode: Mode) => void };
+
+const ModeChoice = ({ value, onChange }: ModeChoiceProps) => (
+  <View role="radiogroup" style={styles.list}>
+    {travelModes.map(({ mode, icon }) => {
+      const isChosen = mode === value;
+      return (
+        <PressArea
+          key={mode}
+          role="radio"
+          aria-checked={isChosen}
+          onPress={() => onChange(mode)}
+          style={[styles.row, isChosen && styles.chosen]}
+        >
+          <Icon
+            name={icon}
+            size={22}
+            color={isChosen ? theme.colors.primary : theme.colors.darkGray}
+          />
+          <Text style={[styles.name, isChosen && styles.chosenName]}>{modeName(mode)}</Text>
+          {isChosen && <Icon name="checkmark" size={22} color={theme.colors.primary} />}
+        </PressArea>
+      );
+    })}
+  </View>
+);
+
+/** What the form holds. Times are "HH:mm". */
+export type Entered = {
+  sessionTime: string;
+  /** Only what was chosen: a suggestion is not sent. */
+  breakTime?: BreakOption;
+  mode: Mode;
+  travelTime: string;
+  distance: string;
+  /** Without it, what is paid anyway. */
+  inconvenient?: string;
+  /** Without it, what was written before. */
+  comment?: string;
+};
+
+/** Changes of a journey that the app lets through; then customer service takes over. */
+const CHANGES = 3;
+
+const isTravelLocked = ({ travel_time }: Booking) =>
+  (firstRecord(travel_time)?.travel_time_update_counter ?? 0) >= CHANGES;
+
+const isTime = (text: string) => /^([01]\d|2[0-3]):[0-5]\d$/.test(text);
+
+type Travel = { travelTime: TravelTimeReport; inconvenienceTime?: InconvenienceFee };
+
+/** What is to be sent of the journey: nothing while there is none, or nothing new. */
+export function travelReport(
+  booking: Booking,
+  entered: Entered,
+  by_user_id: Id,
+  inconvenience?: SalaryItem,
+): Partial<Travel> {
+  const saved = firstRecord(booking.travel_time);
+  const { mode, inconvenient, comment = saved?.comment ?? '' } = entered;
+  const travel_time = minutesOf(entered.travelTime);
+  const isDriven = mode === TravelMode.car;
+  const travel_distance = isDriven ? kilometres(entered.distance) : 0;
+  const isChanged =
+    mode !== saved?.traveled_by ||
+    travel_time !== Number(saved.travel_time) ||
+    (isDriven && travel_distance !== Number(saved.travel_distance ?? 0)) ||
+    comment !== (saved.comment ?? '') ||
+    (!!inconvenience && !!inconvenient && inconvenient !== inconvenientTime(inconvenience));
+  if (isTravelLocked(booking) || travel_time === 0 || !isChanged) return {};
+
+  return {
+    travelTime: {
+      ...(saved?.id && { id: saved.id }),
+      by_user_id,
+      entity_id: booking.id,
+      entity_type: 'bookings',
+      travel_distance,
+      travel_time,
+      comment,
+      traveled_by: mode,
+      manual: true,
+      created_via: origin,
+    },
+    ...(inconvenience && {
+      inconvenienceTime: inconvenienceFee(
+        booking,
+        inconvenience,
+        inconvenient ?? inconvenientTime(inconvenience),
+      ),
+    }),
+  };
+}
+
 const styles = StyleSheet.create({
   text: { color: theme.colors.dusky },
   pledge: { fontFamily: theme.fonts.bold },
+  list: { gap: 6 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 46,
+    paddingHorizontal: 14,
+    paddingVertical: 8,
+    gap: 12,
+    borderWidth: 1,
+    borderColor: theme.colors.grey,
+    borderRadius: 10,
+    backgroundColor: theme.colors.white,
+  },
+  chosen: { borderColor: theme.colors.primary, backgroundColor: theme.colors.lightPrimary },
+  name: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.regular },
+  chosenName: { fontFamily: theme.fonts.bold },
 });

@@ -1,14 +1,276 @@
-import { useState } from 'react';
-import { FormButtons, Text } from '@/components';
+import { useState, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { FormButtons, LightBoxModal, PressArea, Spinner, Text, useBackKey } from '@/components';
+import { AppStore } from '@/core/appStore';
+import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
+import { logAction } from '@/core/logAction';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { fieldStyles } from './fieldStyles';
-import { ReportFrame } from './ReportFrame';
-import { Section } from './Section';
-import { TimeField } from './TimeField';
+import { useActions, useStore } from '@/store/kit/useStore';
+import {
+  BreakField,
+  CommentField,
+  fieldStyles,
+  perRecord,
+  ReportFrame,
+  Section,
+  suggestedBreak,
+  TimeField,
+  type BreakOption,
+} from './fields';
+import { useSalary } from './travel';
+
+type Listener = (
+  booking: Booking,
+  sessionTime: string,
+  comment: string,
+  breakMinutes: BreakOption['value'] | null,
+) => void;
+
+type Props = {
+  booking: Booking;
+  /** Hours, minutes and seconds. */
+  sessionTime: string;
+  /** Asks an interpreter who ended the session late whether that is right. */
+  notice?: boolean;
+  sessionTimeListener: Listener;
+};
+
+/** How long after the booked end it is now; nothing within the first minute. */
+const lateness = ({ due, duration }: Booking): string => {
+  const late = dayjs().diff(dayjs(due ?? null).add(duration ?? 0, 'minutes'), 'minutes');
+  if (!(late >= 1)) return '';
+  const hours = late >= 60 ? `${Math.floor(late / 60)} tim ` : '';
+  return hours + (late % 60 ? `${late % 60} min` : '');
+};
+
+/** Lets the time of a session be confirmed or put right, for whoever opened it. */
+export const EditSessionTime = perRecord(function EditSessionTime({
+  booking,
+  sessionTime,
+  notice,
+  sessionTimeListener,
+}: Props) {
+  const [late] = useState(() =>
+    notice && AppStore.getState().user.isTranslator ? lateness(booking) : '',
+  );
+  const [isAsking, setAsking] = useState(!!late);
+  const [time, setTime] = useState(() => parseSessionTime(sessionTime));
+  const [comment, setComment] = useState('');
+  const [chosenBreak, setBreak] = useState(() => suggestedBreak(booking));
+  const { isLoading, setting } = useSalary(booking.id, { withTravel: false });
+  const isBreakPaid = setting?.will_pay_break === true;
+
+  const submit = () => {
+    logAction('Submit Session Time', booking);
+    const isBreakKnown = isBreakPaid || !setting;
+    const minutes = isBreakKnown ? chosenBreak.value : null;
+    sessionTimeListener(booking, withSeconds(time), comment, minutes);
+    Router.pop();
+  };
+
+  return (
+    <ReportFrame
+      title={`${get('BOOKING_ID')}: ${booking.id}`}
+      isTitleTranslationCode={false}
+      isBusy={isLoading}
+      footer={
+        isAsking ? (
+          <FormButtons
+            title="YES"
+            cancelTitle="NO"
+            onPress={submit}
+            onCancel={() => setAsking(false)}
+          />
+        ) : (
+          <FormButtons title="SAVE" onPress={submit} />
+        )
+      }
+    >
+      {isAsking ? (
+        <Section title={get('SESSION_TIME_CHECK')}>
+          <Text style={styles.text}>{get('SESSION_TIME_INTERPRETER_CONFIRM', { diff: late })}</Text>
+        </Section>
+      ) : (
+        <Section title={get('IS_THIS_CORRECT')}>
+          <TimeField
+            label={get('INTERPRETATION_TIME')}
+            value={withoutSeconds(time)}
+            onChange={setTime}
+          />
+          {isBreakPaid && <BreakField value={chosenBreak} onChange={setBreak} />}
+          <CommentField label={get('ENTER_COMMENT')} value={comment} onChange={setComment} />
+        </Section>
+      )}
+    </ReportFrame>
+  );
+});
+
+/** The costs are made of a session's time: it is looked at before they are fetched. */
+export const EditSessionTimeModal = perRecord(function EditSessionTimeModal({
+  booking,
+}: {
+  booking: Booking;
+}) {
+  const registered = withoutSeconds(parseSessionTime(booking.session_time));
+  const [isEditing, setEditing] = useState(false);
+  const [picked, setPicked] = useState('');
+  const { getCosting } = useActions(bookings);
+  const isBusy = useStore((state) => state.bookings.loading);
+
+  const confirm = () => {
+    Router.pop();
+    setTimeout(() => getCosting({ booking }), 100);
+  };
+  const save = () => {
+    // Without a choice there is nothing to correct; no time at all would be invoiced.
+    if (!picked) return confirm();
+    const sessionTime = {
+      booking,
+      session_time: withSeconds(picked),
+      comment: '',
+      bookingId: booking.id,
+      break_minutes: booking.break_minutes ?? 0,
+    };
+    getCosting({ booking, sessionTime });
+  };
+
+  if (!isEditing)
+    return (
+      <QuestionCard
+        label={get('CONFIRMATION')}
+        answers={[
+          { title: get('EDIT'), onPress: () => setEditing(true) },
+          { title: get('YES'), onPress: confirm },
+        ]}
+      >
+        <Text style={questionStyles.text}>{get('VERIFY_TIME_PDF')}</Text>
+        <Text tag="h3" style={questionStyles.text}>
+          {`${get('SESSION_TIME')}: `}
+          <Text tag="h3" style={questionStyles.value}>
+            {registered}
+          </Text>
+        </Text>
+        <Text style={questionStyles.text}>{get('IS_THIS_CORRECT')}</Text>
+      </QuestionCard>
+    );
+
+  return (
+    <>
+      <QuestionCard
+        label={get('EDIT_SESSION')}
+        answers={[
+          { title: get('CANCEL'), onPress: confirm, disabled: isBusy },
+          { title: get('SAVE'), onPress: save, disabled: isBusy },
+        ]}
+      >
+        <Text style={questionStyles.text}>{get('CURRENT_REGISTERED_TIME')}</Text>
+        <Text tag="h3" style={questionStyles.value}>
+          {registered}
+        </Text>
+        <TimeField
+          label={get('WHAT_IS_CORRECT_TIME')}
+          value={picked}
+          start={registered}
+          onChange={setPicked}
+        />
+      </QuestionCard>
+      <Spinner visible={isBusy} />
+    </>
+  );
+});
+
+const end = '12.30';
+const duration = '1.30';
 
 const nothing = () => {};
+
+/** When a session ended, as a drawing of what could be asked: no screen opens it, and its times are made up. */
+export function EditEndTime() {
+  const [isEditing, setEditing] = useState(false);
+  const value = (text: string) => <Text style={questionStyles.value}>{text}</Text>;
+
+  return isEditing ? (
+    <QuestionCard
+      label="Edit Time"
+      answers={[
+        { title: 'Cancel', onPress: Router.pop },
+        { title: 'Save', onPress: nothing },
+      ]}
+    >
+      <Text style={questionStyles.text}>Current registered session time</Text>
+      {value(end)}
+      <Text style={questionStyles.text}>What time did the session end?</Text>
+    </QuestionCard>
+  ) : (
+    <QuestionCard
+      label="Confirmation"
+      answers={[
+        { title: 'Edit', onPress: () => setEditing(true) },
+        { title: 'Yes', onPress: Router.pop },
+      ]}
+    >
+      <Text style={questionStyles.text}>You ended the session at {value(end)}</Text>
+      <Text style={questionStyles.text}>Total duration is {value(duration)}</Text>
+      <Text style={questionStyles.text}>Is the end time correct?</Text>
+    </QuestionCard>
+  );
+}
+
+type Answer = { title: string; onPress: () => void; disabled?: boolean };
+
+type QuestionCardProps = {
+  label: string;
+  /** The one at the right says yes. */
+  answers: [Answer, Answer];
+  children: ReactNode;
+};
+
+/** A question over the screen that it is about, which can be left without an answer. */
+function QuestionCard({ label, answers, children }: QuestionCardProps) {
+  useBackKey(Router.pop);
+  return (
+    <LightBoxModal onEscape={Router.pop}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <View style={styles.card}>
+          <View style={styles.body}>
+            <View style={styles.pill}>
+              <Text role="heading" style={styles.label}>
+                {label}
+              </Text>
+            </View>
+            {children}
+          </View>
+          <View style={styles.answers}>
+            {answers.map(({ title, onPress, disabled }, place) => (
+              <PressArea
+                key={title}
+                onPress={onPress}
+                disabled={disabled}
+                aria-disabled={disabled}
+                style={[styles.answer, place === 1 && styles.yes, disabled && styles.off]}
+              >
+                <Text style={[styles.title, place === 1 && styles.yesTitle]}>{title}</Text>
+              </PressArea>
+            ))}
+          </View>
+        </View>
+      </ScrollView>
+    </LightBoxModal>
+  );
+}
+
+/** The texts inside. */
+const questionStyles = StyleSheet.create({
+  text: { color: theme.colors.dusky, textAlign: 'center' },
+  value: { color: theme.colors.primary, fontFamily: theme.fonts.bold, textAlign: 'center' },
+});
+
+const { colors, fonts } = theme;
 
 /** When a session began and ended. No screen opens it, and nobody takes what is entered here. */
 export function SessionTime({ data }: { data: Pick<Booking, 'id'> }) {
@@ -38,3 +300,48 @@ export function SessionTime({ data }: { data: Pick<Booking, 'id'> }) {
     </ReportFrame>
   );
 }
+
+const twoDigits = (part: string) => part.trim().padStart(2, '0');
+
+/** A length of time whose parts may have one digit, or none, as "HH:mm:ss". */
+export const parseSessionTime = (text?: string | null): string => {
+  const [hours = '', minutes = '', seconds = ''] = (text ?? '').split(':');
+  return [hours, minutes, seconds].map(twoDigits).join(':');
+};
+
+/** A picked "HH:mm" begins with its full minute. */
+const withSeconds = (time: string) => (time.split(':').length === 2 ? `${time}:00` : time);
+
+const styles = StyleSheet.create({
+  text: { color: theme.colors.dusky },
+  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
+  card: {
+    width: '80%',
+    maxWidth: 420,
+    overflow: 'hidden',
+    borderRadius: 14,
+    backgroundColor: colors.white,
+  },
+  body: { padding: 20, gap: 14 },
+  pill: {
+    alignSelf: 'center',
+    paddingHorizontal: 16,
+    paddingVertical: 6,
+    borderRadius: 20,
+    backgroundColor: colors.lightPrimary,
+  },
+  label: { color: colors.primary, fontFamily: fonts.bold, textAlign: 'center' },
+  answers: { flexDirection: 'row' },
+  answer: {
+    flex: 1,
+    minHeight: 52,
+    alignItems: 'center',
+    justifyContent: 'center',
+    padding: 8,
+    backgroundColor: colors.light,
+  },
+  yes: { backgroundColor: colors.primary },
+  off: { opacity: 0.5 },
+  title: { color: colors.dusky, fontFamily: fonts.bold, textAlign: 'center' },
+  yesTitle: { color: colors.white },
+});

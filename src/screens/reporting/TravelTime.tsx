@@ -1,15 +1,47 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon, List, ListItem } from '@/components';
+import { FormButtons, Icon, List, ListItem, Text } from '@/components';
+import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
+import { clockTime, minutesOf } from '@/core/clockTimes';
+import { Config } from '@/core/config';
 import { TravelMode } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
+import type { Id } from '@/core/http/endpoints';
+import { origin } from '@/core/http/origin';
+import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import type { Booking } from '@/store/bookings/records';
-import { perRecord } from './perRecord';
-import { ReportFrame } from './ReportFrame';
-import { modeName, travelModes, type Mode } from './travelModes';
+import { showAlert } from '@/platform/alert';
+import { bookings } from '@/store/bookings';
+import type { TravelReport } from '@/store/bookings/forms';
+import type {
+  Assignment,
+  Booking,
+  SalaryItem,
+  TravelTime as Report,
+} from '@/store/bookings/records';
+import { useActions, useStore } from '@/store/kit/useStore';
+import {
+  CommentField,
+  DistanceField,
+  fieldStyles,
+  kilometres,
+  perRecord,
+  ReportFrame,
+  Section,
+  TimeField,
+} from './fields';
+import { FEW_MINUTES } from './SessionAndTravelTime';
+import {
+  inconvenienceFee,
+  inconvenientTime,
+  modeName,
+  travelModes,
+  useSalary,
+  type Mode,
+} from './travel';
 
 /** Minutes on foot under which nobody took anything else. */
 const NEXT_DOOR = 2;
@@ -47,6 +79,153 @@ export const TravelTime = perRecord(function TravelTime({ booking }: { booking: 
     </ReportFrame>
   );
 });
+
+type Props = {
+  mode: Mode;
+  booking: Booking;
+  /** The report that is to be changed. */
+  travelTime?: Report;
+};
+
+/** The way to a booking, with what the back-end expects it to be. */
+export const TravelTimeForm = perRecord(function TravelTimeForm({
+  mode,
+  booking,
+  travelTime: saved,
+}: Props) {
+  const [journey, setJourney] = useState(() => startOf(mode, booking, saved));
+  const change = (changes: Partial<Journey>) => setJourney((held) => ({ ...held, ...changes }));
+  const { sendTravelTime, editTravelTime } = useActions(bookings);
+  const { isSending, userId } = useStore(({ bookings: { loading }, user }) => ({
+    isSending: loading,
+    userId: user.userDetails?.id,
+  }));
+  const { isLoading, setting, inconvenience } = useSalary(booking.id);
+  // What the preview holds already is paid without being told.
+  const isOffered =
+    setting?.travel_setting?.pay_inconvenience_travel_time === true &&
+    !!inconvenience &&
+    Number(inconvenience.subtotal ?? NaN) === 0;
+
+  const send = () => {
+    const step = saved ? 'Edit' : 'Submit';
+    logAction(`${step} Travel Time`, booking);
+    const about = { mode, booking, saved, userId: userId! };
+    const report = journeyReport(journey, about, isOffered ? inconvenience : undefined);
+    if (saved) editTravelTime(report);
+    else sendTravelTime(report);
+  };
+
+  // Where no distance is asked for, an older report may have none.
+  const isComplete = !!journey.time && (mode !== TravelMode.car || !!journey.distance);
+
+  const submit = () => {
+    if (isCommentMissing(journey, proposed(mode, booking, saved).minutes)) {
+      setTimeout(() => showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_ALERT_COMMENT')), 500);
+      return;
+    }
+    const min = minutesOf(journey.time);
+    if (min > FEW_MINUTES) return send();
+    askFirst(get('MODE_OF_TRANSPORT_LESS_OR_EQUAL_3MINS', { min }), send);
+  };
+
+  return (
+    <ReportFrame
+      title="TRAVEL_TIME"
+      isBusy={isLoading || isSending}
+      footer={<FormButtons title="SAVE" onPress={submit} disabled={isSending || !isComplete} />}
+    >
+      <Section
+        title={Config.TRAVEL_TIME_CHOOSE_TRANSPORT === 'true' ? modeName(mode) : get('TRAVEL_TIME')}
+      >
+        <TimeField
+          label={`${get('TRAVEL_TIME')} (${get('MINUTES')})`}
+          value={journey.time}
+          onChange={(time) => change({ time })}
+        />
+        {mode === TravelMode.car && (
+          <DistanceField value={journey.distance} onChange={(distance) => change({ distance })} />
+        )}
+        {isOffered && (
+          <TimeField
+            label={get('INCONVENIENCE_TRAVEL_TIME')}
+            value={journey.inconvenient ?? inconvenientTime(inconvenience)}
+            onChange={(inconvenient) => change({ inconvenient })}
+          />
+        )}
+        <CommentField
+          label={get('COMMENT')}
+          value={journey.comment}
+          onChange={(comment) => change({ comment })}
+        />
+        <Text style={[fieldStyles.hint, { textAlign: 'center' }]}>
+          {get('TRAVEL_TIME_FROM_TO', { from: homeAddress(), to: booking.address })}
+        </Text>
+      </Section>
+    </ReportFrame>
+  );
+});
+
+const suggestions = {
+  transit: ['temp_travel_time_public', 'temp_travel_distance_public'],
+  driving: ['temp_travel_time_car', 'temp_travel_distance_car'],
+  bicycling: ['temp_travel_time_bicycling', 'temp_travel_distance_bicycling'],
+  walking: ['temp_travel_time_walking', 'temp_travel_distance_walking'],
+} as const satisfies Record<Mode, readonly (keyof Assignment)[]>;
+
+/** Minutes and kilometres to begin with: what was reported, or else what the back-end reckons. */
+const proposed = (mode: Mode, { assigned_translator }: Booking, saved?: Report) => {
+  if (saved)
+    return { minutes: Number(saved.travel_time ?? 0), distance: saved.travel_distance ?? '' };
+  const [time, distance] = suggestions[mode];
+  return {
+    minutes: Number(assigned_translator?.[time] ?? 0),
+    distance: assigned_translator?.[distance] ?? 0,
+  };
+};
+
+/** What the form holds. Times are "HH:mm". */
+type Journey = { time: string; distance: string; comment: string; inconvenient?: string };
+
+export const startOf = (mode: Mode, booking: Booking, saved?: Report): Journey => {
+  const { minutes, distance } = proposed(mode, booking, saved);
+  return { time: clockTime(minutes), distance: String(distance), comment: saved?.comment ?? '' };
+};
+
+/** A journey that took half as long again as expected wants a word of explanation. */
+export const isCommentMissing = ({ time, comment }: Journey, expected: number) =>
+  expected > 0 && minutesOf(time) > 1.5 * expected && !comment.trim();
+
+type About = { mode: Mode; booking: Booking; saved?: Report; userId: Id };
+
+export const journeyReport = (
+  { time, distance, comment, inconvenient }: Journey,
+  { mode, booking, saved, userId }: About,
+  item?: SalaryItem,
+): TravelReport => ({
+  travelTime: {
+    ...(saved?.id && { id: saved.id }),
+    by_user_id: userId,
+    entity_id: booking.id,
+    entity_type: 'bookings',
+    travel_distance: kilometres(distance),
+    travel_time: minutesOf(time),
+    comment,
+    traveled_by: mode,
+    manual: true,
+    ...(!saved && { created_via: origin }),
+  },
+  ...(item && {
+    inconvenienceTime: inconvenienceFee(booking, item, inconvenient ?? inconvenientTime(item)),
+  }),
+});
+
+/** Where the user's ways begin. */
+const homeAddress = (): string => {
+  const { isTranslator, userDetails } = AppStore.getState().user;
+  const own = isTranslator ? userDetails?.translator_data : userDetails?.customer_data;
+  return own?.address || '';
+};
 
 const styles = StyleSheet.create({
   header: { borderRadius: 10 },

@@ -8,10 +8,9 @@ import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { openSession, until } from '@/store/testing/session';
 import { BookingExpenses } from './BookingExpenses';
-import { EditSessionTime } from './EditSessionTime';
-import { EditSessionTimeModal } from './EditSessionTimeModal';
+import { EditSessionTime, EditSessionTimeModal } from './SessionTime';
 import { SessionAndTravelTime } from './SessionAndTravelTime';
-import { TravelTimeForm } from './TravelTimeForm';
+import { TravelTimeForm } from './TravelTime';
 
 const phone = openSession();
 const press = (title: string) => fireEvent.press(screen.getByRole('button', { name: get(title) }));

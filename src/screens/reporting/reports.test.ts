@@ -1,12 +1,12 @@
 import { TravelMode } from '@/core/constants';
 import type { Booking, SalaryItem, TravelTime } from '@/store/bookings/records';
 import '@/core/testing/app';
-import { travelReport, type Entered } from './combinedReport';
-import { amountsOf } from './expenseForm';
-import { inconvenientTime } from './inconvenience';
-import { isCommentMissing, journeyReport, startOf } from './journeyForm';
-import { parseSessionTime } from './sessionTimes';
-import { suggestedBreak } from './suggestedBreak';
+import { travelReport, type Entered } from './SessionAndTravelTime';
+import { amountsOf } from './ReportExpense';
+import { inconvenientTime } from './travel';
+import { isCommentMissing, journeyReport, startOf } from './TravelTime';
+import { parseSessionTime } from './SessionTime';
+import { suggestedBreak } from './fields';
 
 const booking = (changes: Partial<Booking> = {}): Booking => ({
   id: 5,

@@ -1,9 +1,12 @@
-import type { ReactNode } from 'react';
+import { useState, type ComponentProps, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Button } from '@/components/basics/Button';
+import { Text } from '@/components/basics/Text';
+import { TextInput } from '@/components/forms/TextInput';
 import { HomeContainer } from '@/components/frame/HomeContainer';
 import { Spinner } from '@/components/overlays/Spinner';
-import { Text } from '@/components/basics/Text';
 import { theme } from '@/core/theme';
+import { manufacturer, platform } from '@/platform/device';
 
 type Props = {
   heading: string;
@@ -30,6 +33,63 @@ export const FormFrame = ({ heading, loading, onPressOutside, children }: Props)
 
 const { colors, fonts } = theme;
 
+type FieldProps = Omit<ComponentProps<typeof TextInput>, 'type'> & {
+  type?: 'placeholder' | 'stacked';
+  /** Marks what still has to be filled in before the form can go. */
+  isMissing?: boolean;
+};
+
+/** In a browser, keys go on in the field where a failed attempt began; a phone puts its keyboard away. */
+const keepsFocus = { blurOnSubmit: false } as object;
+
+/** A field on the gradient of the signed-out screens. */
+export function Field({ type = 'placeholder', isMissing, onFocus, ...others }: FieldProps) {
+  const [isFocused, setFocused] = useState(false);
+  return (
+    <TextInput
+      autoCapitalize="none"
+      autoCorrect={false}
+      caretHidden={others.keyboardType === 'email-address' && isCaretHidden}
+      // On the way to the next field a phone's keyboard stays up.
+      submitBehavior={others.returnKeyType === 'next' ? 'submit' : undefined}
+      {...(platform === 'web' && keepsFocus)}
+      {...({ 'aria-invalid': isMissing } as object)}
+      {...others}
+      type={type}
+      color="light"
+      placeholderTextColor="bluishGray"
+      backgroundColor="transparent"
+      onFocus={(event) => {
+        setFocused(true);
+        onFocus?.(event);
+      }}
+      onBlur={() => setFocused(false)}
+      customLabelStyle={styles.label}
+      customStyle={styles.control}
+      inputStyle={[styles.field, isFocused && styles.focused, isMissing && styles.missing]}
+    />
+  );
+}
+
+type FormButtonProps = Pick<ComponentProps<typeof Button>, 'title' | 'onPress' | 'disabled'> & {
+  /** What the form is for, another way out of it, or a way to another screen. */
+  kind?: 'main' | 'other' | 'link';
+};
+
+const kinds = {
+  main: { color: 'light', textColor: 'primary', size: 'large', round: true },
+  other: { color: 'light', textColor: 'light', size: 'large', round: true, outline: true },
+  link: { color: 'transparent', textColor: 'light', size: 'large', underline: true },
+} as const;
+
+/** The buttons of the signed-out screens, which stand on the gradient. */
+export const FormButton = ({ kind = 'main', ...others }: FormButtonProps) => (
+  <Button {...kinds[kind]} {...others} tag="h3" noMargin />
+);
+
+/** On phones of this maker, a visible caret makes e-mail fields crash the keyboard. */
+const isCaretHidden = manufacturer() === 'Xiaomi';
+
 const styles = StyleSheet.create({
   page: { flex: 1 },
   form: { flex: 1, gap: 14, paddingHorizontal: 32, paddingBottom: 32 },
@@ -39,4 +99,19 @@ const styles = StyleSheet.create({
     fontFamily: fonts.bold,
     textAlign: 'center',
   },
+  control: { marginTop: 0 },
+  label: { fontFamily: fonts.medium, marginLeft: 12 },
+  field: {
+    minHeight: 50,
+    paddingHorizontal: 12,
+    borderRadius: 25,
+    borderColor: 'transparent',
+    backgroundColor: 'rgba(0, 0, 0, 0.28)',
+    // The border shows the focus. Browsers draw their own frame over it, in any width.
+    outlineStyle: 'solid',
+    outlineWidth: 0,
+    textAlign: 'center',
+  },
+  focused: { borderColor: colors.white },
+  missing: { borderColor: colors.warning },
 });

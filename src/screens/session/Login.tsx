@@ -1,23 +1,25 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { Spinner } from '@/components/overlays/Spinner';
 import { Text } from '@/components/basics/Text';
-import { theme } from '@/core/theme';
+import { Spinner } from '@/components/overlays/Spinner';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { openBrowser } from '@/platform/browser';
 import { platform } from '@/platform/device';
 import { besideDrawing } from '@/platform/drawing';
+import { openLink } from '@/platform/links';
 import { face as app } from '@/store/app/face';
 import { face as auth } from '@/store/auth/face';
 import { opened } from '@/store/first';
 import { useActions } from '@/store/kit/useStore';
 import { face as user } from '@/store/user/face';
-import { FormButton } from './FormButton';
-import { openRecruitment } from './openRecruitment';
+import { FormButton } from './FormFrame';
+import { storedSession } from './recall';
 import { SignInForm } from './SignInForm';
-import { storedSession } from './storedSession';
 
 const userAgent = platform === 'ios' ? 'iOS Device' : 'Android Device';
 
@@ -68,6 +70,16 @@ export function Login() {
       )}
     </SignInForm>
   );
+}
+
+/** Shows where interpreters apply: over the app, or where the system opens web pages. */
+export async function openRecruitment() {
+  const url = Config.RECRUITMENT_URL!;
+  try {
+    await openBrowser(url).catch(() => openLink(url));
+  } catch (error) {
+    showAlert(get('APP_NAME'), (error as Error).message, [{ text: get('OK') }]);
+  }
 }
 
 const styles = StyleSheet.create({

@@ -1,24 +1,23 @@
 import { useRef, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { Icon } from '@/components/basics/Icon';
 import { PressArea } from '@/components/basics/PressArea';
-import { type FieldHandle } from '@/components/forms/TextInput';
+import { Text } from '@/components/basics/Text';
+import type { FieldHandle } from '@/components/forms/TextInput';
 import { useEscapeKey } from '@/components/overlays/keys';
 import { useJustOpened } from '@/components/overlays/useJustOpened';
-import { theme } from '@/core/theme';
+import { getLanguages, type LanguageOption } from '@/core/appHelpers';
 import { Config } from '@/core/config';
-import type { LanguageOption } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { face as user } from '@/store/user/face';
 import type { StoredUser } from '@/store/user/records';
-import { Field } from './Field';
-import { FormButton } from './FormButton';
-import { FormFrame } from './FormFrame';
-import { LanguageRow } from './LanguageRow';
-import { AccountList } from './opened';
+import { Field, FormButton, FormFrame } from './FormFrame';
+import { AccountList, SinglePicker } from './opened';
 import { missingField, offeredLanguage, signInName } from './signInRules';
 
 type Props = {
@@ -163,8 +162,44 @@ function OpenList({ onClose, children }: { onClose: () => void; children: ReactN
   return <View style={[styles.list, isNew && { pointerEvents: 'none' }]}>{children}</View>;
 }
 
-const { colors } = theme;
+const { colors, fonts } = theme;
 const listHeight = moderateScale(320);
+
+type LanguageRowProps = { language: LanguageOption; onChange: (language: LanguageOption) => void };
+
+function LanguageRow({ language, onChange }: LanguageRowProps) {
+  const [isOpen, setOpen] = useState<boolean>();
+  return (
+    <>
+      <PressArea
+        style={styles.row}
+        onPress={() => setOpen(true)}
+        accessibilityLabel={`${get('SELECT_LANGUAGE')}, ${language.label}`}
+      >
+        <Icon name="language" size={22} color={colors.white} />
+        <Text style={[styles.text, styles.title]}>{get('SELECT_LANGUAGE')}</Text>
+        <Text style={[styles.text, styles.chosen]}>{language.label}</Text>
+        <Icon name="chevron-down" size={18} color={colors.white} />
+      </PressArea>
+      {isOpen !== undefined && (
+        <SinglePicker
+          visible={isOpen}
+          title={get('LANGUAGE')}
+          options={getLanguages()}
+          initialValue={language}
+          fullHeight={false}
+          color={colors.primary}
+          animationType="fade"
+          callbackSelectedValue={(chosen: LanguageOption) => {
+            setOpen(false);
+            onChange(chosen);
+          }}
+          callbackCancel={() => setOpen(false)}
+        />
+      )}
+    </>
+  );
+}
 
 const styles = StyleSheet.create({
   // Above the buttons, over which the list may reach.
@@ -184,4 +219,8 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
     boxShadow: '0 8px 24px rgba(0, 0, 0, 0.25)',
   },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8, minHeight: 48, paddingHorizontal: 8 },
+  text: { color: colors.white },
+  title: { flex: 1, fontFamily: fonts.regular },
+  chosen: { fontFamily: fonts.bold },
 });

@@ -1,6 +1,7 @@
 import { getInfo } from '@/core/appHelpers/edition';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
+import { hasFields } from '@/core/hasFields';
 import { AccountStore } from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
 import { keptTextSize } from '@/store/app/face';
@@ -30,3 +31,18 @@ const accounts = async () => {
  * another language and size until the workers have come.
  */
 export const recall = () => Promise.allSettled([language(), textSize(), accounts()]);
+
+let isStored = false;
+
+/** Asked before the first screen is drawn: who is signed in here isn't to see the form for it. */
+export const lookForSession = async () => {
+  isStored = hasFields(await AccountStore.getUserDetails());
+};
+
+export const storedSession = {
+  isExpected: () => isStored,
+  /** Only the first login screen is passed without a look. Whoever comes to a later one wants the form. */
+  forget: () => {
+    isStored = false;
+  },
+};

@@ -13,11 +13,9 @@ import { store } from '@/store';
 import * as browser from '@/platform/browser';
 import * as links from '@/platform/links';
 import { AddAccount } from './AddAccount';
-import { ForgotPassword } from './ForgotPassword';
-import { Login } from './Login';
-import { openRecruitment } from './openRecruitment';
-import { ResetPassword } from './ResetPassword';
-import { lookForSession } from './storedSession';
+import { ForgotPassword, ResetPassword } from './passwords';
+import { Login, openRecruitment } from './Login';
+import { lookForSession } from './recall';
 import { Tenants } from './Tenants';
 
 const dispatch = store.dispatch;

@@ -5,7 +5,7 @@ import type { StoredUser } from '@/store/user/records';
 
 const SHORTEST_PASSWORD = 4;
 
-export type Field = 'email' | 'password';
+type Field = 'email' | 'password';
 
 /** The first field that keeps the form from being sent. */
 export const missingField = (email: string, password: string): Field | undefined => {

@@ -1,6 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { useEffect, useState } from 'react';
-import { StyleSheet, useWindowDimensions } from 'react-native';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
+import Svg, { Circle } from 'react-native-svg';
 import { LightBoxModal, Text } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
@@ -8,7 +9,6 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { restartApp } from '@/platform/updates';
-import { ProgressRing } from './ProgressRing';
 
 /** How far an update of the app has come; the app then starts anew with it. */
 export function CodePushProgress() {
@@ -45,6 +45,47 @@ export function CodePushProgress() {
   );
 }
 
+const THICKNESS = 6;
+const BORDER = 2;
+
+/** A ring that fills clockwise from the top, with its share written inside. */
+function ProgressRing({ progress, size }: { progress: number; size: number }) {
+  const centre = size / 2;
+  const radius = centre - BORDER - THICKNESS / 2;
+  const length = 2 * Math.PI * radius;
+  const percent = Math.round(progress * 100);
+  return (
+    <View role="progressbar" aria-valuenow={percent} aria-valuemin={0} aria-valuemax={100}>
+      <Svg width={size} height={size}>
+        <Circle
+          cx={centre}
+          cy={centre}
+          r={centre - BORDER / 2}
+          stroke={theme.colors.white}
+          strokeWidth={BORDER}
+          fill="none"
+        />
+        <Circle
+          cx={centre}
+          cy={centre}
+          r={radius}
+          stroke={theme.colors.white}
+          strokeWidth={THICKNESS}
+          strokeDasharray={length}
+          strokeDashoffset={length * (1 - progress)}
+          transform={`rotate(-90 ${centre} ${centre})`}
+          fill="none"
+        />
+      </Svg>
+      <View style={styles.inside}>
+        <Text fontSize={size / 7} style={styles.percent}>
+          {percent}%
+        </Text>
+      </View>
+    </View>
+  );
+}
+
 const styles = StyleSheet.create({
   page: { flex: 1, alignItems: 'center', justifyContent: 'center', gap: 32 },
   message: {
@@ -53,4 +94,6 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     paddingHorizontal: 24,
   },
+  inside: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
+  percent: { fontFamily: theme.fonts.light, color: theme.colors.white },
 });

@@ -7,7 +7,7 @@ import { EventBus } from '@/core/eventBus';
 import { get } from '@/i18n';
 import * as updates from '@/platform/updates';
 import { Birthday } from './Birthday';
-import { Browser } from './Browser';
+import { Browser } from './simple';
 import { CodePushProgress } from './CodePushProgress';
 import { UnderMaintenance } from './UnderMaintenance';
 

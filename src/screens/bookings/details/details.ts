@@ -3,7 +3,7 @@ import { BookingStatus, BookingType, Countries, VideoProvider } from '@/core/con
 import { hasFields } from '@/core/hasFields';
 import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import { modeName, travelModes } from '@/screens/reporting/travelModes';
+import { modeName, travelModes } from '@/screens/reporting/travel';
 import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store/bookings/records';
 import { isOffer, statusText } from '../card/texts';
 import { offeredSlots } from '../slots/slots';

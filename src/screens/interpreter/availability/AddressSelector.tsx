@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
+  column,
   DashboardContainer,
   GooglePlaces,
   Header,
@@ -13,7 +14,6 @@ import {
   Spinner,
   Text,
   TextInput,
-  column,
   useBackKey,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -22,12 +22,9 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { chooseSome } from '@/screens/booking-create/parts/choose';
-import { MomentRow } from '@/screens/booking-create/parts/Row';
-import type { Option } from '@/screens/booking-create/parts/choose';
-import { Row } from '@/screens/booking-create/parts/Row';
+import { chooseSome, type Option } from '@/screens/booking-create/parts/choose';
+import { MomentRow, Row } from '@/screens/booking-create/parts/Row';
 import { useStore } from '@/store/kit/useStore';
-import { periodTypes } from './periodTypes';
 
 /** A period as it is entered; its ends are "YYYY-MM-DD HH:mm:ss". */
 export type Period = {
@@ -38,7 +35,7 @@ export type Period = {
   selectedBookingTypes: Option<string>[];
 };
 
-export type PeriodItem = Partial<Pick<Period, 'address' | 'from' | 'to' | 'description'>> & {
+type PeriodItem = Partial<Pick<Period, 'address' | 'from' | 'to' | 'description'>> & {
   bookingTypes?: { booking_type: string }[];
 };
 
@@ -180,6 +177,29 @@ const CloseButton = () => (
 );
 
 const { colors, fonts } = theme;
+
+/** The booking types that a period can be narrowed to. */
+const periodTypes = (): Option<string>[] => [
+  { id: 'all', name: get('B_TYPE_ALL') },
+  { id: 'phone', name: get('B_TYPE_PHONE') },
+  { id: 'physical', name: get('B_TYPE_PHYSICAL') },
+  { id: 'video', name: get('B_TYPE_VIDEO') },
+  { id: 'video_physical', name: get('B_TYPE_VIDEO_PHYSICAL') },
+  { id: 'convey', name: get('B_TYPE_CONVEY') },
+];
+
+/** An id that is no choice stands for itself. */
+export const periodTypeNames = (ids: string[]) => {
+  const types = periodTypes();
+  return ids.map((id) => types.find((type) => type.id === id)?.name ?? id);
+};
+
+/** What a period is for: the chosen types, and those it had that nobody could choose or give up. */
+export const typesToSend = (chosen: Option<string>[], before: string[] = []): string[] => {
+  const choices = new Set(periodTypes().map(({ id }) => id));
+  const ids = [...chosen.map(({ id }) => id), ...before.filter((id) => !choices.has(id))];
+  return ids.length ? ids : ['all'];
+};
 
 const styles = StyleSheet.create({
   close: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },

@@ -2,10 +2,9 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
-import { AvailabilityRow } from '../offers/AvailabilityRow';
+import { AvailabilityRow } from '../offers/PotentialBooking';
 import { openInterpreter } from '../testing/phone';
-import { Availability } from './Availability';
-import { hoursUntil, isAccepted } from './hours';
+import { Availability, hoursUntil, isAccepted } from './Availability';
 
 const phone = openInterpreter();
 const PATH = 'translators/availability';

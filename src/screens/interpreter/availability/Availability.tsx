@@ -19,8 +19,6 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
-import { hoursUntil, isAccepted, maxAvailableHours } from './hours';
-import { TimeDigits } from './TimeDigits';
 
 type Props = {
   /** It is stored, and the profile says so. */
@@ -118,6 +116,42 @@ export function Availability({ onFinished, onCancelled }: Props) {
   );
 }
 
+/** A time of day in large digits. */
+const TimeDigits = ({ time }: { time: string }) => (
+  <View style={styles.row}>
+    {[...time].map((sign, place) => (
+      // oxlint-disable-next-line react/no-array-index-key
+      <View key={place} style={sign !== ':' && styles.box}>
+        <Text tag="h1" style={sign === ':' ? styles.colon : styles.digit}>
+          {sign}
+        </Text>
+      </View>
+    ))}
+  </View>
+);
+
+/** The longest time for which an interpreter can be available, in hours. */
+const maxAvailableHours = 24;
+
+/** The shortest: the message to who chooses less names it. */
+const minAvailableHours = 0.1;
+
+/** From now until that time of day, today or else tomorrow, as "hours:minutes". */
+export function hoursUntil(time: string): string {
+  const now = dayjs().startOf('minute');
+  const [hour, minute] = time.split(':').map(Number);
+  const today = now.hour(hour).minute(minute);
+  const until = today.isBefore(now) ? today.add(1, 'day') : today;
+  const minutes = until.diff(now, 'minutes');
+  return `${Math.floor(minutes / 60)}:${minutes % 60}`;
+}
+
+export function isAccepted(duration: string): boolean {
+  const [hours, minutes] = duration.split(':').map(Number);
+  const length = hours + minutes / 60;
+  return length >= minAvailableHours && length <= maxAvailableHours;
+}
+
 const styles = StyleSheet.create({
   page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
   card: {
@@ -136,4 +170,16 @@ const styles = StyleSheet.create({
   consent: { flexDirection: 'row', marginTop: 8, gap: 10 },
   notes: { flex: 1, color: theme.textColor.dark },
   buttons: { width: '50%', minWidth: 170, marginTop: 8, gap: 4 },
+  row: { flexDirection: 'row', alignItems: 'center', justifyContent: 'center', gap: 6 },
+  box: {
+    minWidth: 42,
+    paddingVertical: 8,
+    paddingHorizontal: 10,
+    alignItems: 'center',
+    borderWidth: 1,
+    borderRadius: 8,
+    borderColor: theme.borderColors.medium,
+  },
+  digit: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  colon: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
 });

@@ -4,8 +4,7 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { customerTypes } from '../../../../agency/seed/reference';
 import { openInterpreter } from '../testing/phone';
-import { CustomerTypes } from './CustomerTypes';
-import { declinedByLanguage, without } from './declined';
+import { CustomerTypes, declinedByLanguage, without } from './CustomerTypes';
 
 // A menu that is open at once: where it would stand is measured on real devices only.
 jest.mock('@/components/overlays/PopupMenu', () => ({

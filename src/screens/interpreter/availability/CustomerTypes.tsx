@@ -1,24 +1,26 @@
 import { useEffect, useEffectEvent } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
-  SceneFrame,
+  column,
   Icon,
   LightBoxModal,
   ListItem,
   LoadFailure,
+  PopupMenu,
+  PressArea,
   QuietButton,
+  SceneFrame,
   Spinner,
   Text,
-  column,
 } from '@/components';
+import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { languages } from '@/store/languages';
+import type { CustomerTypeOfLanguage } from '@/store/languages/service';
 import { user } from '@/store/user';
-import { declinedByLanguage, without, type Declined, type Language } from './declined';
-import { RemoveMenu } from './RemoveMenu';
 
 /** From which customers an interpreter takes no bookings, language by language. */
 export function CustomerTypes() {
@@ -97,6 +99,76 @@ export function CustomerTypes() {
 
 const { colors, fonts, borderColors } = theme;
 
+type Props = { name: string; onRemove: () => void };
+
+/** Asks at its own place whether an entry is to go. */
+const RemoveMenu = ({ name, onRemove }: Props) => (
+  <PopupMenu
+    width={220}
+    label={`${get('REMOVE')} ${name}`}
+    trigger={
+      <View style={styles.trigger}>
+        <Text style={styles.word}>{get('REMOVE')}</Text>
+        <Icon name="close-circle" size={20} color={theme.textColor.gray} />
+      </View>
+    }
+  >
+    {(close) => (
+      <View style={styles.menu}>
+        <Text style={styles.question}>{get('MODE_OF_TRANSPORT_CONFIRM')}</Text>
+        <View style={styles.options}>
+          <PressArea
+            role="menuitem"
+            aria-label={get('YES')}
+            style={styles.option}
+            onPress={() => {
+              close();
+              onRemove();
+            }}
+          >
+            <Icon name="checkmark" size={30} color={theme.colors.primary} />
+          </PressArea>
+          <PressArea role="menuitem" aria-label={get('NO')} style={styles.option} onPress={close}>
+            <Icon name="close" size={30} color={theme.colors.danger} />
+          </PressArea>
+        </View>
+      </View>
+    )}
+  </PopupMenu>
+);
+
+type Declined = { id: Id; name: string };
+type Language = { id: Id; name: string; declined: Declined[] };
+
+type LanguageOfUser = { language_id?: Id; name?: string };
+
+const isSame = (one: Id, other: Id) => String(one) === String(other);
+
+/** Each language of an interpreter once, with the customer types that are declined for it. */
+export const declinedByLanguage = (
+  languages: LanguageOfUser[] | null | undefined,
+  pairs: CustomerTypeOfLanguage[],
+  types: Record<string, any>[],
+): Language[] => {
+  const found = new Map<string, Language>();
+  for (const { language_id: id, name = '' } of languages ?? [])
+    if (id !== undefined && !found.has(String(id)))
+      found.set(String(id), { id, name, declined: [] });
+  for (const { customer_type_id, language_id } of pairs) {
+    const declined = found.get(String(language_id))?.declined;
+    const type = types.find(({ id }) => isSame(id, customer_type_id));
+    if (type && declined && !declined.some(({ id }) => isSame(id, type.id)))
+      declined.push({ id: type.id, name: type.name });
+  }
+  return [...found.values()];
+};
+
+/** All pairs but that one, those included whose names nobody knows. */
+export const without = (pairs: CustomerTypeOfLanguage[], type: Id, language: Id) =>
+  pairs
+    .filter((pair) => !(isSame(pair.customer_type_id, type) && isSame(pair.language_id, language)))
+    .map(({ customer_type_id, language_id }) => ({ customer_type_id, language_id }));
+
 const styles = StyleSheet.create({
   explanation: {
     paddingVertical: 12,
@@ -120,4 +192,10 @@ const styles = StyleSheet.create({
   },
   typeName: { flex: 1, color: colors.primary, fontFamily: fonts.bold },
   manage: { paddingTop: 10, paddingHorizontal: 16 },
+  trigger: { flexDirection: 'row', alignItems: 'center', gap: 6, minHeight: 44 },
+  word: { color: theme.colors.darkGray },
+  menu: { alignItems: 'center', gap: 8, padding: 12 },
+  question: { textAlign: 'center', color: theme.colors.dusky, fontFamily: theme.fonts.medium },
+  options: { flexDirection: 'row', alignSelf: 'stretch' },
+  option: { flex: 1, minHeight: 48, alignItems: 'center', justifyContent: 'center' },
 });

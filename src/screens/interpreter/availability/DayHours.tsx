@@ -1,12 +1,9 @@
 import { StyleSheet, View } from 'react-native';
-import { CheckBox, Icon, PressArea } from '@/components';
+import { CheckBox, Icon, PressArea, Text } from '@/components';
 import { withoutSeconds } from '@/core/clockTimes';
-import { theme } from '@/core/theme';
+import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
-import type { Week } from '@/store/availableTime';
-import { MOST_SLOTS, type DayName } from './slots';
-import { TimeSlot } from './TimeSlot';
-import { slotTypes } from './slotTypes';
+import type { ScheduleBody, ScheduleForm, Week } from '@/store/availableTime';
 
 type Props = {
   name: DayName;
@@ -59,6 +56,136 @@ export const DayHours = ({ name, day, onToggle, onAdd, onEdit, onRemove }: Props
   );
 };
 
+type TimeSlotProps = {
+  startTime: string;
+  endTime: string;
+  bookingTypes: (string | number)[];
+  bookingTypesData: SlotType[];
+  onPress: () => void;
+  onPressDelete: () => void;
+  fontSize?: HeadingTag;
+};
+
+type TimeProps = { label: string; time: string; tag: HeadingTag };
+
+const Time = ({ label, time, tag }: TimeProps) => (
+  <View style={styles.time}>
+    <Text style={styles.label}>{`${label}:`}</Text>
+    <View style={styles.clock}>
+      <Icon name="time-outline" size={18} color={theme.colors.primary} />
+      <Text tag={tag} style={styles.value}>
+        {time}
+      </Text>
+    </View>
+  </View>
+);
+
+/** Hours of a day, and for which booking types they are. */
+const TimeSlot = ({
+  startTime,
+  endTime,
+  bookingTypes,
+  bookingTypesData,
+  onPress,
+  onPressDelete,
+  fontSize = 'h2',
+}: TimeSlotProps) => {
+  const labelOf = (code: string | number) =>
+    bookingTypesData.find((type) => type.code === code)?.label;
+  const types = bookingTypes.map(labelOf).filter(Boolean).join(', ');
+  const period = `${startTime} - ${endTime}`;
+  return (
+    <View style={styles.tile}>
+      <PressArea
+        accessibilityLabel={[period, types].filter(Boolean).join(', ')}
+        onPress={onPress}
+        style={styles.words}
+      >
+        <View style={styles.times}>
+          <Time label={get('START_TIME')} time={startTime} tag={fontSize} />
+          <Time label={get('END_TIME')} time={endTime} tag={fontSize} />
+        </View>
+        <Text style={styles.label}>
+          {`${get('BOOKING_TYPES')}: `}
+          <Text style={styles.types}>{types}</Text>
+        </Text>
+      </PressArea>
+      <PressArea
+        accessibilityLabel={`${get('REMOVE')} ${period}`}
+        hitSlop={8}
+        onPress={onPressDelete}
+        style={styles.remove}
+      >
+        <Icon name="remove" size={20} color={theme.colors.white} />
+      </PressArea>
+    </View>
+  );
+};
+
+const { colors, fonts } = theme;
+
+type SlotType = { code: string; label: string };
+
+/** The booking types that hours of a schedule can be for. */
+export const slotTypes = (): SlotType[] => [
+  { code: 'all', label: 'All' },
+  { code: 'phone', label: get('TELEPHONE') },
+  { code: 'physical', label: get('PHYSICAL') },
+  { code: 'video', label: get('JITSI') },
+  { code: 'video_skype', label: get('OTHER_VIDEO_PLATFORMS') },
+  { code: 'video_physical', label: get('VIDEO_PHYSICAL') },
+  { code: 'convey', label: get('B_TYPE_CONVEY') },
+];
+
+export type DayName = keyof Week;
+export type Slot = Week[DayName]['day_schedule'][number];
+
+/** Hours that are being entered: new ones of a day, or those at a place of its list. */
+export type Draft = { day: DayName; place?: number; start: string; end: string; types: string[] };
+
+const MOST_SLOTS = 3;
+
+const isBetween = (time: string, [start, end]: string[]) => start < time && time < end;
+
+/** Whether two spans of "HH:mm" share a part of the day; those that only touch don't. */
+const isOverlapping = (one: string[], other: string[]) =>
+  one[0] === other[0] ||
+  one.some((time) => isBetween(time, other)) ||
+  other.some((time) => isBetween(time, one));
+
+export const isTaken = (slots: Slot[], { start, end, place }: Draft) =>
+  slots.some(
+    ({ start_time, end_time }, at) =>
+      at !== place &&
+      isOverlapping([start, end], [withoutSeconds(start_time), withoutSeconds(end_time)]),
+  );
+
+/** The day's hours with the entered ones at their place, or at the end. */
+export const withDraft = (slots: Slot[], { start, end, types, place }: Draft): Slot[] => {
+  const slot = { start_time: start, end_time: end, booking_types: types };
+  return place === undefined
+    ? [...slots, slot]
+    : slots.map((held, at) => (at === place ? slot : held));
+};
+
+/** What is sent: the ticked days that have hours. */
+export const bodyOf = ({ translatorSchedule, ...period }: ScheduleForm): ScheduleBody => ({
+  ...period,
+  translatorSchedule: Object.fromEntries(
+    Object.entries(translatorSchedule)
+      .filter(([, { active, day_schedule }]) => active && day_schedule.length > 0)
+      .map(([name, day]) => {
+        // A day that wasn't ticked when the form was filled has its times as they were stored.
+        const day_schedule = day.day_schedule.map((slot) => ({
+          ...slot,
+          start_time: withoutSeconds(slot.start_time),
+          end_time: withoutSeconds(slot.end_time),
+        }));
+        return [name, { ...day, day_schedule }];
+      }),
+  ),
+});
+
 const styles = StyleSheet.create({
   day: {
     gap: 10,
@@ -77,5 +204,28 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     borderRadius: 8,
     backgroundColor: theme.colors.primary,
+  },
+  tile: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    padding: 12,
+    borderRadius: 12,
+    backgroundColor: colors.lightGrey,
+  },
+  words: { flex: 1, gap: 8 },
+  times: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 24, rowGap: 8 },
+  time: { gap: 2 },
+  clock: { flexDirection: 'row', alignItems: 'center', gap: 6 },
+  label: { color: colors.darkGray },
+  value: { color: colors.dusky, fontFamily: fonts.bold },
+  types: { color: colors.dusky, fontFamily: fonts.medium },
+  remove: {
+    width: 30,
+    height: 30,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 8,
+    backgroundColor: colors.danger,
   },
 });

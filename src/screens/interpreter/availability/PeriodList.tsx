@@ -1,10 +1,8 @@
 import { memo, useCallback, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { PressArea, RecordList, Text } from '@/components';
+import { Button, Icon, PressArea, RecordList, Text } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { ActionBar, type Action } from './ActionBar';
-import { ADD_BUTTON_ROOM, AddButton } from './AddButton';
 
 /** Its ends are "YYYY-MM-DD HH:mm:ss". */
 export type ListedPeriod = { id: number; from: string; to: string; note?: string };
@@ -96,6 +94,54 @@ const PeriodRow = memo(function PeriodRow({ row, onPress }: RowProps) {
 
 const { colors, fonts, textColor, borderColors } = theme;
 
+const looks = {
+  DELETE: { color: 'danger', iconName: 'close' },
+  UPDATE: { color: 'gray', iconName: 'create-outline' },
+};
+
+type Action = { name: keyof typeof looks; onPress: () => void };
+
+/** What can be done with the entry that is chosen in a list. */
+const ActionBar = ({ actions }: { actions: Action[] }) => (
+  <View style={styles.bar}>
+    {actions.map(({ name, onPress }) => (
+      <Button
+        key={name}
+        block
+        noMargin
+        noRound
+        size="small"
+        textColor="light"
+        iconPosition="top"
+        title={get(name)}
+        onPress={onPress}
+        {...looks[name]}
+      />
+    ))}
+  </View>
+);
+
+/** Left free at the end of the list, so that its last row can be pressed. */
+export const ADD_BUTTON_ROOM = 96;
+
+type AddButtonProps = {
+  onPress: () => void;
+  /** How far it floats above the end of the list. */
+  bottom?: number;
+};
+
+/** Floats over a list, and adds an entry to it. */
+export const AddButton = ({ onPress, bottom = 24 }: AddButtonProps) => (
+  <PressArea
+    accessibilityLabel={get('ADD')}
+    hitSlop={8}
+    onPress={onPress}
+    style={[styles.button, { bottom }]}
+  >
+    <Icon name="add" size={24} color={theme.colors.white} />
+  </PressArea>
+);
+
 const styles = StyleSheet.create({
   list: { flex: 1 },
   row: {
@@ -115,4 +161,18 @@ const styles = StyleSheet.create({
   onChosen: { color: colors.dusky },
   date: { color: colors.dusky, fontFamily: fonts.bold },
   time: { color: colors.dusky },
+  bar: { flexDirection: 'row', minHeight: 70 },
+  button: {
+    position: 'absolute',
+    right: 24,
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderRadius: 20,
+    borderColor: theme.colors.white,
+    backgroundColor: theme.colors.danger,
+    boxShadow: '0 3px 10px rgba(0, 0, 0, 0.3)',
+  },
 });

@@ -1,13 +1,15 @@
-import { useCallback, useEffect, useEffectEvent } from 'react';
-import { BusySpinner, SceneFrame, RecordList, useLoadFailure } from '@/components';
+import { Fragment, memo, useCallback, useEffect, useEffectEvent } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { BusySpinner, Button, RecordList, SceneFrame, Text, useLoadFailure } from '@/components';
+import { bookingTypeNames } from '@/components/calendars/entries';
 import { askFirst } from '@/core/askFirst';
 import { Router } from '@/core/router';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { availableTime } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { ADD_BUTTON_ROOM, AddButton } from './AddButton';
-import { ScheduleCard } from './ScheduleCard';
+import { ADD_BUTTON_ROOM, AddButton } from './PeriodList';
 
 /** The weeks by which an interpreter works. */
 export function WeeklySchedules() {
@@ -56,3 +58,112 @@ export function WeeklySchedules() {
     </SceneFrame>
   );
 }
+
+type Props = {
+  schedule: AvailabilityRecord;
+  onUpdate: (schedule: AvailabilityRecord) => void;
+  onDelete: (schedule: AvailabilityRecord) => void;
+};
+
+const Fact = ({ label, value }: { label: string; value: string }) => (
+  <Text style={styles.fact}>
+    {`${label}: `}
+    <Text style={styles.value}>{value}</Text>
+  </Text>
+);
+
+/** A weekly schedule: from when to when it holds, and the hours of its days. */
+const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onDelete }: Props) {
+  const { start_date, end_date, translatorSchedule } = schedule;
+  return (
+    <View style={styles.card}>
+      <View style={styles.period}>
+        {/* A date breaks at its hyphens where it has no line of its own. */}
+        <Text tag="h3" style={styles.date}>{`${get('FROM')}:\n${start_date}`}</Text>
+        <View style={styles.divider} />
+        <Text tag="h3" style={styles.date}>{`${get('TO')}:\n${end_date}`}</Text>
+      </View>
+      {Object.entries(translatorSchedule).map(([name, day]) => (
+        <Fragment key={name}>
+          <Text role="heading" style={styles.day}>
+            {name}
+          </Text>
+          {day?.day_schedule?.map(({ start_time, end_time, booking_types }, place) => (
+            <View key={`${start_time} ${place}`} style={[styles.slot, place > 0 && styles.next]}>
+              <View style={styles.times}>
+                <Fact label={get('START_TIME')} value={start_time} />
+                <Fact label={get('END_TIME')} value={end_time} />
+              </View>
+              <Fact
+                label={get('BOOKING_TYPES')}
+                value={bookingTypeNames(booking_types).join(', ')}
+              />
+            </View>
+          ))}
+        </Fragment>
+      ))}
+      <View style={styles.buttons}>
+        <Button
+          round
+          block
+          noMargin
+          color="danger"
+          textColor="light"
+          iconName="trash-outline"
+          iconPosition="center"
+          iconSize={20}
+          title={get('DELETE')}
+          onPress={() => onDelete(schedule)}
+        />
+        <Button
+          round
+          block
+          noMargin
+          textColor="light"
+          iconName="create-outline"
+          iconPosition="center"
+          iconSize={20}
+          title={get('UPDATE')}
+          onPress={() => onUpdate(schedule)}
+        />
+      </View>
+    </View>
+  );
+});
+
+const { colors, fonts, textColor, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  card: {
+    margin: 12,
+    marginBottom: 4,
+    borderWidth: 1,
+    borderRadius: 12,
+    borderColor: borderColors.medium,
+    backgroundColor: colors.white,
+    overflow: 'hidden',
+  },
+  period: { flexDirection: 'row', backgroundColor: colors.primary },
+  date: {
+    flex: 1,
+    paddingVertical: 12,
+    paddingHorizontal: 8,
+    textAlign: 'center',
+    color: colors.white,
+    fontFamily: fonts.bold,
+  },
+  divider: { width: 1, backgroundColor: colors.white },
+  day: {
+    paddingVertical: 6,
+    paddingHorizontal: 16,
+    color: colors.white,
+    fontFamily: fonts.medium,
+    backgroundColor: textColor.dark,
+  },
+  slot: { gap: 4, marginHorizontal: 16, paddingVertical: 10 },
+  next: { borderTopWidth: 1, borderColor: borderColors.medium },
+  times: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20, rowGap: 4 },
+  fact: { color: colors.darkGray },
+  value: { color: colors.dusky, fontFamily: fonts.bold },
+  buttons: { flexDirection: 'row', gap: 10, padding: 12 },
+});

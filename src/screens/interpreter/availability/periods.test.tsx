@@ -3,8 +3,7 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { openInterpreter } from '../testing/phone';
 import { AddressSelector } from './AddressSelector';
-import { TempLocation } from './TempLocation';
-import { UnavailableTime } from './UnavailableTime';
+import { TempLocation, UnavailableTime } from './periods';
 
 const phone = openInterpreter();
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));

@@ -1,12 +1,30 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect, useEffectEvent, useMemo, useState, type ComponentProps } from 'react';
+import { ScrollView, StyleSheet } from 'react-native';
+import {
+  BusySpinner,
+  DayCalendar,
+  Icon,
+  MonthlyCalendar,
+  PressArea,
+  SceneFrame,
+  ViewTabs,
+  WeeklyCalendar,
+} from '@/components';
+import { askFirst } from '@/core/askFirst';
+import { Config } from '@/core/config';
 import { CalendarEventType } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
+import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
-import { calendar, type CalendarItem } from '@/store/calendar';
+import { BookingCache } from '@/core/storage';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { askCalendarAccess } from '@/platform/calendar';
+import { calendar, type CalendarItem, type DayMap } from '@/store/calendar';
+import { DeviceCalendarService } from '@/store/calendar/device';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { useUnavailableTimes } from '../availability/useUnavailableTimes';
-import { CalendarFrame } from './CalendarFrame';
-import { useDeviceCalendar } from './useDeviceCalendar';
+import { useUnavailableTimes } from '../availability/periods';
 
 /** All of an interpreter's time: bookings, and when they are free or away. */
 export function CalendarBooking() {
@@ -40,3 +58,136 @@ export function CalendarBooking() {
     />
   );
 }
+
+const onlyAvailable = (events: DayMap): DayMap =>
+  Object.fromEntries(
+    Object.entries(events)
+      .map(([day, items]) => [
+        day,
+        items.filter(({ eventType }) => eventType === CalendarEventType.avilableTime),
+      ])
+      .filter(([, items]) => items.length > 0),
+  );
+
+const openSchedules = () => Router.open('availabletime');
+
+/** On which days the weekly schedules make an interpreter available, and when. */
+export function AvailabilityCalendar() {
+  const events = useStore((state) => state.calendar.calendarEvents);
+  return (
+    <CalendarFrame
+      events={useMemo(() => onlyAvailable(events), [events])}
+      onPressEntry={openSchedules}
+      month={{ showButtons: false }}
+    />
+  );
+}
+
+const views = ['MONTH', 'WEEK', 'DAY'];
+
+type Month = ComponentProps<typeof MonthlyCalendar>;
+
+type Props = {
+  events: DayMap;
+  onPressEntry: (item: CalendarItem) => void;
+  /** What only the month has. */
+  month?: Partial<Month>;
+};
+
+/** A calendar by months, weeks and days; a week that was turned to is where the others go on. */
+function CalendarFrame({ events, onPressEntry, month }: Props) {
+  const [tab, setTab] = useState(0);
+  const [date, setDate] = useState(() => dayjs().format('YYYY-MM-DD'));
+  const { reloadCalendar } = useActions(calendar);
+  const markedDates = useMemo(
+    () => Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }])),
+    [events],
+  );
+  const toggleTab = (next: number) => {
+    CrashReporter.logScreenWithAction(`Open Calendar Tab: ${next}`);
+    setTab(next);
+  };
+  const shared = {
+    date,
+    events,
+    callbackDateChanged: setDate,
+    callbackSelectedEvent: onPressEntry as Month['callbackSelectedEvent'],
+  };
+
+  return (
+    <SceneFrame
+      renderRightBarButtonItem={() => (
+        <PressArea
+          accessibilityLabel={get('REFRESH')}
+          onPress={reloadCalendar}
+          style={styles.refresh}
+        >
+          <Icon name="md-refresh" size={24} color={theme.colors.white} />
+        </PressArea>
+      )}
+    >
+      <ViewTabs names={views} shown={tab} onShow={toggleTab} />
+      {tab === 2 ? (
+        <DayCalendar {...shared} />
+      ) : (
+        <ScrollView key={tab} contentContainerStyle={styles.column}>
+          {tab === 0 ? (
+            <MonthlyCalendar {...shared} {...month} markedDates={markedDates} />
+          ) : (
+            <WeeklyCalendar {...shared} />
+          )}
+        </ScrollView>
+      )}
+      <BusySpinner when={(state) => state.calendar.loading || state.unavailableTime.loading} />
+    </SceneFrame>
+  );
+}
+
+const cache = new BookingCache();
+
+const mayUse = async () =>
+  Config.NATIVE_CALENDAR !== 'false' &&
+  (await DeviceCalendarService.checkAuthStatus().catch(() => false));
+
+/** Whether bookings are copied into the device's calendar, and the switch for it. */
+function useDeviceCalendar() {
+  const { setNativeAuthStatus, syncWithNativeCalendar, removeAllBookingsInNativeCalendar } =
+    useActions(calendar);
+  const [sync, setSync] = useState(false);
+
+  /** Who refuses at first is asked once more; a yes to that question switches the copying on. */
+  const askForAccess = async () => {
+    if (Config.NATIVE_CALENDAR === 'false' || (await mayUse())) return;
+    const isGranted = await askCalendarAccess().catch(() => false);
+    setNativeAuthStatus(isGranted);
+    if (!isGranted) return;
+    cache.setCalenderSync(true);
+    syncWithNativeCalendar();
+  };
+  const start = useEffectEvent(() => {
+    void askForAccess();
+    void cache.getCalenderSync().then((stored) => setSync(stored === true));
+  });
+  useEffect(() => start(), []);
+
+  const switchOn = async () => {
+    if (!(await mayUse())) return showAlert(get('APP_NAME'), get('CALENDAR_NOT_REACHED'));
+    cache.setCalenderSync(true);
+    syncWithNativeCalendar(() => setSync(true));
+  };
+  const switchOff = () => removeAllBookingsInNativeCalendar(() => setSync(false));
+
+  const toggle = () =>
+    askFirst(
+      get(sync ? 'UNSYNC_CALENDER_WARNING' : 'SYNC_CALENDER_WARNING'),
+      () => void (sync ? switchOff() : switchOn()),
+      { yes: get('CONFIRM'), no: get('CANCEL') },
+    );
+
+  return { sync, toggle };
+}
+
+const styles = StyleSheet.create({
+  refresh: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  column: { flexGrow: 1 },
+});

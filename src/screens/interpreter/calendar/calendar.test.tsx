@@ -9,8 +9,7 @@ import { phone as device } from '@/platform/testing/phone';
 import { availableTime } from '@/store/availableTime';
 import { unavailableTime } from '@/store/unavailableTime';
 import { openInterpreter } from '../testing/phone';
-import { AvailabilityCalendar } from './AvailabilityCalendar';
-import { CalendarBooking } from './CalendarBooking';
+import { AvailabilityCalendar, CalendarBooking } from './CalendarBooking';
 
 const phone = openInterpreter();
 const cache = new BookingCache();

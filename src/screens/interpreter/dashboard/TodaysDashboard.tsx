@@ -1,10 +1,22 @@
 import { useCallback, useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { BusySpinner, SceneFrame, RecordList, Text, useLoadFailure } from '@/components';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import {
+  BusySpinner,
+  Icon,
+  ListItem,
+  PressArea,
+  RecordList,
+  SceneFrame,
+  Text,
+  useLoadFailure,
+} from '@/components';
+import { handlBookingIssueVerbiage } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
+import { CrashReporter } from '@/core/crashReporter';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { BookingTile } from '@/screens/bookings/card';
@@ -13,11 +25,9 @@ import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
-import { useOffers } from '../offers/useOffers';
-import { IssuesRow } from './IssuesRow';
+import { useOffers } from '../offers/PotentialBooking';
 import { NewsList } from './NewsList';
 import { rowsOf, selectTasks, type Row, type SectionKey } from './rows';
-import { SectionRow } from './SectionRow';
 
 const { completed } = BookingStatus;
 
@@ -139,6 +149,82 @@ function useEmploymentStatus() {
   }, [details, isTranslator, getUserEmploymentPlaning, resetUserEmploymentPlaning]);
 }
 
+type Props = { section: Extract<Row, { kind: 'section' }>; onPress: () => void };
+
+/** Names what may wait for the user, and says how much of it does. */
+const SectionRow = ({ section, onPress }: Props) => {
+  const { id, title, icon, count, isLoading, isOpen } = section;
+  const isWaiting = count > 0;
+  return (
+    <PressArea
+      aria-expanded={id === 'report' ? undefined : isOpen}
+      accessibilityLabel={`${get(title)}, ${count}`}
+      onPress={onPress}
+      style={[styles.row, isOpen && styles.open]}
+    >
+      <View style={[styles.icon, isWaiting && styles.waiting]}>
+        <Icon
+          name={icon}
+          size={moderateScale(20)}
+          color={isWaiting ? theme.colors.white : theme.colors.primary}
+        />
+      </View>
+      <Text tag="h3" style={styles.title}>
+        {get(title)}
+      </Text>
+      <Text tag="h2" style={styles.count}>
+        {count}
+      </Text>
+      <View style={styles.end}>
+        {isLoading ? (
+          <ActivityIndicator
+            size="small"
+            color={theme.colors.primary}
+            aria-label={get('LOADING')}
+          />
+        ) : (
+          <Icon
+            name={isOpen ? 'chevron-up' : 'chevron-down'}
+            size={moderateScale(20)}
+            color={theme.colors.iron}
+          />
+        )}
+      </View>
+    </PressArea>
+  );
+};
+
+/** Questions of one kind that the agency has put to the user. */
+const IssuesRow = ({ issueKey, group }: Extract<Row, { kind: 'issues' }>) => {
+  const { issueTypeName, issues } = group;
+  const open = () => {
+    CrashReporter.logScreenWithAction('Open Issue');
+    if (issueKey.toLowerCase() === 'surveys') Router.open('surveys');
+    else Router.open('subActionsList', { issueKey, issues });
+  };
+  return (
+    <ListItem
+      onPress={open}
+      listItemContainerStyle={styles.issuesRowRow}
+      renderLeftComponent={() => (
+        <Icon name="md-create" size={moderateScale(20)} color={theme.colors.primary} />
+      )}
+      renderTitleComponent={() => (
+        <Text style={styles.text}>
+          {get('YOU_HAVE')}
+          <Text style={styles.what}>
+            {` ${issues.length} ${handlBookingIssueVerbiage(issueTypeName)} `}
+          </Text>
+          {get('THAT_NEED_ACTIONS')}
+        </Text>
+      )}
+      renderRightComponent={() => (
+        <Icon name="chevron-forward" size={moderateScale(18)} color={theme.colors.iron} />
+      )}
+    />
+  );
+};
+
 const styles = StyleSheet.create({
   welcome: { paddingTop: 20, paddingHorizontal: 16, paddingBottom: 6, gap: 4 },
   name: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
@@ -150,4 +236,34 @@ const styles = StyleSheet.create({
     textAlign: 'center',
     color: theme.textColor.dark,
   },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 68,
+    marginHorizontal: 12,
+    marginVertical: 5,
+    paddingVertical: 12,
+    paddingHorizontal: 14,
+    gap: 12,
+    borderWidth: 1,
+    borderRadius: 14,
+    borderColor: theme.colors.grey,
+    backgroundColor: theme.colors.white,
+  },
+  open: { borderColor: theme.colors.primary, backgroundColor: theme.colors.lightPrimary },
+  icon: {
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 20,
+    backgroundColor: theme.colors.lightPrimary,
+  },
+  waiting: { backgroundColor: theme.colors.primary },
+  title: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  count: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
+  end: { width: 24, alignItems: 'center' },
+  issuesRowRow: { minHeight: 52, marginHorizontal: 12, paddingHorizontal: 14 },
+  text: { color: theme.colors.dusky },
+  what: { color: theme.colors.sky, fontFamily: theme.fonts.bold },
 });

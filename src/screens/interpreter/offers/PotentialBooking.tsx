@@ -1,19 +1,44 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { BusySpinner, SceneFrame, RecordList, useLoadFailure, ViewTabs } from '@/components';
+import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import {
+  BusySpinner,
+  column,
+  ListItem,
+  RecordList,
+  SceneFrame,
+  SwitchMark,
+  Text,
+  useLoadFailure,
+  ViewTabs,
+} from '@/components';
+import { AppStore } from '@/core/appStore';
+import { askFirst } from '@/core/askFirst';
 import { Config } from '@/core/config';
+import { BookingActions } from '@/core/constants';
+import { dateText } from '@/core/dates';
+import { EventBus } from '@/core/eventBus';
+import { logAction } from '@/core/logAction';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { BookingTile } from '@/screens/bookings/card';
+import {
+  answerBy,
+  answersOver,
+  confirmRejection,
+  submitTranslation,
+  type Answers,
+} from '@/screens/bookings/cardActions';
 import { SectionHeader } from '@/screens/bookings/lists/ListFrame';
 import { acceptInTime } from '@/screens/bookings/slots/slots';
+import { useSlotSheet } from '@/screens/bookings/slots/SlotSheet';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { user } from '@/store/user';
-import { AvailabilityRow } from './AvailabilityRow';
-import { useOffers } from './useOffers';
+import { user, user as userModule } from '@/store/user';
 
 /** Editions with missed bookings have tabs; others have a section for immediate bookings. */
-type View = 'pending' | 'missed' | 'emergency' | 'normal';
+type Shown = 'pending' | 'missed' | 'emergency' | 'normal';
 
 const none: Booking[] = [];
 
@@ -30,7 +55,7 @@ export function PotentialBooking() {
   const error = useLoadFailure(offered, isFetching, getLocalPotentialBooking);
   const refresh = useRefresh();
   const { answer, slotSheet } = useOffers(accept);
-  const [shown, setShown] = useState<View | null>('pending');
+  const [shown, setShown] = useState<Shown | null>('pending');
   const isMissed = shown === 'missed';
 
   const { emergency, normal } = offered;
@@ -105,3 +130,138 @@ function useRefresh() {
   }, [refresh, setLoading]);
   return refresh;
 }
+
+const { rejectBooking, reserveBooking, unReserveBooking } = bookings.actions;
+
+type Accept = (booking: Booking) => void;
+
+const confirmAcceptance = (onConfirmed: () => void) =>
+  askFirst(get('ACCEPT_BOOKING_CONFIRMATION'), onConfirmed, {
+    yes: get('ACCEPT'),
+    no: get('CANCEL'),
+  });
+
+const answers: Answers = {
+  // The dashboard also shows what is over.
+  ...answersOver,
+  // Before a text is taken, one sees there what there is to translate.
+  [BookingActions.submitFile]: submitTranslation,
+  [BookingActions.reserve]: (booking) => AppStore.dispatch(reserveBooking(booking)),
+  [BookingActions.unreserve]: (booking) => AppStore.dispatch(unReserveBooking(booking)),
+  [BookingActions.reject](booking) {
+    logAction('Reject Booking', booking);
+    confirmRejection(() => AppStore.dispatch(rejectBooking(booking)));
+  },
+};
+
+/**
+ * What a list of offers does with the wishes of its cards. `accept` takes a booking at its own time; keep
+ * it the same from draw to draw. Where the customer offers several times, the sheet lets one be chosen.
+ */
+export function useOffers(accept: Accept) {
+  const { showSlots, slotSheet } = useSlotSheet((booking, onConfirmed) =>
+    confirmAcceptance(() => {
+      onConfirmed();
+      accept(booking);
+    }),
+  );
+  const answer = useMemo(
+    () =>
+      answerBy({
+        ...answers,
+        [BookingActions.accept]: (booking) =>
+          booking.booking_time_slots?.length
+            ? showSlots(booking)
+            : confirmAcceptance(() => accept(booking)),
+      }),
+    [accept, showSlots],
+  );
+  return { answer, showSlots, slotSheet };
+}
+
+/** Lets the agency give immediate bookings to an interpreter without asking first. */
+export function AvailabilityRow() {
+  const { person, isFetching, isLoading } = useStore(({ user }) => ({
+    person: user.userDetails?.translator_data,
+    isFetching: user.isFetching,
+    isLoading: user.loading,
+  }));
+  const { setAvailability } = useActions(userModule);
+  const isAvailable = !!person?.available;
+  const { isTranslatorAvailable, wish, forgetWish } = useSwitch(isAvailable, isLoading);
+  if (!person?.availability_switch || Config.AVAILABILITY !== 'true') return null;
+
+  const toggleAvailability = () => {
+    if (!isTranslatorAvailable) {
+      wish(true);
+      Router.open('availability', { onFinished: () => {}, onCancelled: forgetWish });
+    } else if (isAvailable) {
+      wish(false);
+      setAvailability({ availability: { available: false, available_for_hours: 0 } });
+    } else forgetWish();
+  };
+
+  const until = isAvailable && dateText(person.available_until, 'HH:mm');
+  return (
+    <View style={styles.bar}>
+      <ListItem
+        role="switch"
+        checked={isTranslatorAvailable}
+        disabled={isFetching}
+        onPress={toggleAvailability}
+        listItemContainerStyle={styles.row}
+        renderTitleComponent={() => (
+          <Text tag="h3" style={styles.title}>
+            {get('IM_AVAILABLE_FOR_EMERGENCY')}
+          </Text>
+        )}
+        renderSubTitleComponent={() =>
+          !!until && (
+            <Text style={styles.until}>
+              {`${get('YOU_ARE_AVAILABLE_UNTIL')} `}
+              <Text style={styles.time}>{until}</Text>
+            </Text>
+          )
+        }
+        renderRightComponent={() => (
+          <View style={styles.mark}>
+            {isFetching ? (
+              <ActivityIndicator color={theme.colors.primary} aria-label={get('LOADING')} />
+            ) : (
+              <SwitchMark isOn={isTranslatorAvailable} />
+            )}
+          </View>
+        )}
+      />
+    </View>
+  );
+}
+
+/** The switch obeys at once, and shows what is stored as soon as that is known again. */
+function useSwitch(isStored: boolean, isLoading: boolean) {
+  const [wished, wish] = useState<boolean>();
+  const [wasLoading, setWasLoading] = useState(isLoading);
+  if (wasLoading !== isLoading) {
+    setWasLoading(isLoading);
+    if (!isLoading) wish(undefined);
+  }
+  const [forgetWish] = useState(() => () => wish(undefined));
+  useEffect(() => {
+    EventBus.on('EVENT_AVAILABILITY_IS_OFF', forgetWish);
+    return () => EventBus.removeListener('EVENT_AVAILABILITY_IS_OFF', forgetWish);
+  }, [forgetWish]);
+  return { isTranslatorAvailable: wished ?? isStored, wish, forgetWish };
+}
+
+const styles = StyleSheet.create({
+  bar: {
+    borderBottomWidth: 1,
+    borderColor: theme.colors.grey,
+    backgroundColor: theme.colors.lightPrimary,
+  },
+  row: { ...column, minHeight: 60, paddingHorizontal: 16 },
+  title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
+  until: { marginTop: 2, color: theme.colors.darkGray },
+  time: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
+  mark: { width: 46, height: 28, alignItems: 'center', justifyContent: 'center' },
+});

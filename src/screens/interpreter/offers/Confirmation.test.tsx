@@ -3,8 +3,7 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import type { Booking } from '@/store/bookings/records';
 import { openInterpreter } from '../testing/phone';
-import { ConflictedBookingConfirmation } from './ConflictedBookingConfirmation';
-import { GroupBookingConfirmation } from './GroupBookingConfirmation';
+import { ConflictedBookingConfirmation, GroupBookingConfirmation } from './Confirmation';
 
 const phone = openInterpreter();
 const job = { id: 5008, type: 'phone', due: '2026-03-05 23:30:00', will_end_at: null } as Booking;

@@ -3,7 +3,7 @@ import { Text } from 'react-native';
 import { render } from '@/components/testing/render';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
-import { SceneGuard } from './SceneGuard';
+import { SceneGuard } from './buildNavigators';
 
 // The frame asks for news after a second.
 beforeEach(() => jest.useFakeTimers());

@@ -1,5 +1,5 @@
 import { freshForm } from '@/store/availableTime';
-import { bodyOf, isTaken, type Draft } from './slots';
+import { bodyOf, isTaken, type Draft } from './DayHours';
 
 const slot = (start_time: string, end_time: string) => ({
   start_time,

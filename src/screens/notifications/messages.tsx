@@ -1,19 +1,26 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { ScrollView, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
 import {
   Button,
   CardButtons,
   CardText,
   CardTitle,
+  column,
+  Html,
   LightBoxModal,
   MessageCard,
+  PressArea,
+  SceneFrame,
   Spinner,
+  Text,
   useAnswer,
   useBackKey,
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { BookingType } from '@/core/constants';
 import { parsedError } from '@/core/http/serviceError';
+import { openAddress } from '@/core/openAddress';
+import { Router } from '@/core/router';
 import { bookingCustomer } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -123,7 +130,113 @@ function useBooking(id: number) {
   return state;
 }
 
+type BookingCancellationModalProps = {
+  bookingId: number;
+  /** As the agency writes it. */
+  due: string;
+  bookingType: string;
+  /** So late that the interpreter is paid all the same. */
+  isLateWithdrawal: boolean;
+};
+
+const words: Record<string, string> = {
+  [BookingType.phone]: 'TELEPHONE',
+  [BookingType.physical]: 'PHYSICAL',
+  [BookingType.videoJitsi]: 'VIDEO',
+  [BookingType.videoSkype]: 'VIDEO',
+  [BookingType.videoPhysical]: 'VIDEO_PHYSICAL_FOR_MODAL',
+  [BookingType.convey]: 'CONVEYING_SERVICE',
+};
+
+const typeWord = (type: string | null | undefined) =>
+  type ? get(words[type] ?? type.toUpperCase()).toLowerCase() : '';
+
+/** Tells interpreters that they no longer match a booking that they had. */
+export function BookingCancellationModal({
+  bookingId,
+  due,
+  bookingType,
+  isLateWithdrawal,
+}: BookingCancellationModalProps) {
+  const answer = useAnswer();
+  const when = isLateWithdrawal ? 'WITHIN' : 'PRIOR_TO';
+  return (
+    <MessageCard icon="alert-circle">
+      <CardText tag="h3">
+        {get(`INTERPRETER_WITHDRAWN_DUE_TO_CUSTOMER_CHANGE_${when}_LATE_CANCEL_TIME`, {
+          bookingId,
+          due_time: due,
+          type: typeWord(bookingType),
+        })}
+      </CardText>
+      <CardButtons>
+        <Button round size="large" textColor="light" title={get('OK')} onPress={() => answer()} />
+      </CardButtons>
+    </MessageCard>
+  );
+}
+
+type Message = {
+  title?: string | null;
+  /** With tags. */
+  content?: string | null;
+  text_link?: string | null;
+  message_link?: string | null;
+};
+
+const addressOf = (link?: string | null) => {
+  const address = link?.trim();
+  return address && !/^https?:\/\//i.test(address) ? `http://${address}` : address;
+};
+
+/** A message that the agency has written to many. */
+export function CustomNotificationModal({ data }: { data?: Message }) {
+  const { width } = useWindowDimensions();
+  const { title, content, text_link, message_link } = data ?? {};
+  const address = addressOf(message_link);
+  return (
+    <LightBoxModal onEscape={Router.pop}>
+      <StatusBar hidden />
+      <SceneFrame title={title ?? ''} isTitleTranslationCode={false} onPressedBack={Router.pop}>
+        <ScrollView contentContainerStyle={styles.page}>
+          <Text tag="h2" style={styles.title}>
+            {title}
+          </Text>
+          <Html
+            html={content}
+            style={styles.text}
+            maxImageWidth={width}
+            onLinkPress={openAddress}
+          />
+          {!!text_link && (
+            <PressArea
+              role="link"
+              disabled={!address}
+              onPress={() => address && openAddress(address)}
+              style={styles.link}
+            >
+              <Text tag="h3" style={address ? styles.linkText : styles.text}>
+                {text_link}
+              </Text>
+            </PressArea>
+          )}
+        </ScrollView>
+      </SceneFrame>
+    </LightBoxModal>
+  );
+}
+
 const styles = StyleSheet.create({
   heading: { color: theme.colors.primary },
   label: { color: theme.colors.primary, fontFamily: theme.fonts.medium },
+  page: {
+    ...column,
+    alignItems: 'center',
+    padding: 20,
+    gap: 16,
+  },
+  title: { textAlign: 'center', color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  text: { textAlign: 'center', color: theme.colors.dusky },
+  link: { minHeight: 44, justifyContent: 'center' },
+  linkText: { textAlign: 'center', color: theme.colors.primary, fontFamily: theme.fonts.medium },
 });

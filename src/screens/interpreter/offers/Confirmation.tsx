@@ -1,28 +1,71 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, View, type StyleProp, type TextStyle } from 'react-native';
 import {
   Button,
-  SceneFrame,
+  column,
   LightBoxModal,
   PressArea,
   RadioMark,
+  SceneFrame,
   Spinner,
   Text,
-  column,
+  useLargeText,
 } from '@/components';
+import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
+import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
+import { BookingRules } from '@/store/bookings/rules';
 import { useStore } from '@/store/kit/useStore';
-import { BookingInTheWay } from './BookingInTheWay';
+
+type Props = { booking: Acceptance; conflictedBookings?: Booking[] | null };
+
+/** The offer takes place while the interpreter has other jobs. */
+export const ConflictedBookingConfirmation = ({ booking, conflictedBookings }: Props) => (
+  <Confirmation
+    booking={booking}
+    inTheWay={conflictedBookings}
+    title={get('CONFLICT_WITH_OTHER_BOOKING_TITLE')}
+    question={get('ACCEPT_CONFLICTED_BOOKING_CONFIRMATION')}
+    options={{ accepted: get('ACCEPT_AND_WITHDRAW_SINGLE_BOOKING'), rejected: get('REJECT') }}
+  />
+);
+
+type GroupBookingConfirmationProps = {
+  booking: Booking;
+  /** The interpreter's own, with which some of the group clash. */
+  conflictedWithBookings?: Booking[] | null;
+};
+
+/** Some bookings of a group take place while the interpreter has other jobs. */
+export const GroupBookingConfirmation = ({
+  booking,
+  conflictedWithBookings,
+}: GroupBookingConfirmationProps) => {
+  const group = booking.booking_group;
+  return (
+    <Confirmation
+      booking={booking}
+      inTheWay={group && conflictedWithBookings}
+      title={get('ACCEPT_GROUP_BOOKING_MESSAGE')}
+      message={group?.same_translator ? get('SAME_INTERPRETER_CONFLICT_MESSAGE') : undefined}
+      question={get('CONFIRMATION_QUESTION')}
+      options={{
+        accepted: get('ACCEPT_AND_WITHDRAW_GROUP_BOOKING'),
+        rejected: get('REJECT_GROUP_BOOKING'),
+      }}
+    />
+  );
+};
 
 type Answer = 'accepted' | 'rejected';
 
-type Props = {
+type ConfirmationProps = {
   /** What is to be accepted. */
   booking: Acceptance;
   /** What the interpreter would give up for it. */
@@ -34,7 +77,7 @@ type Props = {
 };
 
 /** Asks an interpreter what to do with an offer that clashes with jobs of their own. */
-export function Confirmation({ booking, inTheWay, title, message, question, options }: Props) {
+function Confirmation({ booking, inTheWay, title, message, question, options }: ConfirmationProps) {
   const [answer, choose] = useState<Answer>();
   const isBusy = useStore(({ bookings }) => bookings.isPotentialLoading);
   const decide = () => {
@@ -93,6 +136,38 @@ export function Confirmation({ booking, inTheWay, title, message, question, opti
   );
 }
 
+/** One of the interpreter's own jobs that an offer clashes with. */
+function BookingInTheWay({ booking }: { booking: Booking }) {
+  const { id, language_name, type, due, will_end_at } = booking;
+  const info = [language_name, BookingRules.bookingType(type)].filter(Boolean).join(' - ');
+  const time = [dateText(due, 'HH:mm'), dateText(will_end_at, 'HH:mm')].filter(Boolean).join('-');
+  const date = dateText(due, 'ddd, DD MMM YYYY');
+  return (
+    <View
+      accessible
+      accessibilityLabel={[splitTextFoVoiceOver(id), info, date, time].join(', ')}
+      style={styles.booking}
+    >
+      <Fact label="BOK_NR" value={`#${id}`} />
+      <Fact label="BOOKING_INFO" value={info} />
+      <Fact label="DATE" value={date} style={styles.date} />
+      <Fact label="TIME" value={time} />
+    </View>
+  );
+}
+
+type FactProps = { label: string; value: string; style?: StyleProp<TextStyle> };
+
+const Fact = ({ label, value, style }: FactProps) => {
+  const isLargeText = useLargeText();
+  return (
+    <View style={!isLargeText && styles.fact}>
+      <Text style={[styles.label, !isLargeText && styles.column]}>{get(label)}</Text>
+      <Text style={[styles.value, !isLargeText && styles.beside, style]}>{value}</Text>
+    </View>
+  );
+};
+
 const styles = StyleSheet.create({
   page: { ...column, padding: 20, gap: 12 },
   title: { textAlign: 'center', color: theme.colors.primary, fontFamily: theme.fonts.bold },
@@ -114,4 +189,12 @@ const styles = StyleSheet.create({
   optionText: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   // The answer stays in sight, however many jobs are in the way.
   foot: { ...column, paddingVertical: 12, paddingHorizontal: 20 },
+  booking: { paddingVertical: 14, gap: 6, borderBottomWidth: 1, borderColor: theme.colors.grey },
+  fact: { flexDirection: 'row', gap: 12 },
+  label: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  column: { width: '40%' },
+  value: { color: theme.colors.dusky },
+  beside: { flex: 1 },
+  // Some languages write weekdays and months small.
+  date: { textTransform: 'capitalize' },
 });

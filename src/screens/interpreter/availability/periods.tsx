@@ -1,0 +1,202 @@
+import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { BusySpinner, LightBoxModal, SceneFrame, useLoadFailure } from '@/components';
+import { askFirst } from '@/core/askFirst';
+import { CrashReporter } from '@/core/crashReporter';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { app } from '@/store/app';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { tempLocation, type TempLocation as Location } from '@/store/tempLocation';
+import { unavailableTime, type UnavailablePeriod } from '@/store/unavailableTime';
+import { periodTypeNames, typesToSend, type Period } from './AddressSelector';
+import { PeriodList, type ListedPeriod } from './PeriodList';
+
+const listed = (period: UnavailablePeriod): ListedPeriod => {
+  const types = (period.translator_unavailable_booking_types ?? []).map(
+    (type) => type.booking_type,
+  );
+  const names = types.length ? ` ${periodTypeNames(types).join(',')}` : '';
+  return {
+    id: period.id,
+    from: period.unavailable_from,
+    to: period.unavailable_until,
+    note: `${get('BOOKING_TYPES')}:${names}`,
+  };
+};
+
+/** The times in which an interpreter takes no bookings. */
+export function UnavailableTime() {
+  const { data, isFetching } = useStore((state) => ({
+    data: state.unavailableTime.data,
+    isFetching: state.unavailableTime.isFetching,
+  }));
+  const { getUnavailableTime } = useActions(unavailableTime);
+  const { routeChange } = useActions(app);
+  const { add, edit, remove } = useUnavailableTimes();
+  const [chosenId, setChosenId] = useState<number>();
+  const start = useEffectEvent(() => void getUnavailableTime());
+  useEffect(() => start(), []);
+  const error = useLoadFailure(data, isFetching);
+
+  const chosen = data.find(({ id }) => id === chosenId);
+  const chooseNone = () => setChosenId(undefined);
+  const toggle = useCallback(
+    (id: number) => setChosenId((held) => (held === id ? undefined : id)),
+    [],
+  );
+
+  return (
+    <LightBoxModal>
+      <SceneFrame>
+        <PeriodList
+          periods={useMemo(() => data.map(listed), [data])}
+          chosenId={chosenId}
+          onPress={toggle}
+          onAdd={() => {
+            add();
+            // From here the way back leads to the profile.
+            routeChange('profile');
+          }}
+          actions={[
+            { name: 'DELETE', onPress: () => chosen && remove(chosen.id, chooseNone) },
+            { name: 'UPDATE', onPress: () => chosen && edit(chosen, chooseNone) },
+          ]}
+          isLoading={isFetching}
+          onRefresh={getUnavailableTime}
+          error={error}
+          emptyText={get('NO_DATA')}
+        />
+        <BusySpinner when={(state) => state.unavailableTime.loading} />
+      </SceneFrame>
+    </LightBoxModal>
+  );
+}
+
+type Held = Pick<
+  UnavailablePeriod,
+  'id' | 'unavailable_from' | 'unavailable_until' | 'translator_unavailable_booking_types'
+> &
+  Partial<UnavailablePeriod>;
+
+const texts = () => ({
+  title: get('SET_TIMES'),
+  instruction: get('ADDRESS_TIME_SELECTOR_HEADER'),
+});
+
+/** Adds, changes and deletes the times in which an interpreter takes no bookings. */
+export function useUnavailableTimes() {
+  const { newUnavailableTime, updateUnavailableTime, deleteUnavailableTime } =
+    useActions(unavailableTime);
+  const userId = useStore(({ user }) => user.userDetails?.id);
+
+  const bodyOf = (period: Period, before?: string[]) => ({
+    translator_id: userId!,
+    address: period.address ?? '',
+    unavailable_from: period.from,
+    unavailable_until: period.to,
+    description: period.description ?? '',
+    booking_types: typesToSend(period.selectedBookingTypes, before),
+  });
+
+  const add = () => {
+    CrashReporter.logScreenWithAction('Add Unavailable Time');
+    Router.open('addressSelector', {
+      ...texts(),
+      onFinished: (period: Period) => newUnavailableTime(bodyOf(period)),
+    });
+  };
+
+  const remove = (id: number, onDeleted?: () => void) => {
+    CrashReporter.logScreenWithAction('Delete Unavailable Time');
+    askToDelete(() => {
+      deleteUnavailableTime(id);
+      onDeleted?.();
+    });
+  };
+
+  const edit = (held: Held, onDeleted?: () => void) => {
+    CrashReporter.logScreenWithAction('Edit Unavailable Time');
+    const bookingTypes = held.translator_unavailable_booking_types ?? [];
+    const before = bookingTypes.map(({ booking_type }) => booking_type);
+    Router.open('addressSelector', {
+      ...texts(),
+      item: {
+        address: held.address,
+        from: held.unavailable_from,
+        to: held.unavailable_until,
+        description: held.description,
+        bookingTypes,
+      },
+      onFinished: (period: Period) =>
+        updateUnavailableTime({ ...bodyOf(period, before), id: held.id }),
+      onDelete: () => remove(held.id, onDeleted),
+    });
+  };
+
+  return { add, edit, remove };
+}
+
+const fieldsOf = ({ selectedBookingTypes, ...place }: Period, before?: string[]) => ({
+  ...place,
+  booking_types: typesToSend(selectedBookingTypes, before),
+});
+
+/** Where else an interpreter works from for a while. */
+export function TempLocation() {
+  const { data, loading } = useStore((state) => state.tempLocation);
+  const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
+    useActions(tempLocation);
+  const [chosenId, setChosenId] = useState<number>();
+  const start = useEffectEvent(() => void getTempLocations());
+  useEffect(() => start(), []);
+  const error = useLoadFailure(data, loading);
+  const chosen = data.find(({ id }) => id === chosenId);
+
+  const remove = () =>
+    chosen &&
+    askToDelete(() => {
+      deleteTempLocation(chosen.id);
+      setChosenId(undefined);
+    });
+
+  const edit = (location?: Location) => {
+    const types: string[] | undefined = location?.booking_types;
+    Router.open('addressSelector', {
+      page: 'tempLocation',
+      title: get('SET_TIMES'),
+      instruction: get('ADDRESS_LOCATION_SELECTOR_HEADER'),
+      item: location && {
+        ...location,
+        bookingTypes: types?.map((booking_type) => ({ booking_type })),
+      },
+      onFinished: (period: Period) => {
+        if (location) updateTempLocation({ id: location.id, data: fieldsOf(period, types) });
+        else newTempLocation(fieldsOf(period));
+      },
+      onDelete: location && remove,
+    });
+  };
+
+  return (
+    <SceneFrame>
+      <PeriodList
+        periods={data}
+        chosenId={chosenId}
+        onPress={setChosenId}
+        onAdd={() => edit()}
+        actions={[
+          { name: 'UPDATE', onPress: () => edit(chosen) },
+          { name: 'DELETE', onPress: () => void remove() },
+        ]}
+        addButtonBottom={80}
+        isLoading={loading}
+        onRefresh={getTempLocations}
+        // A refused change ends the same spinner, and has been told.
+        error={data.length ? undefined : error}
+      />
+    </SceneFrame>
+  );
+}
+
+const askToDelete = (onYes: () => void) =>
+  askFirst(get('CONFIRM_DELETE'), onYes, { isDestructive: true });

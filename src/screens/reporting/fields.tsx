@@ -1,0 +1,252 @@
+import { useRef, type ComponentType, type ReactNode } from 'react';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import {
+  column,
+  DatePicker,
+  Icon,
+  LightBoxModal,
+  PopupMenu,
+  PressArea,
+  SceneFrame,
+  Spinner,
+  SubmitBar,
+  Text,
+  TextInput,
+  type DatePickerHandle,
+  type FieldHandle,
+} from '@/components';
+import { BreakTimeOptions } from '@/core/constants';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { Booking, Expense } from '@/store/bookings/records';
+
+type Props = {
+  /** A translation key, unless `isTitleTranslationCode` is false. */
+  title?: string;
+  isTitleTranslationCode?: boolean;
+  renderRightBarButtonItem?: () => ReactNode;
+  isBusy?: boolean;
+  /** Stays in sight under what scrolls. */
+  footer?: ReactNode;
+  children: ReactNode;
+};
+
+/** The frame of every report: its fields scroll, and what sends them is always at hand. */
+export const ReportFrame = ({ isBusy = false, footer, children, ...frame }: Props) => (
+  <LightBoxModal>
+    <SceneFrame
+      {...frame}
+      {...(frame.renderRightBarButtonItem && {
+        // Words at the right take what they need of the bar.
+        titleContainerStyle: styles.title,
+        rightContainerStyle: styles.right,
+      })}
+      hideUrgentInfoBox
+      hideChatBar
+    >
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        {children}
+      </ScrollView>
+      {footer && <SubmitBar>{footer}</SubmitBar>}
+      <Spinner visible={isBusy} />
+    </SceneFrame>
+  </LightBoxModal>
+);
+
+/** A scene that is opened for another record while it is there starts anew: no entry goes with it. */
+export const perRecord =
+  <Props extends { booking: Booking; expense?: Expense }>(Form: ComponentType<Props>) =>
+  (props: Props) => <Form key={`${props.booking.id} ${props.expense?.id}`} {...props} />;
+
+/** A part of a report under its heading. */
+export const Section = ({ title, children }: { title: string; children: ReactNode }) => (
+  <View style={styles.section}>
+    <Text tag="h3" role="heading" style={styles.sectionTitle}>
+      {title}
+    </Text>
+    {children}
+  </View>
+);
+
+type TimeFieldProps = {
+  label: string;
+  /** "HH:mm"; empty while there is none. */
+  value: string;
+  /** Where the picker opens while there is none. */
+  start?: string;
+  onChange: (time: string) => void;
+};
+
+/** A length of time, picked as hours and minutes. */
+export function TimeField({ label, value, start = '00:00', onChange }: TimeFieldProps) {
+  const picker = useRef<DatePickerHandle>(null);
+  return (
+    <View style={fieldStyles.field}>
+      <Text style={fieldStyles.label}>{label}</Text>
+      <PressArea
+        accessibilityLabel={[label, value].filter(Boolean).join(', ')}
+        onPress={() => picker.current?.onPressDate()}
+        style={fieldStyles.box}
+      >
+        <Icon name="time-outline" size={22} color={theme.colors.primary} />
+        <Text tag="h3" style={fieldStyles.value}>
+          {value || '--:--'}
+        </Text>
+        <Text style={fieldStyles.hint}>hh:mm</Text>
+      </PressArea>
+      <DatePicker
+        mode="time"
+        format="HH:mm"
+        locale="sv_SE"
+        hideText
+        date={value || start}
+        onDateChange={onChange}
+        onRef={(opened) => void (picker.current = opened)}
+      />
+    </View>
+  );
+}
+
+export type BreakOption = (typeof BreakTimeOptions)[number];
+
+/** Only the first name is one to be translated. */
+const breakName = ({ value, name }: BreakOption) => (value === 0 ? get(name) : name);
+
+type BreakFieldProps = { value: BreakOption; onChange: (option: BreakOption) => void };
+
+export function BreakField({ value, onChange }: BreakFieldProps) {
+  const { width } = useWindowDimensions();
+  return (
+    <View style={fieldStyles.field}>
+      <Text style={fieldStyles.label}>{get('BREAK_TIME')}</Text>
+      <PopupMenu
+        label={`${get('BREAK_TIME')}, ${breakName(value)}`}
+        width={Math.min(width - 60, 320)}
+        trigger={
+          <View style={fieldStyles.box}>
+            <Icon name="cafe-outline" size={22} color={theme.colors.primary} />
+            <Text tag="h3" style={fieldStyles.value}>
+              {breakName(value)}
+            </Text>
+            <Icon name="chevron-down" size={18} color={theme.colors.primary} />
+          </View>
+        }
+      >
+        {(close) =>
+          BreakTimeOptions.map((option) => (
+            <PressArea
+              key={option.value}
+              role="menuitem"
+              style={styles.entry}
+              onPress={() => {
+                close();
+                onChange(option);
+              }}
+            >
+              <Text style={[styles.name, option === value && styles.chosen]}>
+                {breakName(option)}
+              </Text>
+            </PressArea>
+          ))
+        }
+      </PopupMenu>
+    </View>
+  );
+}
+
+/** Minutes after which somebody hardly worked without a break. */
+const LONG = 240;
+
+const [none, short] = BreakTimeOptions;
+
+export const suggestedBreak = ({ duration, break_minutes }: Booking): BreakOption =>
+  BreakTimeOptions.find(({ value }) => value === break_minutes) ??
+  ((duration ?? 0) > LONG ? short : none);
+
+type DistanceFieldProps = { value: string; onChange: (text: string) => void };
+
+/** Kilometres as typed, with a point or a comma. */
+export const kilometres = (text: string) => Number(text.replace(',', '.')) || 0;
+
+export function DistanceField({ value, onChange }: DistanceFieldProps) {
+  const field = useRef<FieldHandle>(null);
+  return (
+    <View style={fieldStyles.field}>
+      <Text style={fieldStyles.label}>{get('NUM_KM')}</Text>
+      <PressArea style={fieldStyles.box} onPress={() => field.current?.focus()}>
+        <View style={{ flex: 1 }}>
+          <TextInput
+            type="placeholder"
+            label={get('NUM_KM')}
+            placeholderText="0"
+            keyboardType="decimal-pad"
+            selectTextOnFocus
+            value={value}
+            // What is no number would be paid as none.
+            onChangeText={(text) => {
+              if (/^\d{0,5}([.,]\d*)?$/.test(text)) onChange(text);
+            }}
+            onRef={(input) => void (field.current = input)}
+            backgroundColor="transparent"
+            borderColor="transparent"
+            customStyle={{ marginTop: 0 }}
+            inputStyle={[fieldStyles.value, { padding: 0, minHeight: 32 }]}
+          />
+        </View>
+        <Text style={fieldStyles.hint}>KM</Text>
+      </PressArea>
+    </View>
+  );
+}
+
+type CommentFieldProps = { label: string; value: string; onChange: (text: string) => void };
+
+export const CommentField = ({ label, value, onChange }: CommentFieldProps) => (
+  <TextInput
+    type="placeholder"
+    multiline
+    label={label}
+    value={value}
+    onChangeText={onChange}
+    backgroundColor="transparent"
+    inputStyle={fieldStyles.input}
+  />
+);
+
+/** A box that is pressed to change what stands in it, under its label. */
+export const fieldStyles = StyleSheet.create({
+  field: { gap: 5 },
+  label: { color: '#4a5563', fontFamily: theme.fonts.medium },
+  box: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 50,
+    paddingHorizontal: 14,
+    paddingVertical: 8,
+    gap: 10,
+    borderWidth: 1,
+    borderColor: theme.colors.gray,
+    borderRadius: 10,
+    backgroundColor: theme.colors.white,
+  },
+  value: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  hint: { color: theme.colors.darkGray },
+  input: {
+    minHeight: 50,
+    paddingHorizontal: 14,
+    borderRadius: 10,
+    color: theme.colors.dusky,
+    backgroundColor: theme.colors.white,
+  },
+});
+
+const styles = StyleSheet.create({
+  title: { flex: 1, paddingHorizontal: 12 },
+  right: { paddingRight: 16 },
+  content: { ...column, padding: 16, paddingBottom: 24, gap: 14 },
+  section: { gap: 10, padding: 14, borderRadius: 14, backgroundColor: theme.colors.lightGrey },
+  sectionTitle: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  entry: { minHeight: 48, justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 8 },
+  name: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
+  chosen: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
+});
