@@ -8,9 +8,7 @@ import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BookingApi } from '@/store/bookings/services';
 import type { Booking } from '@/store/bookings/records';
-import { showOutcome } from '@/store/kit/outcomes';
-import { sameAccount } from '@/store/kit/sameAccount';
-import { whenRestored } from '@/store/kit/whenRestored';
+import { sameAccount, showOutcome, whenRestored } from '@/store/kit';
 
 type Link = { text: string; path: string; query: Record<string, string> };
 

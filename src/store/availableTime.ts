@@ -6,15 +6,22 @@ import { formatAvailableSlots } from '@/core/sharedHelpers';
 import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
 import type { TimeWindow } from '@/core/sharedHelpers/timeSlots';
 import { keptList, StorageKeys } from '@/core/storage';
-import { defineModule, type Mutations, put } from './kit';
-import { authorised } from './kit/authorised';
-import { bodyOf } from './kit/bodyOf';
-import { editing } from './kit/editing';
-import { quiet, warning } from './kit/endings';
-import { interpretersOnly } from './kit/interpretersOnly';
-import { loading } from './kit/loading';
-import { parsed } from './kit/parsed';
-import { carrying, plain, set } from './kit/shapes';
+import {
+  authorised,
+  bodyOf,
+  carrying,
+  defineModule,
+  editing,
+  interpretersOnly,
+  loading,
+  type Mutations,
+  parsed,
+  plain,
+  put,
+  quiet,
+  set,
+  warning,
+} from './kit';
 
 const kept = keptList<AvailabilityRecord>(StorageKeys.AVAILABLE_TIME_KEY);
 

@@ -3,16 +3,24 @@ import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { AccountStore, orFailure } from '@/core/storage';
-import { defineModule, type Mutations, put } from './kit';
-import { authorised } from './kit/authorised';
-import { busy } from './kit/busy';
-import { lasting, quiet, warning } from './kit/endings';
-import { fetchOwn } from './kit/fetchOwn';
-import { found } from './kit/found';
-import { locale } from './kit/locale';
-import { openFromHere } from './kit/openFromHere';
-import { parsed } from './kit/parsed';
-import { carrying, plain, set } from './kit/shapes';
+import {
+  authorised,
+  busy,
+  carrying,
+  defineModule,
+  fetchOwn,
+  found,
+  lasting,
+  locale,
+  type Mutations,
+  openFromHere,
+  parsed,
+  plain,
+  put,
+  quiet,
+  set,
+  warning,
+} from './kit';
 import type { Paging } from './notifications';
 
 /** A piece of news that the agency publishes. */

@@ -1,12 +1,16 @@
 import type { Action } from '@/core/appStore';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { get } from '@/i18n';
-import { defineModule, type Mutations } from './kit';
-import { authorised } from './kit/authorised';
-import { showSuccess, warning } from './kit/endings';
-import { loading } from './kit/loading';
-import { parsed } from './kit/parsed';
-import { set } from './kit/shapes';
+import {
+  authorised,
+  defineModule,
+  loading,
+  type Mutations,
+  parsed,
+  set,
+  showSuccess,
+  warning,
+} from './kit';
 
 /** A question to the agency, which goes to one of its mailboxes. */
 export type Inquiry = {

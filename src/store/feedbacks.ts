@@ -6,13 +6,8 @@ import { get } from '@/i18n';
 import type { Booking } from './bookings/records';
 import { BookingApi } from './bookings/services';
 import { reloaded } from './bookings/workers/reloaded';
-import { defineModule, put } from './kit';
-import { authorised } from './kit/authorised';
-import { busy } from './kit/busy';
-import { warning } from './kit/endings';
+import { authorised, busy, carrying, defineModule, parsed, put, set, warning } from './kit';
 import { inParts } from './kit/inParts';
-import { parsed } from './kit/parsed';
-import { carrying, set } from './kit/shapes';
 import { profile } from './user/profile';
 
 export type Feedback = {

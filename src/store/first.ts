@@ -2,7 +2,7 @@ import { plugInStore } from '@/core/appStore';
 import type { RootState } from '.';
 import { face as app } from './app/face';
 import { face as auth } from './auth/face';
-import { openStore } from './kit/openStore';
+import { openStore } from './kit/store';
 import { face as user } from './user/face';
 
 /**

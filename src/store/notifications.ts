@@ -3,12 +3,19 @@ import type { Action } from '@/core/appStore';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
-import { defineModule, type Mutations, put } from './kit';
-import { authorised } from './kit/authorised';
-import { busy, settle } from './kit/busy';
-import { quiet, warning } from './kit/endings';
-import { fetchOwn } from './kit/fetchOwn';
-import { carrying, plain } from './kit/shapes';
+import {
+  authorised,
+  busy,
+  carrying,
+  defineModule,
+  fetchOwn,
+  type Mutations,
+  plain,
+  put,
+  quiet,
+  clearSpinner,
+  warning,
+} from './kit';
 import { storedAccount } from './session/profiles';
 
 /** What happened, as the back-end keeps it for the user. */
@@ -220,7 +227,7 @@ const reading = quiet({
     try {
       yield* steps;
     } finally {
-      settle('NOTIFICATIONS_SET_LOADING');
+      clearSpinner('NOTIFICATIONS_SET_LOADING');
     }
   },
 

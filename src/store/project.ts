@@ -2,12 +2,18 @@ import { BookingType } from '@/core/constants';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { defineModule, type Mutations, put } from './kit';
-import { authorised } from './kit/authorised';
-import { quiet } from './kit/endings';
-import { loading } from './kit/loading';
-import { parsed } from './kit/parsed';
-import { carrying, plain, set } from './kit/shapes';
+import {
+  authorised,
+  carrying,
+  defineModule,
+  loading,
+  type Mutations,
+  parsed,
+  plain,
+  put,
+  quiet,
+  set,
+} from './kit';
 
 export type CustomerType = { id: number; name: string; [field: string]: any };
 

@@ -2,13 +2,20 @@ import type { Action } from '@/core/appStore';
 import { type Id, pathSegment } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { keptList, StorageKeys } from '@/core/storage';
-import { defineModule, type Mutations, put } from './kit';
-import { authorised } from './kit/authorised';
-import { bodyOf } from './kit/bodyOf';
-import { editing } from './kit/editing';
-import { quiet, warning } from './kit/endings';
-import { loading } from './kit/loading';
-import { carrying, plain, set } from './kit/shapes';
+import {
+  authorised,
+  bodyOf,
+  carrying,
+  defineModule,
+  editing,
+  loading,
+  type Mutations,
+  plain,
+  put,
+  quiet,
+  set,
+  warning,
+} from './kit';
 import { storedAccount } from './session/profiles';
 
 const locations = keptList<TempLocation>(StorageKeys.TEMP_LOCATION_KEY);

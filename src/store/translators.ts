@@ -4,13 +4,18 @@ import type { Action } from '@/core/appStore';
 import { client } from '@/core/http/backend';
 import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
 import { keptList, StorageKeys } from '@/core/storage';
-import { defineModule, type Mutations, put } from './kit';
-import { authorised } from './kit/authorised';
-import { busy } from './kit/busy';
-import { quiet } from './kit/endings';
-import { fetchOwn } from './kit/fetchOwn';
-import { parsed } from './kit/parsed';
-import { carrying, set } from './kit/shapes';
+import {
+  authorised,
+  busy,
+  carrying,
+  defineModule,
+  fetchOwn,
+  type Mutations,
+  parsed,
+  put,
+  quiet,
+  set,
+} from './kit';
 
 export type Person = { id: number; name: string; [field: string]: any };
 

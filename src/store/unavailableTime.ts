@@ -1,15 +1,22 @@
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { UnavailableTimeStorage } from '@/core/storage';
-import { defineModule, type Mutations, put } from './kit';
-import { authorised } from './kit/authorised';
-import { bodyOf } from './kit/bodyOf';
-import { editing } from './kit/editing';
-import { quiet, warning } from './kit/endings';
-import { interpretersOnly } from './kit/interpretersOnly';
-import { loading } from './kit/loading';
-import { parsed } from './kit/parsed';
-import { carrying, plain, set } from './kit/shapes';
+import {
+  authorised,
+  bodyOf,
+  carrying,
+  defineModule,
+  editing,
+  interpretersOnly,
+  loading,
+  type Mutations,
+  parsed,
+  plain,
+  put,
+  quiet,
+  set,
+  warning,
+} from './kit';
 import { storedAccount } from './session/profiles';
 
 /** A time in which an interpreter takes no bookings, or none of some types. */

@@ -19,7 +19,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { settled } from '@/store/kit/settled';
+import { settled } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {
   TranslatorService,

@@ -11,7 +11,7 @@ import { showAlert } from '@/platform/alert';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules, isThisMonth } from '@/store/bookings/rules';
-import { showOutcome } from '@/store/kit/outcomes';
+import { showOutcome } from '@/store/kit';
 import type { CallbackAction } from './card/menuEntries';
 
 /** What a list does with each wish of its cards; others it doesn't know. */

@@ -7,7 +7,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Meeting } from '@/platform/meeting';
-import { showOutcomeSoon } from '@/store/kit/outcomes';
+import { showOutcomeSoon } from '@/store/kit';
 
 type Props = {
   /** The room's address. */

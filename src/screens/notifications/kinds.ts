@@ -7,8 +7,7 @@ import { app } from '@/store/app';
 import { blogs } from '@/store/blogs';
 import { bookings } from '@/store/bookings';
 import { BookingRules } from '@/store/bookings/rules';
-import { openFromHere } from '@/store/kit/openFromHere';
-import { showOutcome } from '@/store/kit/outcomes';
+import { openFromHere, showOutcome } from '@/store/kit';
 import { notifications, type Notification } from '@/store/notifications';
 import { user } from '@/store/user';
 

@@ -6,8 +6,7 @@ import { isEmailAddress } from '@/core/emailAddress';
 import { get } from '@/i18n';
 import { auth } from '@/store/auth';
 import { leavePasswordScreen } from '@/store/auth/passwords';
-import { useModule } from '@/store/kit';
-import { showOutcome } from '@/store/kit/outcomes';
+import { showOutcome, useModule } from '@/store/kit';
 import { Field, FormButton, FormFrame } from './FormFrame';
 
 /** Has a link mailed with which the password can be set anew. */

@@ -2,8 +2,7 @@ import type { Action } from '@/core/appStore';
 import { FontClass, LocationPermissionType } from '@/core/constants/app';
 import { hasFields } from '@/core/hasFields';
 import { AppSettingsStorage } from '@/core/storage';
-import { defineFace } from '../kit/module';
-import { carrying, plain, set } from '../kit/shapes';
+import { carrying, defineFace, plain, set } from '../kit/store';
 
 type LocationPermission = (typeof LocationPermissionType)[keyof typeof LocationPermissionType];
 

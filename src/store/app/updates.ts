@@ -7,7 +7,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { appVersion } from '@/platform/device';
 import { publishedVersion } from '@/platform/storeVersion';
-import { settled } from '../kit/settled';
+import { settled } from '../kit';
 
 export type AppVersions = {
   appStoreVersion: number | '';

@@ -1,7 +1,5 @@
 import type { Action } from '@/core/appStore';
-import type { Mutations } from '../kit';
-import { defineFace } from '../kit/module';
-import { carrying, plain, set } from '../kit/shapes';
+import { carrying, defineFace, type Mutations, plain, set } from '../kit/store';
 import type { PasswordReset, SignInRequest } from './service';
 
 /** What the sign-in screens watch. The session itself lives on the device. */

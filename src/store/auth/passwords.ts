@@ -4,8 +4,7 @@ import type { ServiceError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { put } from '../kit';
-import { showOutcome } from '../kit/outcomes';
+import { put, showOutcome } from '../kit';
 import { AuthService, type PasswordReset } from './service';
 
 /**

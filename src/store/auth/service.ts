@@ -7,7 +7,7 @@ import { ApiEndpoints } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { AccountStore, TokenStore, unwatched } from '@/core/storage';
-import { complete } from '../kit/complete';
+import { complete } from '../kit';
 import { profileIn, profileInclude } from '../session/profiles';
 import type { Tenant, User } from '../user/records';
 

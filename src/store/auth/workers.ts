@@ -13,11 +13,16 @@ import { AccountStore, TokenStore, unwatched } from '@/core/storage';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
-import { put, reading, take } from '../kit';
-import { attempt } from '../kit/attempt';
-import { lasting } from '../kit/endings';
-import { showOutcome, showOutcomeSoon } from '../kit/outcomes';
-import { untilLeft } from '../kit/untilLeft';
+import {
+  attempt,
+  lasting,
+  put,
+  reading,
+  showOutcome,
+  showOutcomeSoon,
+  take,
+  untilLeft,
+} from '../kit';
 import { clearAccountData, firstLoads, parkAccount, reloadUser } from '../session/account';
 import { profiles } from '../session/profiles';
 import type { Id, StoredUser, Tenant, User } from '../user/records';

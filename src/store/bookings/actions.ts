@@ -1,5 +1,5 @@
 import type { Action } from '@/core/appStore';
-import { carrying, plain } from '../kit/shapes';
+import { carrying, plain } from '../kit';
 import type {
   AdvanceBooking,
   BookingChange,

@@ -1,5 +1,4 @@
-import type { Mutations } from '../kit';
-import { set } from '../kit/shapes';
+import { type Mutations, set } from '../kit';
 import type { ConfirmationFill } from './records';
 import { split } from './split';
 import { ownState, type BookingsState } from './state';

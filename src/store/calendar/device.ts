@@ -9,9 +9,7 @@ import * as calendar from '@/platform/calendar';
 import type { DeviceEvent, EventDetails } from '@/platform/calendar';
 import { platform } from '@/platform/device';
 import type { Booking } from '../bookings/records';
-import { put } from '../kit';
-import { lasting } from '../kit/endings';
-import { interpretersOnly } from '../kit/interpretersOnly';
+import { interpretersOnly, lasting, put } from '../kit';
 import type { CalendarItem } from './dayMap';
 
 const primaryCalendar = async () =>

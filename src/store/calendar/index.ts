@@ -9,12 +9,18 @@ import { cachedList } from '../bookings/cachedList';
 import { removeTextTranslations } from '../bookings/filters';
 import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
-import { defineModule, type Mutations, put } from '../kit';
-import { busy } from '../kit/busy';
-import { quiet } from '../kit/endings';
-import { fetchOwn } from '../kit/fetchOwn';
-import { interpretersOnly } from '../kit/interpretersOnly';
-import { carrying, plain, set } from '../kit/shapes';
+import {
+  busy,
+  carrying,
+  defineModule,
+  fetchOwn,
+  interpretersOnly,
+  type Mutations,
+  plain,
+  put,
+  quiet,
+  set,
+} from '../kit';
 import { type DayMap, isBooking, mergeBookings, mergeTimes, withoutItems } from './dayMap';
 import { deviceSagas, removeAllDeviceCopies } from './device';
 

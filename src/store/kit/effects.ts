@@ -2,7 +2,13 @@ import type { TakeableChannel } from 'redux-saga';
 // oxlint-disable-next-line no-restricted-imports
 import * as effects from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
-import type { Action } from '@/core/appStore';
+import { AppStore, type Action } from '@/core/appStore';
+import { parsedError, readable, SESSION_ENDED } from '@/core/http/serviceError';
+import { AccountStore } from '@/core/storage';
+import { profiles } from '../session/profiles';
+
+type Effect = effects.Effect;
+const { call, race, select } = effects;
 
 // As redux-saga's own, but a misspelt action doesn't compile.
 export const put = effects.put as <Type extends ActionType>(
@@ -21,5 +27,98 @@ export function* reading<Args extends unknown[], Found>(
   lookup: (...args: Args) => Promise<Found>,
   ...args: Args
 ): Generator<any, Found, any> {
-  return yield effects.call(lookup, ...args);
+  return yield call(lookup, ...args);
 }
+
+type Steps<Result> = Generator<any, Result, any>;
+
+/** How many workers each spinner stands for. */
+const running = new Map<ActionType, number>();
+
+/** Takes the spinner away, unless somebody still works behind it. */
+export const clearSpinner = (flag: ActionType) => {
+  if (!running.get(flag)) AppStore.dispatch({ type: flag, payload: false });
+};
+
+/** Shows one of the module's spinners for as long as the steps or the effect take, however they end. */
+export function busy<Result>(flag: ActionType, steps: Steps<Result>): Steps<Result>;
+export function busy(flag: ActionType, effect: Effect): Steps<any>;
+export function* busy(flag: ActionType, work: Steps<unknown> | Effect): Steps<unknown> {
+  const count = (change: number) => running.set(flag, (running.get(flag) ?? 0) + change);
+  // No effects: a generator that yields while it is being cancelled lets its caller go on.
+  count(1);
+  AppStore.dispatch({ type: flag, payload: true });
+  try {
+    return 'next' in work ? yield* work : yield work;
+  } finally {
+    count(-1);
+    clearSpinner(flag);
+  }
+}
+
+const currentAccountId = async () => readable(await AccountStore.getUserDetails())?.id;
+
+let asking: Promise<unknown> | undefined;
+
+/**
+ * A refused read leaves it open whether the session is over. The profile tells, once for all that ask:
+ * else people would go on with old lists, and look for the fault in their connection.
+ */
+async function confirmed(failure: unknown): Promise<unknown> {
+  const { status, message } = parsedError(failure);
+  if (status !== 401 || !message) return failure;
+  asking ??= profiles.user().finally(() => (asking = undefined));
+  const answer = await asking.catch((refusal: unknown) => refusal);
+  return answer === SESSION_ENDED ? SESSION_ENDED : failure;
+}
+
+/**
+ * Asks for something that belongs to the current account. When another has taken its place before
+ * the answer comes, or none, the answer is dropped: it would mix two people, or sign one in again.
+ */
+export function* fetchOwn<Args extends unknown[], Answer>(
+  request: (...args: Args) => Promise<Answer>,
+  ...args: Args
+): Generator<any, Answer, any> {
+  const id = yield call(currentAccountId);
+  // Nobody waits for it any longer than that, or its spinner would cover the next account's screens.
+  let answer: Answer | undefined;
+  let left: unknown;
+  try {
+    [answer, left] = yield race([call(request, ...args), take('ACCOUNT_LEFT')]);
+  } catch (failure) {
+    throw yield call(confirmed, failure);
+  }
+  if (left || id === undefined || id !== (yield call(currentAccountId))) throw SESSION_ENDED;
+  return answer as Answer;
+}
+
+/** Asks for something of the current account's, and shows one of the module's spinners meanwhile. */
+export const loading = <Args extends unknown[], Answer>(
+  flag: ActionType,
+  request: (...args: Args) => Promise<Answer>,
+  ...args: Args
+) => busy(flag, fetchOwn(request, ...args));
+
+/**
+ * Works for an account, for as long as that is the one: a sign-out, a switch or somebody else's
+ * sign-in ends it where it stands, or its steps would mix with what comes after.
+ */
+export function* untilLeft(steps: () => Generator<any, void, any>): Generator<any, void, any> {
+  yield race([call(steps), take('ACCOUNT_LEFT')]);
+}
+
+/** Runs a step whose failure must not keep the next ones from running. */
+export function* attempt(step: () => unknown) {
+  try {
+    yield call(step);
+  } catch {
+    // Push and crash reports serve the session; it doesn't depend on them.
+  }
+}
+
+/** For what only interpreters have, such as a calendar. */
+export const interpretersOnly = <Sent>(worker: (action: Sent) => Generator<any, void, any>) =>
+  function* (action: Sent): Generator<any, void, any> {
+    if (yield select(({ user }) => user.isTranslator)) yield* worker(action);
+  };

@@ -1,11 +1,10 @@
 import { call } from 'redux-saga/effects';
 import { refusal, SESSION_ENDED } from '@/core/http/serviceError';
 import { app } from '@/core/testing/app';
-import { defineModule, put } from '.';
+import { defineModule, lasting, put, quiet, showSuccess, warning } from '.';
 import { openStore, until } from '../testing/signedIn';
 import { user } from '../user';
 import type { User } from '../user/records';
-import { lasting, quiet, showSuccess, warning } from './endings';
 
 const open = (sagas: ReturnType<typeof quiet>) =>
   openStore(defineModule({ name: 'list', state: {}, actions: {}, mutations: {}, sagas }));

@@ -1,7 +1,7 @@
 import type { SipAccount, SipCall, SipEndpoint } from '@/platform/sip';
 import type { OrderForm } from '../bookings/forms';
 import type { Booking, SipRecord } from '../bookings/records';
-import { carrying, plain } from '../kit/shapes';
+import { carrying, plain } from '../kit/store';
 
 /** How far an immediate phone booking has come. */
 export const STEPS = {

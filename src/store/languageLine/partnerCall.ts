@@ -6,9 +6,7 @@ import { get } from '@/i18n';
 import { type SipCall, type SipEndpoint, type SipEvents, startEndpoint } from '@/platform/sip';
 import type { Booking, SipRecord } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
-import { put } from '../kit';
-import { showOutcome } from '../kit/outcomes';
-import { answerOf } from '../kit/settled';
+import { answerOf, put, showOutcome } from '../kit';
 import { actions, STEPS } from './face';
 import { line, show, showFailure, showInterpreter, untilPast } from './waiting';
 

@@ -13,8 +13,7 @@ import { startTimer } from '@/platform/timer';
 import { errorText } from '../bookings/errorText';
 import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
-import { put, take } from '../kit';
-import { settled } from '../kit/settled';
+import { put, settled, take } from '../kit';
 import { actions, type LanguageLineState, type Step, STEPS } from './face';
 
 /** Asks whether the app may call, and keeps the answer. */

@@ -1,11 +1,22 @@
 import { call, race } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
-import { defineModule, type Mutations, put, take } from '../kit';
-import { busy } from '../kit/busy';
-import { lasting, LATER, showSuccess, warning } from '../kit/endings';
-import { popFrom, sceneInFront } from '../kit/popFrom';
-import { carrying, plain, set } from '../kit/shapes';
+import {
+  busy,
+  carrying,
+  defineModule,
+  lasting,
+  LATER,
+  type Mutations,
+  plain,
+  popFrom,
+  put,
+  sceneInFront,
+  set,
+  showSuccess,
+  take,
+  warning,
+} from '../kit';
 import { showSaved } from '../session/account';
 import {
   type CustomerTypeOfLanguage,

@@ -2,8 +2,7 @@ import { Config } from '@/core/config';
 import { client } from '@/core/http/backend';
 import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
 import { keptList, StorageKeys } from '@/core/storage';
-import { authorised } from '../kit/authorised';
-import { parsed } from '../kit/parsed';
+import { authorised, parsed } from '../kit';
 import { LanguageNameTable } from './languageNameTable';
 
 export type Language = {

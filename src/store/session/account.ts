@@ -10,9 +10,7 @@ import {
   StorageKeys,
   UnavailableTimeStorage,
 } from '@/core/storage';
-import { put, reading } from '../kit';
-import { attempt } from '../kit/attempt';
-import { fetchOwn } from '../kit/fetchOwn';
+import { attempt, fetchOwn, put, reading } from '../kit';
 import type { Id, User } from '../user/records';
 import { profiles } from './profiles';
 

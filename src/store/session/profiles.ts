@@ -6,8 +6,7 @@ import { inSession } from '@/core/http/expiredSession';
 import { HttpClient } from '@/core/http/httpClient';
 import { readable } from '@/core/http/serviceError';
 import { AccountStore, type StoredAccount, TokenStore, unwatched } from '@/core/storage';
-import { complete } from '../kit/complete';
-import { parsed } from '../kit/parsed';
+import { complete, parsed } from '../kit/requests';
 import type { User } from '../user/records';
 
 /** The account that requests are made for. */

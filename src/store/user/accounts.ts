@@ -6,13 +6,18 @@ import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { getCurrentLanguage } from '@/i18n';
-import { put, reading, take } from '../kit';
-import { attempt } from '../kit/attempt';
-import { authorised } from '../kit/authorised';
-import { busy } from '../kit/busy';
-import { lasting, quiet } from '../kit/endings';
-import { loading } from '../kit/loading';
-import { parsed } from '../kit/parsed';
+import {
+  attempt,
+  authorised,
+  busy,
+  lasting,
+  loading,
+  parsed,
+  put,
+  quiet,
+  reading,
+  take,
+} from '../kit';
 import { clearAccountData, firstLoads, parkAccount } from '../session/account';
 import { storedAccount } from '../session/profiles';
 import { storedLanguage, storeLanguage } from './language';

@@ -2,8 +2,7 @@ import type { Action } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { setDateLocale } from '@/core/dateLocale';
 import { getCurrentLanguage } from '@/i18n';
-import { defineFace, type Mutations } from '../kit/module';
-import { carrying, plain, set } from '../kit/shapes';
+import { carrying, defineFace, type Mutations, plain, set } from '../kit/store';
 import { coarseLanguage } from './language';
 import type {
   Attachments,

@@ -18,17 +18,24 @@ import {
   rename,
   writeBase64,
 } from '@/platform/files';
-import { put } from '../kit';
-import { authorised } from '../kit/authorised';
-import { busy } from '../kit/busy';
-import { lasting, quiet, showSuccess, tellSoon, warning } from '../kit/endings';
-import { fetchOwn } from '../kit/fetchOwn';
-import { found } from '../kit/found';
+import {
+  authorised,
+  busy,
+  fetchOwn,
+  found,
+  lasting,
+  loading,
+  openFromHere,
+  parsed,
+  popFrom,
+  put,
+  quiet,
+  sceneInFront,
+  showSuccess,
+  tellSoon,
+  warning,
+} from '../kit';
 import { inParts } from '../kit/inParts';
-import { loading } from '../kit/loading';
-import { openFromHere } from '../kit/openFromHere';
-import { parsed } from '../kit/parsed';
-import { popFrom, sceneInFront } from '../kit/popFrom';
 import { storedAccount } from '../session/profiles';
 import type { Id, IssueComment, IssueGroups, IssueReply, Survey, Ticket } from './records';
 

@@ -3,13 +3,17 @@ import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { get } from '@/i18n';
 import { currentPosition, type Position } from '@/platform/location';
 import { FeedbackService } from '../feedbacks';
-import { put } from '../kit';
-import { authorised } from '../kit/authorised';
-import { busy } from '../kit/busy';
-import { quiet, showSuccess, warning } from '../kit/endings';
-import { fetchOwn } from '../kit/fetchOwn';
-import { loading } from '../kit/loading';
-import { parsed } from '../kit/parsed';
+import {
+  authorised,
+  busy,
+  fetchOwn,
+  loading,
+  parsed,
+  put,
+  quiet,
+  showSuccess,
+  warning,
+} from '../kit';
 import { showSaved } from '../session/account';
 import { storedAccount } from '../session/profiles';
 import type { Id, Statistics } from './records';

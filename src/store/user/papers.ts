@@ -8,15 +8,18 @@ import { FileTransferService } from '@/core/http/fileTransfer';
 import { HttpClient } from '@/core/http/httpClient';
 import { origin } from '@/core/http/origin';
 import { documentsFolder, fetchFile, writeBase64 } from '@/platform/files';
-import { put } from '../kit';
-import { authorised } from '../kit/authorised';
-import { busy } from '../kit/busy';
-import { quiet, warning } from '../kit/endings';
-import { fetchOwn } from '../kit/fetchOwn';
-import { loading } from '../kit/loading';
-import { openFetched } from '../kit/openFetched';
-import { parsed } from '../kit/parsed';
-import { untilLeft } from '../kit/untilLeft';
+import {
+  authorised,
+  busy,
+  fetchOwn,
+  loading,
+  openFetched,
+  parsed,
+  put,
+  quiet,
+  untilLeft,
+  warning,
+} from '../kit';
 import { storedAccount } from '../session/profiles';
 import type { Id } from './records';
 

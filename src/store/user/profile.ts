@@ -7,15 +7,20 @@ import { FileTransferService } from '@/core/http/fileTransfer';
 import { HttpClient } from '@/core/http/httpClient';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { put } from '../kit';
-import { authorised } from '../kit/authorised';
-import { busy } from '../kit/busy';
-import { quiet, showSuccess, warning } from '../kit/endings';
-import { fetchOwn } from '../kit/fetchOwn';
-import { loading } from '../kit/loading';
-import { locale } from '../kit/locale';
-import { parsed } from '../kit/parsed';
-import { popFrom, sceneInFront } from '../kit/popFrom';
+import {
+  authorised,
+  busy,
+  fetchOwn,
+  loading,
+  locale,
+  parsed,
+  popFrom,
+  put,
+  quiet,
+  sceneInFront,
+  showSuccess,
+  warning,
+} from '../kit';
 import { loadUser, reloadUser } from '../session/account';
 import { storedAccount } from '../session/profiles';
 import type { Id, Picture } from './records';

@@ -9,12 +9,7 @@ import { HttpClient } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
-import { put } from '../kit';
-import { authorised } from '../kit/authorised';
-import { busy } from '../kit/busy';
-import { quiet } from '../kit/endings';
-import { showOutcomeSoon } from '../kit/outcomes';
-import { parsed } from '../kit/parsed';
+import { authorised, busy, parsed, put, quiet, showOutcomeSoon } from '../kit';
 import type { Id } from './records';
 
 export type CustomerType = { id: number; name: string; enabled: boolean };

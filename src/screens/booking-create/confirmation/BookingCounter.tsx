@@ -25,8 +25,7 @@ import { askToCancel } from '@/screens/bookings/cardActions';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
-import { popFrom } from '@/store/kit/popFrom';
-import { settled } from '@/store/kit/settled';
+import { popFrom, settled } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 
 type Props = { booking: Booking };

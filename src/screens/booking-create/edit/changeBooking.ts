@@ -7,7 +7,7 @@ import { origin } from '@/core/http/origin';
 import { get } from '@/i18n';
 import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
 import type { Booking, NotificationType, StoredFile, TimeSlot } from '@/store/bookings/records';
-import { showOutcome } from '@/store/kit/outcomes';
+import { showOutcome } from '@/store/kit';
 import type { Tenant } from '@/store/user/records';
 import { genders, hasPlace, ownLanguage, type Wishes } from '../parts/choose';
 import { missingLink } from '../parts/DetailFields';

@@ -6,7 +6,7 @@ import { dayjs } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { showOutcome } from '@/store/kit/outcomes';
+import { showOutcome } from '@/store/kit';
 import { useStore } from '@/store/kit/useStore';
 import {
   bookingTypes,

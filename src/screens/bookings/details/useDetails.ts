@@ -8,7 +8,7 @@ import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { asAssigned } from '@/store/bookings/services/lists';
-import { settled } from '@/store/kit/settled';
+import { settled } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { noExtras, type Extras } from './details';
 

@@ -20,7 +20,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { chooseLanguages } from '@/screens/booking-create/parts/choose';
 import { Row } from '@/screens/booking-create/parts/Row';
-import { settled } from '@/store/kit/settled';
+import { settled } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import type { Language } from '@/store/languages/service';
 import { user } from '@/store/user';

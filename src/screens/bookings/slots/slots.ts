@@ -8,7 +8,7 @@ import { bookings } from '@/store/bookings';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking, JudgedSlot, Sparse, TimeSlot } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { settle } from '@/store/kit/busy';
+import { clearSpinner } from '@/store/kit';
 
 /** Before the back-end has said how it fits the interpreter, only the customer's word is known. */
 export type OfferedSlot = TimeSlot & Partial<JudgedSlot>;
@@ -41,7 +41,7 @@ async function acceptIfUpToDate(acceptance: Acceptance) {
     if (mustUpdate) askToUpdate();
     else AppStore.dispatch(bookings.actions.acceptBooking(acceptance));
   }
-  settle(spinner);
+  clearSpinner(spinner);
 }
 
 /** Near bookings are compared with what the interpreter has; far ones only want an app that knows them. */

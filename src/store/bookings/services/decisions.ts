@@ -1,10 +1,7 @@
 import { authHeaders } from '@/core/http/authHeaders';
 import { HttpClient } from '@/core/http/httpClient';
 import { origin } from '@/core/http/origin';
-import { authorised } from '../../kit/authorised';
-import { locale } from '../../kit/locale';
-import { parsed } from '../../kit/parsed';
-import { settled } from '../../kit/settled';
+import { authorised, locale, parsed, settled } from '../../kit';
 import type { Acceptance, Cancellation } from '../forms';
 import type { Booking } from '../records';
 import { bodyOf, dataOf, pathOf, type WithId } from './requests';

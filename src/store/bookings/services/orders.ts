@@ -1,9 +1,7 @@
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { origin } from '@/core/http/origin';
 import { parsedError, refusal } from '@/core/http/serviceError';
-import { authorised } from '../../kit/authorised';
-import { locale } from '../../kit/locale';
-import { parsed } from '../../kit/parsed';
+import { authorised, locale, parsed } from '../../kit';
 import { errorText } from '../errorText';
 import type {
   BookingAttempt,

@@ -2,10 +2,7 @@ import { Config } from '@/core/config';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { documentsFolder, writeBase64 } from '@/platform/files';
-import { authorised } from '../../kit/authorised';
-import { found } from '../../kit/found';
-import { parsed } from '../../kit/parsed';
-import { settled } from '../../kit/settled';
+import { authorised, found, parsed, settled } from '../../kit';
 import type {
   Booking,
   ConfirmationFill,

@@ -5,9 +5,7 @@ import { FileTransferService } from '@/core/http/fileTransfer';
 import { HttpClient } from '@/core/http/httpClient';
 import { origin } from '@/core/http/origin';
 import { downloadFolder, makeFolder, writeBase64 } from '@/platform/files';
-import { authorised } from '../../kit/authorised';
-import { locale } from '../../kit/locale';
-import { parsed } from '../../kit/parsed';
+import { authorised, locale, parsed } from '../../kit';
 import { safeName } from '@/core/http/files';
 import { ensureDocument } from '@/core/http/files';
 import type {

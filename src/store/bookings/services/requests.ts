@@ -1,8 +1,7 @@
 import type { AxiosResponse } from 'axios';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
-import { bodyOf } from '../../kit/bodyOf';
-import { complete } from '../../kit/complete';
+import { bodyOf, complete } from '../../kit';
 import type { Booking } from '../records';
 
 export { bodyOf };

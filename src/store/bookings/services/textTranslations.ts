@@ -1,7 +1,6 @@
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { origin } from '@/core/http/origin';
-import { authorised } from '../../kit/authorised';
-import { parsed } from '../../kit/parsed';
+import { authorised, parsed } from '../../kit';
 import type { TranslationSubmission } from '../forms';
 import { bodyOf, dataOf } from './requests';
 

@@ -1,6 +1,5 @@
 import { AppStore } from '@/core/appStore';
-import { fetchOwn } from '../../kit/fetchOwn';
-import { found } from '../../kit/found';
+import { fetchOwn, found } from '../../kit';
 import type { Acceptance } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';

@@ -1,7 +1,7 @@
 import { select } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { BookingCache, type CacheRecord } from '@/core/storage';
-import { quiet } from '../../kit/endings';
+import { quiet } from '../../kit';
 import type { UserState } from '../../user/face';
 
 const cache = new BookingCache();

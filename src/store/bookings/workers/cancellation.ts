@@ -1,7 +1,6 @@
 import { select } from 'redux-saga/effects';
 import { cancelledStatuses } from '@/core/constants';
-import { put } from '../../kit';
-import { fetchOwn } from '../../kit/fetchOwn';
+import { fetchOwn, put } from '../../kit';
 import type { Cancellation } from '../forms';
 import { BookingApi } from '../services';
 import { leaveCalendars } from './leaveCalendars';

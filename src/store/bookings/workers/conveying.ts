@@ -1,7 +1,5 @@
 import { call } from 'redux-saga/effects';
-import { showSuccess, warning } from '../../kit/endings';
-import { fetchOwn } from '../../kit/fetchOwn';
-import { loading } from '../../kit/loading';
+import { fetchOwn, loading, showSuccess, warning } from '../../kit';
 import type { ConveyOrder } from '../forms';
 import { uploadFiles } from '../messageFiles';
 import type { Booking } from '../records';

@@ -3,12 +3,19 @@ import { parsedError } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { once, put } from '../../kit';
-import { busy } from '../../kit/busy';
-import { LATER, quiet, showSuccess, warning } from '../../kit/endings';
-import { fetchOwn } from '../../kit/fetchOwn';
-import { loading } from '../../kit/loading';
-import { popFrom, sceneInFront } from '../../kit/popFrom';
+import {
+  busy,
+  fetchOwn,
+  LATER,
+  loading,
+  once,
+  popFrom,
+  put,
+  quiet,
+  sceneInFront,
+  showSuccess,
+  warning,
+} from '../../kit';
 import type { Acceptance } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';

@@ -1,11 +1,7 @@
 import { call } from 'redux-saga/effects';
 import { isListedEdition } from '@/core/isListedEdition';
 import { sendToCompanion } from '@/platform/companion';
-import { put } from '../../kit';
-import { quiet } from '../../kit/endings';
-import { fetchOwn } from '../../kit/fetchOwn';
-import { interpretersOnly } from '../../kit/interpretersOnly';
-import { loading } from '../../kit/loading';
+import { fetchOwn, interpretersOnly, loading, put, quiet } from '../../kit';
 import { removeNullCustomerType, removeTextTranslations } from '../filters';
 import type { ListOptions } from '../forms';
 import { BookingApi } from '../services';

@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { parsedError } from '@/core/http/serviceError';
-import { fetchOwn } from '../../kit/fetchOwn';
+import { fetchOwn } from '../../kit';
 import type { BookingOrder, ConveyOrder, WithoutFiles } from '../forms';
 import { isSameOrder } from '../isSameOrder';
 import type { MyBookings } from '../records';

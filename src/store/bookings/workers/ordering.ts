@@ -1,10 +1,15 @@
 import { AppStore, type Action, type Fields } from '@/core/appStore';
 import { Router } from '@/core/router';
-import { put } from '../../kit';
-import { busy } from '../../kit/busy';
-import { LATER, tellSoon } from '../../kit/endings';
-import { showOutcome } from '../../kit/outcomes';
-import { popFrom, sceneInFront, type Waiting } from '../../kit/popFrom';
+import {
+  busy,
+  LATER,
+  popFrom,
+  put,
+  sceneInFront,
+  showOutcome,
+  tellSoon,
+  type Waiting,
+} from '../../kit';
 import { errorText } from '../errorText';
 import type { BookingOrder, MultipleOrder, OrderForm } from '../forms';
 import type { Booking } from '../records';

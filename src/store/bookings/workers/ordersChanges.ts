@@ -2,13 +2,18 @@ import { call } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
 import type { LocalFile } from '@/core/http/httpClient';
 import { Router } from '@/core/router';
-import { put } from '../../kit';
-import { busy } from '../../kit/busy';
-import { quiet, showSuccess, warning } from '../../kit/endings';
-import { fetchOwn } from '../../kit/fetchOwn';
-import { loading } from '../../kit/loading';
-import { openLater } from '../../kit/openLater';
-import { popFrom, sceneInFront } from '../../kit/popFrom';
+import {
+  busy,
+  fetchOwn,
+  loading,
+  openLater,
+  popFrom,
+  put,
+  quiet,
+  sceneInFront,
+  showSuccess,
+  warning,
+} from '../../kit';
 import { refusalText } from '../errorText';
 import type { Attachment, BookingAttempt, BookingChange, BookingOrder } from '../forms';
 import type { Booking } from '../records';

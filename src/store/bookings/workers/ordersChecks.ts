@@ -1,11 +1,7 @@
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import { Router } from '@/core/router';
-import { put } from '../../kit';
-import { warning } from '../../kit/endings';
-import { loading } from '../../kit/loading';
-import { showOutcome } from '../../kit/outcomes';
-import { isBackInFront } from '../../kit/popFrom';
+import { isBackInFront, loading, put, showOutcome, warning } from '../../kit';
 import { refusalText } from '../errorText';
 import { BookingApi } from '../services';
 import { lostAnswers } from './lostAnswers';

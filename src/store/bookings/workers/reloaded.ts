@@ -1,6 +1,5 @@
 import type { Id } from '@/core/http/endpoints';
-import { fetchOwn } from '../../kit/fetchOwn';
-import { settled } from '../../kit/settled';
+import { fetchOwn, settled } from '../../kit';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 

@@ -1,7 +1,6 @@
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { put } from '../../kit';
-import { LATER, showSuccess, warning } from '../../kit/endings';
+import { LATER, put, showSuccess, warning } from '../../kit';
 import { reportAll } from './reportingParts';
 import { reportOn } from './reportingShown';
 

@@ -1,12 +1,16 @@
 import { call, delay } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
-import { put } from '../../kit';
-import { busy } from '../../kit/busy';
-import { quiet, warning } from '../../kit/endings';
-import { fetchOwn } from '../../kit/fetchOwn';
-import { loading } from '../../kit/loading';
-import { openFetched } from '../../kit/openFetched';
-import { popFrom, sceneInFront } from '../../kit/popFrom';
+import {
+  busy,
+  fetchOwn,
+  loading,
+  openFetched,
+  popFrom,
+  put,
+  quiet,
+  sceneInFront,
+  warning,
+} from '../../kit';
 import type { CostingRequest } from '../forms';
 import { BookingApi } from '../services';
 import { reportSessionTime } from './reportingSession';

@@ -2,13 +2,20 @@ import { select } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
-import { put } from '../../kit';
-import { busy } from '../../kit/busy';
-import { LATER, quiet, showSuccess, tellSoon, warning } from '../../kit/endings';
-import { fetchOwn } from '../../kit/fetchOwn';
-import { loading } from '../../kit/loading';
-import { popFrom, sceneInFront } from '../../kit/popFrom';
-import { settled } from '../../kit/settled';
+import {
+  busy,
+  fetchOwn,
+  LATER,
+  loading,
+  popFrom,
+  put,
+  quiet,
+  sceneInFront,
+  settled,
+  showSuccess,
+  tellSoon,
+  warning,
+} from '../../kit';
 import type { ExpenseChange, ExpenseReport } from '../forms';
 import type { Expense } from '../records';
 import { BookingApi } from '../services';

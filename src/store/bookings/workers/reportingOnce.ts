@@ -1,6 +1,5 @@
 import { AppStore } from '@/core/appStore';
-import { fetchOwn } from '../../kit/fetchOwn';
-import { settled } from '../../kit/settled';
+import { fetchOwn, settled } from '../../kit';
 
 type Question = () => Promise<boolean>;
 

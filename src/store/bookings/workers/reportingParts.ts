@@ -1,6 +1,6 @@
 import { select } from 'redux-saga/effects';
 import { firstRecord } from '@/core/sharedHelpers';
-import { fetchOwn } from '../../kit/fetchOwn';
+import { fetchOwn } from '../../kit';
 import type { CombinedReport, TravelTimeReport } from '../forms';
 import { BookingApi } from '../services';
 import { sendOnce } from './reportingOnce';

@@ -1,8 +1,6 @@
 import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
-import { busy } from '../../kit/busy';
-import { fetchOwn } from '../../kit/fetchOwn';
-import { settled } from '../../kit/settled';
+import { busy, fetchOwn, settled } from '../../kit';
 import { BookingApi } from '../services';
 
 function* reportAndReload(id: Id, report: Generator<any, void, any>) {

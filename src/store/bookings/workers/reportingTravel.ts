@@ -1,6 +1,5 @@
 import { Router } from '@/core/router';
-import { put } from '../../kit';
-import { LATER, showSuccess, warning } from '../../kit/endings';
+import { LATER, put, showSuccess, warning } from '../../kit';
 import type { TravelReport } from '../forms';
 import { reportAll } from './reportingParts';
 import { reportOn } from './reportingShown';

@@ -1,10 +1,5 @@
 import { get } from '@/i18n';
-import { put } from '../../kit';
-import { quiet, warning } from '../../kit/endings';
-import { fetchOwn } from '../../kit/fetchOwn';
-import { loading } from '../../kit/loading';
-import { openFromHere } from '../../kit/openFromHere';
-import { showOutcome } from '../../kit/outcomes';
+import { fetchOwn, loading, openFromHere, put, quiet, showOutcome, warning } from '../../kit';
 import { isReviewOver } from '../rules';
 import { BookingApi } from '../services';
 import { asAssigned } from '../services/lists';

@@ -4,13 +4,20 @@ import { FileTransferService } from '@/core/http/fileTransfer';
 import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { extensionOf } from '@/core/http/files';
-import { put } from '../../kit';
-import { busy } from '../../kit/busy';
-import { LATER, quiet, showSuccess, warning } from '../../kit/endings';
-import { fetchOwn } from '../../kit/fetchOwn';
-import { loading } from '../../kit/loading';
-import { popFrom, sceneInFront } from '../../kit/popFrom';
-import { settled, type Settled } from '../../kit/settled';
+import {
+  busy,
+  fetchOwn,
+  LATER,
+  loading,
+  popFrom,
+  put,
+  quiet,
+  sceneInFront,
+  settled,
+  type Settled,
+  showSuccess,
+  warning,
+} from '../../kit';
 import type {
   BookingOrder,
   PriceDecision,

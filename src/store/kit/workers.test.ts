@@ -1,7 +1,5 @@
 import { delay } from 'redux-saga/effects';
-import { createAppStore, defineModule, joinStore, once, watchers } from '.';
-import { put } from './effects';
-import { openStore } from './openStore';
+import { createAppStore, defineModule, joinStore, once, openStore, put, watchers } from '.';
 
 const counterModule = () => {
   const seen: string[] = [];

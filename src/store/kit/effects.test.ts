@@ -1,9 +1,7 @@
 import { call } from 'redux-saga/effects';
-import { busy } from './busy';
-import { defineModule, watchers } from '.';
+import { busy, defineModule, put, watchers } from '.';
 import { openStore, until } from '../testing/signedIn';
 import type { NewsList } from '../blogs';
-import { put } from './effects';
 
 const storeOf = (table: Parameters<typeof watchers>[0]) =>
   openStore(

@@ -1,0 +1,77 @@
+import type { AxiosResponse } from 'axios';
+import { AppStore } from '@/core/appStore';
+import { authHeaders } from '@/core/http/authHeaders';
+import { HttpClient } from '@/core/http/httpClient';
+import { parsedError, refusal, type ServiceError } from '@/core/http/serviceError';
+import { get } from '@/i18n';
+
+/** Requests to the back-end that are made for the current account. */
+export const authorised = {
+  get: async (path: string) => HttpClient.get(path, { headers: await authHeaders() }),
+  post: async (path: string, body?: object) =>
+    HttpClient.post(path, body, { headers: await authHeaders() }),
+  put: async (path: string, body: object) =>
+    HttpClient.put(path, body, { headers: await authHeaders() }),
+  delete: async (path: string, data?: object) =>
+    HttpClient.delete(path, { headers: await authHeaders(), data }),
+};
+
+/** The back-end's code for the user's language, which calls Swedish "se". */
+export const locale = (): string => {
+  const { language } = AppStore.getState().user;
+  return language === 'sv' ? 'se' : language;
+};
+
+const NO_CONTENT = 204;
+
+/** The whole answer. One that holds nothing is nobody's word that something was stored, taken or cancelled. */
+export const bodyOf = async (request: Promise<AxiosResponse<any>>) => {
+  const { data, status } = await request;
+  if (!data && status !== NO_CONTENT) throw new SyntaxError('The answer is empty');
+  return data;
+};
+
+/** An answer that lacks what was asked for must not pass for somebody, or for a wrong password. */
+export const complete = <Answer extends object>(
+  answer: Answer | null | undefined,
+  field: keyof Answer,
+): Answer => {
+  if (!answer?.[field]) throw new SyntaxError(`The answer has no ${String(field)}`);
+  return answer;
+};
+
+/** What somebody wants to see; an answer without it is told like a failure. */
+export const found = <Found>(record: Found | null | undefined): Found => {
+  if (!record) throw refusal(get('SOMETHING_WENT_WRONG'));
+  return record;
+};
+
+/** The same operation, whose failures come as service errors, with a text for the user. */
+export const parsed =
+  <Args extends unknown[], Result>(operation: (...args: Args) => Promise<Result>) =>
+  async (...args: Args): Promise<Result> => {
+    try {
+      return await operation(...args);
+    } catch (failure) {
+      throw parsedError(failure);
+    }
+  };
+
+/** How a request ended, for callers that go on either way: its answer only exists where it came. */
+export type Settled<Answer> = { ok: true; answer: Answer } | { ok: false; failure: ServiceError };
+
+/** The same operation, which never rejects. */
+export const settled =
+  <Args extends unknown[], Answer>(operation: (...args: Args) => Promise<Answer>) =>
+  async (...args: Args): Promise<Settled<Answer>> => {
+    try {
+      return { ok: true, answer: await operation(...args) };
+    } catch (failure) {
+      return { ok: false, failure: parsedError(failure) };
+    }
+  };
+
+export const answerOf = <Answer>(settling: Settled<Answer>): Answer => {
+  if (!settling.ok) throw settling.failure;
+  return settling.answer;
+};

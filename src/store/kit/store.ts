@@ -1,0 +1,142 @@
+import {
+  combineReducers,
+  configureStore,
+  createAction,
+  createReducer,
+  type Middleware,
+  type Reducer,
+} from '@reduxjs/toolkit';
+import type { ActionCreatorsMapObject, Store } from 'redux';
+import type { ActionType } from '@/core/actionTypes';
+import type { Action, Fields } from '@/core/appStore';
+
+// The first screen fetches this file: workers, and all that they need, stand in the others.
+
+export type Mutations<State> = {
+  [Type in ActionType]?: (state: State, action: Action<Type>) => void;
+};
+
+/** What screens see of a module: all but its workers. */
+export type ModuleFace<
+  Name extends string = string,
+  State extends object = any,
+  Actions extends ActionCreatorsMapObject<Action> = ActionCreatorsMapObject<Action>,
+> = {
+  name: Name;
+  state: State;
+  actions: Actions;
+  mutations: Mutations<State>;
+};
+
+export type Worker = (action: any) => Generator<any, void, any>;
+
+export type Watcher = {
+  type: ActionType;
+  mode: 'latest' | 'every';
+  isOnce?: boolean;
+  worker: Worker;
+};
+
+export type StoreModule<
+  Name extends string = string,
+  State extends object = any,
+  Actions extends ActionCreatorsMapObject<Action> = ActionCreatorsMapObject<Action>,
+> = ModuleFace<Name, State, Actions> & { sagas: Watcher[] };
+
+/** Ties a module's pieces together, so that mutations know the state that they change. */
+export const defineModule = <
+  const Name extends string,
+  State extends object,
+  Actions extends ActionCreatorsMapObject<Action>,
+>(
+  module: StoreModule<Name, State, Actions>,
+) => module;
+
+/** The same for a module that the first screen shows, and whose workers stand apart from it. */
+export const defineFace = <
+  const Name extends string,
+  State extends object,
+  Actions extends ActionCreatorsMapObject<Action>,
+>(
+  face: ModuleFace<Name, State, Actions>,
+) => face;
+
+export type StateOf<Modules extends readonly ModuleFace[]> = {
+  [Module in Modules[number] as Module['name']]: Module['state'];
+};
+
+/** An action creator without arguments. */
+export const plain = (type: ActionType) => (): Action => ({ type });
+
+type PayloadOf<Sent> = Sent extends { payload?: any } ? Sent['payload'] : never;
+
+/** What may be undefined may be left out. */
+type Payload<Type extends keyof Fields> =
+  | PayloadOf<Fields[Type]>
+  | (undefined extends PayloadOf<Fields[Type]> ? void : never);
+
+/** An action creator whose one argument is the payload, as the action's fields name it. */
+export const carrying =
+  <Type extends keyof Fields>(type: Type) =>
+  (payload: Payload<Type>) =>
+    ({ type, payload }) as unknown as Action<Type>;
+
+/** A mutation that puts the payload, or another of the action's fields, into a field of the state. */
+export const set =
+  <State extends object, Field extends keyof State, Name extends string = 'payload'>(
+    field: Field,
+    name = 'payload' as Name,
+  ) =>
+  (state: State, action: { [field in NoInfer<Name>]?: State[Field] }) =>
+    void Object.assign(state, { [field]: action[name] });
+
+const reducerOf = (module: ModuleFace): Reducer =>
+  createReducer(module.state, (builder) => {
+    for (const [type, mutate] of Object.entries(module.mutations))
+      builder.addCase(createAction<any>(type), (state, action) => {
+        // A mutation changes its draft; what it happens to return is no new state.
+        mutate!(state, action as never);
+      });
+  });
+
+const reducersOf = (modules: readonly ModuleFace[]) =>
+  Object.fromEntries(modules.map((module) => [module.name, reducerOf(module)]));
+
+/** A store without workers yet. What is sent before they join waits for them. */
+export function openStore<State>(first: readonly ModuleFace[]) {
+  const waiting: Action[] = [];
+  const wait = (action: Action): void => void waiting.push(action);
+  let tellWorkers = wait;
+  const toWorkers: Middleware = () => (next) => (action) => {
+    const result = next(action);
+    tellWorkers(action as Action);
+    return result;
+  };
+
+  const reducers = reducersOf(first);
+  const store = configureStore({
+    reducer: reducers,
+    // Actions carry callbacks and files, and lists are large: no checks on every dispatch.
+    middleware: (defaults) =>
+      defaults({ thunk: false, serializableCheck: false, immutableCheck: false }).concat(toWorkers),
+    devTools: false,
+  });
+
+  /** Lets the other modules and all workers in; they find everything as if they had been there. */
+  const join = (others: readonly ModuleFace[], tell: typeof tellWorkers) => {
+    for (const [name, reduce] of Object.entries(reducersOf(others))) {
+      const missed = waiting.reduce(reduce, undefined);
+      reducers[name] = (state = missed, action) => reduce(state, action);
+    }
+    if (others.length) store.replaceReducer(combineReducers(reducers));
+    tellWorkers = tell;
+    for (const action of waiting.splice(0)) tell(action);
+  };
+
+  return {
+    store: store as unknown as Store<State, Action>,
+    join,
+    /** Whether the workers are still on their way. */
+    isWaiting: () => tellWorkers === wait,
+  };
+}
