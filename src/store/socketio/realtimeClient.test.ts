@@ -15,9 +15,10 @@ let client: RealtimeClient;
 let onEnd: jest.Mock;
 
 beforeAll(async () => {
-  server = new WebSocketServer({ port: 0 });
+  // By its number: a busy machine may take its time to look a name up for the first time.
+  server = new WebSocketServer({ port: 0, host: '127.0.0.1' });
   await new Promise((resolve) => server.once('listening', resolve));
-  Config.SOCKET_PATH = `ws://localhost:${(server.address() as AddressInfo).port}/realtime`;
+  Config.SOCKET_PATH = `ws://127.0.0.1:${(server.address() as AddressInfo).port}/realtime`;
   server.on('connection', (connection, { url }) => {
     connections.push(connection);
     addresses.push(url!);

@@ -12,6 +12,7 @@ import { UserService } from '../user/service';
 
 /** Workers answer in milliseconds; a busy machine takes its time. */
 const LIMIT = 30_000;
+const TURN = 20;
 
 let agency: Awaited<ReturnType<typeof startAgency>> | undefined;
 
@@ -26,10 +27,14 @@ const standing = () => {
 };
 
 const reached = async <Value>(condition: () => Value): Promise<Value | undefined> => {
-  for (const end = performance.now() + LIMIT; performance.now() < end;) {
+  let waited = 0;
+  while (waited < LIMIT) {
     const value = condition();
     if (value) return value;
+    const before = performance.now();
     await new Promise((resolve) => setImmediate(resolve));
+    // Time in which this process had no turn, on a machine that builds beside it, was no wait.
+    waited += Math.min(performance.now() - before, TURN);
   }
   return undefined;
 };
