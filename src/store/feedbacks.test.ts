@@ -86,3 +86,15 @@ test('a refused block is told, with the form still open, and the review is not s
   await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
   expect(written()).toEqual(['feedback', 'blacklisted-users', 'blacklisted-users']);
 });
+
+test('a review that was taken doesn’t go out again when the refused block beside it is dropped', async () => {
+  phone.agency.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
+  const { id } = await review(101, { block: { user_id: 101, translator_id: 201 } });
+  await until(() => app.scenes.length === 3);
+  const { payload } = phone.store.heard.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!;
+  const { feedback } = payload.params;
+  phone.store.dispatch(feedbacks.actions.sendFeedback({ ...payload, params: { feedback } }));
+  await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  expect(phone.agency.data.feedback.filter(({ booking_id }) => booking_id === id)).toHaveLength(1);
+  expect(written()).toEqual(['feedback', 'blacklisted-users']);
+});

@@ -1,13 +1,24 @@
 import type { ActionType } from '@/core/actionTypes';
+import { AppStore } from '@/core/appStore';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking } from './bookings/records';
 import { BookingApi } from './bookings/services';
-import { reloaded } from './bookings/workers/reloaded';
-import { authorised, busy, carrying, defineModule, parsed, put, set, warning } from './kit';
-import { inParts } from './kit/inParts';
+import { reloaded } from './bookings/workers/single';
+import {
+  authorised,
+  busy,
+  carrying,
+  defineModule,
+  type Delivery,
+  parsed,
+  put,
+  sendOnce,
+  set,
+  warning,
+} from './kit';
 import { profile } from './user/profile';
 
 export type Feedback = {
@@ -56,14 +67,31 @@ const touched: ActionType[] = [
   'BOOKING_GET_BOOKINGS_TO_REPORT',
 ];
 
-const send = (review: Review['params']) => {
-  const { feedback, block, customerDidNotUse } = review;
-  return inParts(
-    review,
-    () => FeedbackService.sendFeedback(feedback),
-    async () => block && profile.blockTranslator(block),
-    async () => customerDidNotUse && BookingApi.customerEscaped(customerDidNotUse.booking),
-  );
+const send = ({ feedback, block, customerDidNotUse }: Review['params']) => {
+  const { booking_id } = feedback;
+  const deliveries: Delivery[] = [
+    {
+      about: ['review', booking_id],
+      says: feedback,
+      send: () => FeedbackService.sendFeedback(feedback),
+      find: async () => {
+        const me = AppStore.getState().user.userDetails?.id;
+        const { feedback: given } = await BookingApi.getBookingById(booking_id);
+        return !!given?.some(({ review_from_id }) => review_from_id === me);
+      },
+    },
+  ];
+  if (block)
+    deliveries.push({
+      about: ['block', block.translator_id],
+      send: () => profile.blockTranslator(block),
+    });
+  if (customerDidNotUse)
+    deliveries.push({
+      about: ['not used', booking_id],
+      send: () => BookingApi.customerEscaped(customerDidNotUse.booking),
+    });
+  return sendOnce(...deliveries);
 };
 
 declare module '@/core/appStore' {

@@ -5,8 +5,8 @@ import { hasFields } from '@/core/hasFields';
 import { transformAvailableData } from '@/core/sharedHelpers';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import { AvailableTimeStorage } from '../availableTime';
-import { cachedList } from '../bookings/cachedList';
-import { removeTextTranslations } from '../bookings/filters';
+import { cachedList } from '../bookings/services/lists';
+import { removeTextTranslations } from '../bookings/services/lists';
 import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
 import {

@@ -1,3 +1,4 @@
+export * from './arrivals';
 export * from './effects';
 export * from './requests';
 export * from './scenes';

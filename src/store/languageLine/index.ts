@@ -1,7 +1,7 @@
 import { call } from 'redux-saga/effects';
 import { CrashReporter } from '@/core/crashReporter';
 import type { OrderForm } from '../bookings/forms';
-import { uploadMessageFiles } from '../bookings/messageFiles';
+import { uploadMessageFiles } from '../bookings/services/orders';
 import { BookingApi } from '../bookings/services';
 import { defineModule, lasting, type Mutations, once, put, quiet, set } from '../kit';
 import { actions, type LanguageLineState, state, STEPS } from './face';

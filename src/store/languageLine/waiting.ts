@@ -10,7 +10,7 @@ import { get } from '@/i18n';
 import { onReturn } from '@/platform/returns';
 import { askSipPermission } from '@/platform/sip';
 import { startTimer } from '@/platform/timer';
-import { errorText } from '../bookings/errorText';
+import { errorText } from '../bookings/services/orders';
 import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
 import { put, settled, take } from '../kit';

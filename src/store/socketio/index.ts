@@ -8,7 +8,7 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { BookingCache } from '@/core/storage';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { cachedList } from '../bookings/cachedList';
+import { cachedList } from '../bookings/services/lists';
 import type { Booking } from '../bookings/records';
 import { actions as calendar } from '../calendar';
 import { carrying, defineModule, lasting, plain, put, quiet } from '../kit';

@@ -31,11 +31,11 @@ import {
   put,
   quiet,
   sceneInFront,
+  sendOnce,
   showSuccess,
   tellSoon,
   warning,
 } from '../kit';
-import { inParts } from '../kit/inParts';
 import { storedAccount } from '../session/profiles';
 import type { Id, IssueComment, IssueGroups, IssueReply, Survey, Ticket } from './records';
 
@@ -157,10 +157,9 @@ function* sendReply(reply: IssueReply, ticket: Ticket) {
     data = { ...data, comment_files: attachmentEntries(files, 'file_name') };
     ticket = { ...ticket, attachments: attachmentEntries(inboxFiles, 'filename') };
   }
-  yield* inParts(
-    reply,
-    () => issues.replyToIssue({ id, data }),
-    () => inbox.ticketReplyInbox(ticket),
+  yield* sendOnce(
+    { about: ['reply', id], says: reply, send: () => issues.replyToIssue({ id, data }) },
+    { about: ['reply in the inbox', id], says: reply, send: () => inbox.ticketReplyInbox(ticket) },
   );
 }
 

@@ -8,7 +8,7 @@ import { showAlert } from '@/platform/alert';
 import { askToUpdate, isTooOld } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
-import { isSameOrder } from '@/store/bookings/isSameOrder';
+import { isSameOrder } from '@/store/bookings/services/orders';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { momentAt } from '../parts/times';

@@ -14,7 +14,7 @@ import { bookings } from '@/store/bookings';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
-import { closeDetails } from '@/store/bookings/workers/detailsScene';
+import { closeDetails } from '@/store/bookings/workers/single';
 import {
   answerMine,
   answerOver,

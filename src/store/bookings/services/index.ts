@@ -1,9 +1,7 @@
-import { decisions } from './decisions';
+import { decisions, reporting } from './jobs';
 import { lists } from './lists';
-import { orders } from './orders';
+import { orders, textTranslations } from './orders';
 import { reading } from './reading';
-import { reporting } from './reporting';
-import { textTranslations } from './textTranslations';
 
 export { PartlyCreated } from './orders';
 

@@ -1,14 +1,15 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { BOOKING_STATUS } from '@/core/constants';
-import { dayjs, type Dayjs } from '@/core/dates';
+import { BOOKING_STATUS, BookingType } from '@/core/constants';
+import { type Dayjs, dayjs } from '@/core/dates';
+import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
-import { authorised, parsed } from '../../kit';
-import type { UserState } from '../../user/face';
-import { storedAccount } from '../../session/profiles';
+import type { CacheRecord, Stored } from '@/core/storage';
 import type { BookingPreference, ListOptions } from '../forms';
-import type { Booking, BookingHistory, MyBookings } from '../records';
-import { split } from '../split';
+import type { Booking, BookingHistory, MyBookings, OfferedBookings } from '../records';
+import { authorised, parsed } from '../../kit';
+import { storedAccount } from '../../session/profiles';
+import type { UserState } from '../../user/face';
 import { bodyOf, bookingsIn, listOf } from './requests';
 
 const { bookings, plannedBookings, bookingsNeedFeedback } = ApiEndpoints;
@@ -210,3 +211,23 @@ export const lists = {
     ),
   ),
 };
+
+/** A null there marks what isn't to be shown; answers that leave the field out say nothing of it. */
+export const removeNullCustomerType = (bookings: Booking[]) =>
+  bookings.filter(({ customer_type }) => customer_type !== null);
+
+/** Some editions translate no texts. */
+export const removeTextTranslations = (bookings: Booking[]) =>
+  Config.TEXT_TRANSLATION === 'false'
+    ? bookings.filter(({ type }) => type !== BookingType.textTranslations)
+    : bookings;
+
+/** Immediate bookings and the others. What says neither is damaged, and in neither list. */
+export const split = (bookings: Booking[]): OfferedBookings => ({
+  emergency: bookings.filter(({ is_immediate }) => is_immediate === true),
+  normal: bookings.filter(({ is_immediate }) => is_immediate === false),
+});
+
+/** The list in what the device keeps of it; nothing when none was kept. */
+export const cachedList = <List = Booking[]>(record: Stored<CacheRecord>): List | undefined =>
+  hasFields(record) ? JSON.parse(record.data) : undefined;

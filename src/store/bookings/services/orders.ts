@@ -1,9 +1,13 @@
-import { ApiEndpoints, type Id } from '@/core/http/endpoints';
+import { hasFields } from '@/core/hasFields';
+import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
+import { extensionOf } from '@/core/http/files';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import type { LocalFile } from '@/core/http/httpClient';
 import { origin } from '@/core/http/origin';
 import { parsedError, refusal } from '@/core/http/serviceError';
-import { authorised, locale, parsed } from '../../kit';
-import { errorText } from '../errorText';
+import { get } from '@/i18n';
 import type {
+  Attachment,
   BookingAttempt,
   BookingChange,
   BookingOrder,
@@ -13,8 +17,11 @@ import type {
   PricePreview,
   PriceQuestion,
   SentOrder,
+  TranslationSubmission,
+  WithoutFiles,
 } from '../forms';
-import type { Booking } from '../records';
+import type { Booking, StoredFile } from '../records';
+import { authorised, locale, parsed } from '../../kit';
 import { bodyOf, dataOf, orAnswer, pathOf } from './requests';
 
 const { bookings, recurringBookings, multipleBookings, bookingAttempt } = ApiEndpoints;
@@ -108,3 +115,98 @@ export const orders = {
     bodyOf(authorised.post(`${pathOf(booking.id)}/update-video`, booking)),
   ),
 };
+
+/** Translations have ids of their own, beside the booking's. */
+const translationPath = (id: Id) => `${ApiEndpoints.textTranslations}/${pathSegment(id)}`;
+
+export const textTranslations = {
+  acceptPrice: parsed((id: Id) =>
+    bodyOf(authorised.post(`${translationPath(id)}/accept-price`, { created_via: origin })),
+  ),
+  rejectPrice: parsed((id: Id) =>
+    bodyOf(authorised.post(`${translationPath(id)}/reject-price`, { cancelled_via: origin })),
+  ),
+
+  /** Hands in the translated files. */
+  submitFiles: parsed((submission: TranslationSubmission) =>
+    bodyOf(authorised.post(`${translationPath(submission.id)}/translated-file`, submission)),
+  ),
+  /** The customer wants the files once more. */
+  resubmitFileRequest: (id: Id) =>
+    dataOf(
+      authorised.post(ApiEndpoints.requestResubmitFiles(id), {
+        created_via: origin,
+        can_resubmit_file: 1,
+        id,
+      }),
+    ),
+
+  /** `booking_id` is the translation's, whatever it is called. */
+  deleteAttachment: parsed(({ booking_id, file_id }: { booking_id: Id; file_id: Id }) =>
+    bodyOf(authorised.delete(`${translationPath(booking_id)}/delete-file/${pathSegment(file_id)}`)),
+  ),
+  deleteMessageAttachment: parsed(({ messageId, fileId }: { messageId: Id; fileId: Id }) =>
+    bodyOf(
+      authorised.post(
+        `${ApiEndpoints.bookingMessages}/${pathSegment(messageId)}/delete-file/${pathSegment(fileId)}`,
+      ),
+    ),
+  ),
+};
+
+type Attached = LocalFile | Attachment | StoredFile;
+
+const isLocal = (file: Attached): file is LocalFile => 'uri' in file && !!file.uri;
+
+const ownName = ({ name }: LocalFile) => name || 'attachment';
+
+/** Uploads what lies on the device, and gives the records to send. What is stored already stays as it is. */
+export const uploadFiles = async (files?: readonly Attached[], nameOf = ownName) =>
+  files &&
+  Promise.all(
+    files.map(async (attached) => {
+      if (!isLocal(attached)) return attached;
+      const { rawFile, file } = await FileTransferService.upload(attached);
+      const name = nameOf(rawFile);
+      return { ...file, extension: extensionOf(rawFile), file_name: name, name };
+    }),
+  );
+
+/**
+ * The same for an immediate call, which is worth more than the files of its message: nothing when
+ * that fails.
+ */
+export const uploadMessageFiles = async ({ message_files }: { message_files?: LocalFile[] }) => {
+  if (!message_files?.length) return undefined;
+  try {
+    return await uploadFiles(message_files);
+  } catch {
+    return undefined;
+  }
+};
+
+/** Why an order was refused. The back-end says one thing in English, whatever the user reads. */
+export const refusalText = (failure: unknown): string => {
+  const { message } = parsedError(failure);
+  return message.toLowerCase() === 'the booking time in the past.'
+    ? get('CANT_CREATE_BOOKING_IN_PAST')
+    : message;
+};
+
+/** What a refused order says: a line for each wrong field, or else the reason for the whole. */
+export const errorText = (failure: any): string => {
+  // Some requests fail with the back-end's answer, others with the whole exchange.
+  const answer = failure?.response?.data;
+  const { data } = (hasFields(answer) ? answer : failure) ?? {};
+  if (typeof data !== 'object' || data === null || Array.isArray(data)) return refusalText(failure);
+  // A list of reasons comes with keys for the app, which are nothing to read.
+  const lines = Array.isArray(data.reasons) ? data.reasons : Object.values(data);
+  return lines.map(String).join('\n') || refusalText(failure);
+};
+
+/** Whether two orders are for the same language at the same time, whatever else was changed in between. */
+export const isSameOrder = (one: WithoutFiles, other: WithoutFiles | null) =>
+  !!other &&
+  (['from_language_id', 'date', 'time', 'duration'] as const).every(
+    (field) => one[field] === other[field],
+  );

@@ -1,11 +1,19 @@
+import { select } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { cancelledStatuses } from '@/core/constants';
 import { parsedError } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
+import { immediateCall } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
+import type { Acceptance, Cancellation } from '../forms';
+import type { Booking } from '../records';
+import { BookingApi } from '../services';
 import {
   busy,
   fetchOwn,
+  found,
   LATER,
   loading,
   once,
@@ -16,20 +24,82 @@ import {
   showSuccess,
   warning,
 } from '../../kit';
-import type { Acceptance } from '../forms';
-import type { Booking } from '../records';
-import { BookingApi } from '../services';
-import { accept } from './acceptance';
-import { cancelOnce } from './cancellation';
-import { closeDetails, isShown } from './detailsScene';
-import { leaveCalendars } from './leaveCalendars';
-import { reloading } from './reloading';
-import { whyNotCancelled } from './whyNotCancelled';
+import { closeDetails, isShown, reloaded, reloading } from './single';
+
+const { bookingConflictWith, cancel, getInvoiceLcr, reject, rejectPlannedBooking } = BookingApi;
+const { reserve, unreserve, widthraw } = BookingApi;
 
 type Offer = Pick<Booking, 'id'>;
 
-const { bookingConflictWith, getInvoiceLcr, reject, rejectPlannedBooking } = BookingApi;
-const { reserve, unreserve } = BookingApi;
+/** Takes a booking that the user no longer has out of the device's calendar and the app's. */
+function* leaveCalendars(booking: Offer) {
+  yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR', payload: booking.id });
+  yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING', payload: booking });
+}
+
+const isMine = ({ assigned_translator: assigned }: Booking) =>
+  !!assigned && assigned.translator_id === AppStore.getState().user.userDetails?.id;
+
+/**
+ * Accepts a booking and gives it as it then is. After a failure the booking itself is asked: the
+ * answer may have been lost, now or at an earlier try that leaves "already taken" for this one.
+ */
+function* accept(acceptance: Acceptance): Generator<any, Booking, any> {
+  try {
+    return found((yield* fetchOwn(BookingApi.accept, acceptance))?.booking);
+  } catch (failure) {
+    const booking = yield* reloaded(acceptance.id);
+    if (booking && isMine(booking)) return booking;
+    throw failure;
+  }
+}
+
+export const callUs = () => void immediateCall(Config.SMSNUMBER ?? '');
+
+/** The back-end says so in Swedish, whatever the user reads. Only a call helps then. */
+export const isTooLate = (message: string) => /inom (24|48) timmar/.test(message);
+
+/** What a message about a refused cancellation says and offers besides the refusal. */
+export const whyNotCancelled = (failure: unknown) => {
+  const { message } = parsedError(failure);
+  if (isTooLate(message))
+    return {
+      wait: 0,
+      renderButtons: modalButtons(
+        { title: get('CALL_NOW'), onPress: callUs },
+        { title: get('OK'), onPress: Router.pop },
+      ),
+    };
+  if (message !== 'employee_cannot_cancel_assinged_bookings') return {};
+  return {
+    title: get('EMPLOYED_INTERPRETER_CANCEL_ALERT_TITLE'),
+    label: get('EMPLOYED_INTERPRETER_CANCEL_ALERT_MESSAGE'),
+  };
+};
+
+function* isCancelled({ id }: Cancellation): Generator<any, boolean, any> {
+  const booking = yield* reloaded(id);
+  return !!booking && cancelledStatuses.includes(booking.status_id);
+}
+
+function* cancelOrWithdraw(booking: Cancellation): Generator<any, void, any> {
+  const { isCustomer } = yield select(({ user }) => user);
+  try {
+    yield* fetchOwn<[Cancellation], unknown>(isCustomer ? cancel : widthraw, booking);
+  } catch (failure) {
+    if (!(yield* isCancelled(booking))) throw failure;
+  }
+}
+
+/**
+ * Cancels a booking, from which interpreters withdraw, and takes it out of the calendars. What an
+ * earlier try has done isn't sent again, also when its answer was lost.
+ */
+export function* cancelOnce(booking: Cancellation): Generator<any, void, any> {
+  if (!(yield* isCancelled(booking))) yield* cancelOrWithdraw(booking);
+  yield* leaveCalendars(booking);
+  yield put({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
+}
 
 const reloadingOffers = reloading('BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING');
 

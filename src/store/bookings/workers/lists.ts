@@ -1,12 +1,21 @@
-import { call } from 'redux-saga/effects';
+import { call, race, select } from 'redux-saga/effects';
+import type { ActionType } from '@/core/actionTypes';
+import { type Action, AppStore, type Fields } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { BookingStatus, BookingType } from '@/core/constants';
+import { dayjs } from '@/core/dates';
+import { hasFields } from '@/core/hasFields';
 import { isListedEdition } from '@/core/isListedEdition';
+import { bookingCustomer } from '@/core/sharedHelpers';
+import { BookingCache, type CacheRecord, type Stored } from '@/core/storage';
 import { sendToCompanion } from '@/platform/companion';
-import { fetchOwn, interpretersOnly, loading, put, quiet } from '../../kit';
-import { removeNullCustomerType, removeTextTranslations } from '../filters';
 import type { ListOptions } from '../forms';
+import type { Booking, BookingHistory, Customer, Interpreter, MyBookings } from '../records';
+import { BookingRules } from '../rules';
 import { BookingApi } from '../services';
-import { companionMessage } from './companionMessage';
-import { isToReport } from './isToReport';
+import { cachedList, removeNullCustomerType, removeTextTranslations } from '../services/lists';
+import { fetchOwn, interpretersOnly, loading, put, quiet, take } from '../../kit';
+import type { UserState } from '../../user/face';
 
 const {
   bookingsTorReport,
@@ -30,7 +39,7 @@ const offeredAndMissed = () =>
     isListedEdition() ? missedBookings().catch(() => undefined) : undefined,
   ]);
 
-export const listSagas = quiet({
+const fetched = quiet({
   *BOOKING_GET_MY_BOOKING({ payload: options }) {
     const [{ emergency, normal, meta }, immediate] = yield* loading(
       'BOOKING_SET_IS_FETCHING',
@@ -92,3 +101,170 @@ export const listSagas = quiet({
     if (fills) yield put({ type: 'BOOKING_SET_EMAILS_CONFIRMATION', payload: fills });
   },
 });
+
+const { completed, notCarriedOutCustomer, lateCancelledCustomerTranslator } = BookingStatus;
+
+/** Interpreters are also paid for the way to a meeting that came to nothing. */
+const isOver = ({ type, status_id }: Booking) =>
+  status_id === completed ||
+  (AppStore.getState().user.isTranslator &&
+    type === BookingType.physical &&
+    [notCarriedOutCustomer, lateCancelledCustomerTranslator].some((id) => id === status_id));
+
+const canReportTravel = (booking: Booking) =>
+  Config.TRAVEL_TIME_REPORT === 'true' && BookingRules.showTravelTime(booking);
+
+/** Whether the user still has something to tell about a booking: a review, its time or the way to it. */
+const isToReport = (booking: Booking): boolean =>
+  isOver(booking) &&
+  (BookingRules.showFeedback(booking) ||
+    (booking.session_time_report_counter === 0 &&
+      (booking.translator_reported_session_time === 0 || canReportTravel(booking))));
+
+const person = (found: Customer | Interpreter | null | undefined) =>
+  hasFields(found)
+    ? { name: found.name, mobile: found.mobile ?? '', phone: found.phone ?? '' }
+    : {};
+
+const entryOf = (booking: Booking) => {
+  const { isCustomer, isTranslator } = AppStore.getState().user;
+  const start = dayjs(booking.due);
+  return {
+    id: booking.id,
+    type: BookingRules.bookingType(booking.type),
+    status: booking.status,
+    date: booking.due_date,
+    startTime: start.format('HH:mm'),
+    endTime: start.add(booking.duration ?? 0, 'minutes').format('HH:mm'),
+    duration: booking.duration,
+    language: booking.language_name,
+    address: booking.address ?? '',
+    coordinates: booking.coordinates ?? '',
+    customer: person(bookingCustomer(booking)),
+    translator: person(booking.assigned_translator),
+    isCustomer,
+    isTranslator,
+  };
+};
+
+/** What a watch shows of the user's bookings. */
+const companionMessage = ({ emergency, normal }: MyBookings) => ({
+  bookings: [...emergency, ...normal].map(entryOf),
+});
+
+const cache = new BookingCache();
+
+const writers: Partial<Record<ActionType, (record: CacheRecord) => void>> = {
+  BOOKING_SET_MY_BOOKINGS: cache.setMyBooking,
+  BOOKING_SET_POTENTIAL_BOOKINGS: cache.setPotentialBooking,
+  BOOKING_SET_MISSED_BOOKING: cache.setMissedBooking,
+  BOOKING_SET_HISTORY_BOOKINGS: cache.setHistory,
+  BOOKING_SET_PLANNED_BOOKINGS: cache.setPlannedBookings,
+  BOOKING_SET_BOOKINGS_TO_REPORT: cache.setBookingsToReport,
+};
+
+/** The lists that the user's filter narrows: kept so, they would pass for all bookings at the next start. */
+const filtered = ['BOOKING_SET_MY_BOOKINGS', 'BOOKING_SET_HISTORY_BOOKINGS'];
+
+/** Whatever list is committed also goes to the device, to be shown before the back-end answers. */
+const kept = quiet({
+  ...Object.fromEntries(
+    Object.entries(writers).map(([type, write]) => [
+      `${type}.every`,
+      function* ({ bookings }: { bookings: unknown }): Generator<any, void, any> {
+        const { userDetails, bookingViewPreference }: UserState = yield select(({ user }) => user);
+        const isPart = !!bookingViewPreference && filtered.includes(type);
+        if (userDetails && !isPart) write({ id: userDetails.id, data: JSON.stringify(bookings) });
+      },
+    ]),
+  ),
+  *'BOOKING_SET_EMAILS_CONFIRMATION.every'(): Generator<any, void, any> {
+    cache.setEmailsConfirmation(yield select(({ bookings }) => bookings.emailsConfirmation));
+  },
+});
+
+type KeptList =
+  | 'BOOKING_SET_MY_BOOKINGS'
+  | 'BOOKING_SET_POTENTIAL_BOOKINGS'
+  | 'BOOKING_SET_PLANNED_BOOKINGS'
+  | 'BOOKING_SET_BOOKINGS_TO_REPORT'
+  | 'BOOKING_SET_HISTORY_BOOKINGS';
+
+/** Shows the list as it was last committed, until the back-end has answered. */
+const show = <List extends KeptList, Kept = Booking[]>(
+  list: List,
+  spinner: ActionType,
+  read: () => Promise<Stored<CacheRecord>>,
+  shown: (kept: Kept) => Fields[List]['bookings'],
+) =>
+  function* (): Generator<any, void, any> {
+    // A slow device may come to it only after that, and what it kept is old then.
+    const [record] = yield race([call(loading, spinner, read), take(list)]);
+    const kept = record && cachedList<Kept>(record);
+    if (kept) yield put({ type: list, bookings: shown(kept) } as Action<List>);
+  };
+
+const shownMeanwhile = quiet({
+  BOOKING_GET_LOCAL_MY_BOOKING: show(
+    'BOOKING_SET_MY_BOOKINGS',
+    'BOOKING_SET_IS_FETCHING',
+    cache.getMyBooking,
+    ({ emergency, normal }: MyBookings) => ({
+      emergency: removeNullCustomerType(removeTextTranslations(emergency)),
+      normal: removeNullCustomerType(removeTextTranslations(normal)),
+    }),
+  ),
+
+  BOOKING_GET_LOCAL_POTENTIAL_BOOKING: interpretersOnly(
+    show(
+      'BOOKING_SET_POTENTIAL_BOOKINGS',
+      'BOOKING_SET_IS_FETCHING',
+      cache.getPotentialBooking,
+      (offered) => removeNullCustomerType(removeTextTranslations(offered)),
+    ),
+  ),
+
+  BOOKING_GET_LOCAL_PLANNED_BOOKING: interpretersOnly(
+    show(
+      'BOOKING_SET_PLANNED_BOOKINGS',
+      'BOOKING_SET_IS_FETCHING',
+      cache.getPlannedBookings,
+      removeNullCustomerType,
+    ),
+  ),
+
+  BOOKING_GET_LOCAL_BOOKINGS_TO_REPORT: interpretersOnly(
+    show(
+      'BOOKING_SET_BOOKINGS_TO_REPORT',
+      'BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT',
+      cache.getBookingsToReport,
+      removeNullCustomerType,
+    ),
+  ),
+
+  BOOKING_GET_LOCAL_BOOKING_HISTORY: show(
+    'BOOKING_SET_HISTORY_BOOKINGS',
+    'BOOKING_SET_IS_FETCHING',
+    cache.getHistory,
+    (history: BookingHistory) => ({
+      ...history,
+      data: { ...history.data, bookings: removeNullCustomerType(history.data.bookings) },
+    }),
+  ),
+
+  /** Shows a change that came from elsewhere at once, and then everything as it has become. */
+  *BOOKING_UPDATE_MY_BOOKING({ payload: { id, is_immediate, status, status_id, updated_at } }) {
+    const held = cachedList<MyBookings>(yield* fetchOwn(cache.getMyBooking));
+    if (!held) return;
+    const list = is_immediate ? 'emergency' : 'normal';
+    const changed = held[list].map((booking) =>
+      booking.id === id ? { ...booking, status, status_id, updated_at } : booking,
+    );
+    // A filter shows less than what is kept.
+    if (!(yield select(({ user }) => user.bookingViewPreference)))
+      yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: { ...held, [list]: changed } });
+    yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+  },
+});
+
+export const listSagas = [...kept, ...fetched, ...shownMeanwhile];

@@ -1,10 +1,87 @@
+import type { Action } from '@/core/appStore';
+import type { Id } from '@/core/http/endpoints';
+import { Router } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
-import { fetchOwn, loading, openFromHere, put, quiet, showOutcome, warning } from '../../kit';
+import type { Booking } from '../records';
 import { isReviewOver } from '../rules';
 import { BookingApi } from '../services';
 import { asAssigned } from '../services/lists';
+import {
+  busy,
+  fetchOwn,
+  loading,
+  openFromHere,
+  put,
+  quiet,
+  settled,
+  showOutcome,
+  warning,
+} from '../../kit';
 
 const { getBookingById } = BookingApi;
+
+/** A booking as it is after a change. What was saved stays a success when it can't be read again. */
+export function* reloaded(id: Id): Generator<any, Booking | undefined, any> {
+  const found = yield* fetchOwn(settled(getBookingById), id);
+  return found.ok ? found.answer : undefined;
+}
+
+type List =
+  | 'BOOKING_GET_MY_BOOKING'
+  | 'BOOKING_GET_POTENTIAL_BOOKING'
+  | 'BOOKING_GET_PLANNED_BOOKINGS'
+  | 'BOOKING_GET_BOOKING_HISTORY';
+
+/**
+ * A worker that changes a booking, and then shows what became of it, also when it failed: where only
+ * the answer was lost the change stands, and a list that still offers it would have it refused for good.
+ */
+export const reloading =
+  (...lists: List[]) =>
+  <Sent>(worker: (action: Sent) => Generator<any, void, any>) =>
+    function* (action: Sent): Generator<any, void, any> {
+      const reload = function* () {
+        for (const type of lists) yield put({ type } as Action<List>);
+      };
+      try {
+        yield* worker(action);
+      } catch (failure) {
+        yield* reload();
+        throw failure;
+      }
+      yield* reload();
+    };
+
+const detailsScenes: SceneKey[] = ['bookingDetails', 'subBookingDetails', 'bookingDetailsModal'];
+
+/** Whether one of these scenes, or else the details, is in front, and not for another booking. */
+export const isShown = ({ id }: { id: unknown }, ...scenes: SceneKey[]) => {
+  const shown = Router.params()?.booking?.id;
+  return (
+    [...detailsScenes, ...scenes].some((scene) => scene === Router.currentScene()) &&
+    (shown === undefined || shown === id)
+  );
+};
+
+/** Closes the details of a booking that has become another, or somebody else's. */
+export const closeDetails = (booking: { id: unknown }) => {
+  if (isShown(booking)) Router.pop();
+};
+
+function* reportAndReload(id: Id, report: Generator<any, unknown, any>) {
+  yield* report;
+  const booking = yield* reloaded(id);
+  return () => {
+    if (booking && Router.params()?.booking?.id === booking.id) Router.refresh({ booking });
+  };
+}
+
+/** Reports on a booking; gives the function that shows it as it has become, where it is in front. */
+export const reportOn = (
+  id: Id,
+  report: Generator<any, unknown, any>,
+): Generator<any, () => void, any> => busy('BOOKING_SET_LOADING', reportAndReload(id, report));
 
 /** Who wants to see a booking that is gone, or that can't be fetched now, is told so. */
 const opening = warning({

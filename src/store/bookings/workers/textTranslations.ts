@@ -1,9 +1,20 @@
 import { call } from 'redux-saga/effects';
 import { TextTranslationStatus } from '@/core/constants';
-import { FileTransferService } from '@/core/http/fileTransfer';
 import type { Id } from '@/core/http/endpoints';
-import { Router } from '@/core/router';
 import { extensionOf } from '@/core/http/files';
+import { FileTransferService } from '@/core/http/fileTransfer';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import type {
+  BookingOrder,
+  PriceDecision,
+  SentOrder,
+  TranslationSubmission,
+  WordCountRequest,
+} from '../forms';
+import type { Booking } from '../records';
+import { BookingApi, PartlyCreated } from '../services';
+import { uploadFiles } from '../services/orders';
 import {
   busy,
   fetchOwn,
@@ -18,21 +29,8 @@ import {
   showSuccess,
   warning,
 } from '../../kit';
-import type {
-  BookingOrder,
-  PriceDecision,
-  SentOrder,
-  TranslationSubmission,
-  WordCountRequest,
-} from '../forms';
-import { uploadFiles } from '../messageFiles';
-import type { Booking } from '../records';
-import { BookingApi, PartlyCreated } from '../services';
-import { isShown } from './detailsScene';
-import { orderedTexts } from './orderedTexts';
-import { ordering, whyRefused, type Ordered } from './ordering';
-import { reloaded } from './reloaded';
-import { reloading } from './reloading';
+import { type Ordered, ordering, whyRefused } from './orders';
+import { isShown, reloaded, reloading } from './single';
 
 const { acceptPrice, createTextBooking, getTextBookingInvoicePreview, rejectPrice } = BookingApi;
 const { resubmitFileRequest, submitFiles } = BookingApi;
@@ -41,6 +39,16 @@ const { resubmitFileRequest, submitFiles } = BookingApi;
 const apart = ({ toLanguages = [], ...order }: SentOrder): SentOrder[] => {
   const to_languages = toLanguages.map(({ id }) => id);
   return to_languages.map((to_language_id) => ({ ...order, to_language_id, to_languages }));
+};
+
+/** What is said of the new bookings, also when some languages were taken, and one failed. */
+const textsOf = (bookings: Booking[], failure?: Error) => {
+  const numbers = bookings.map(({ id }) => id).join(', ');
+  const label = failure ? [failure.message] : [`${get('DATE_AND_TIME')}:`, bookings[0].due];
+  return {
+    label: [`${get('BOOKING_ID')}: ${numbers}`, ...label].join('\n'),
+    voLabel: failure ? undefined : `${get('BOOKING_ID2')}: ${numbers}`,
+  };
 };
 
 function* orderTranslations({
@@ -57,10 +65,10 @@ function* orderTranslations({
   try {
     const created = yield* fetchOwn(createTextBooking, orders);
     const booking = created.length === 1 ? yield* reloaded(created[0].id) : undefined;
-    return { ...orderedTexts.translations(created), booking };
+    return { ...textsOf(created), booking };
   } catch (failure) {
     if (!(failure instanceof PartlyCreated)) throw failure;
-    return { ...orderedTexts.someTranslations(failure.created, failure), isPartial: true };
+    return { ...textsOf(failure.created, failure), isPartial: true };
   }
 }
 

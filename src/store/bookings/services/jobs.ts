@@ -1,14 +1,14 @@
 import { AppStore } from '@/core/appStore';
 import { authHeaders } from '@/core/http/authHeaders';
-import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
+import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
+import { ensureDocument, safeName } from '@/core/http/files';
 import { FileTransferService } from '@/core/http/fileTransfer';
 import { HttpClient } from '@/core/http/httpClient';
 import { origin } from '@/core/http/origin';
 import { downloadFolder, makeFolder, writeBase64 } from '@/platform/files';
-import { authorised, locale, parsed } from '../../kit';
-import { safeName } from '@/core/http/files';
-import { ensureDocument } from '@/core/http/files';
 import type {
+  Acceptance,
+  Cancellation,
   ConveyEnd,
   ExpenseAttachmentRemoval,
   ExpenseAttachments,
@@ -21,7 +21,68 @@ import type {
   TravelTimeReport,
 } from '../forms';
 import type { Booking } from '../records';
+import { authorised, locale, parsed, settled } from '../../kit';
 import { bodyOf, dataOf, pathOf, type WithId } from './requests';
+
+const formOf = (fields: [name: string, value: string][]) =>
+  fields.map((field) => field.map(encodeURIComponent).join('=')).join('&');
+
+/** What people make of a booking: taken, wanted, refused, given up. */
+export const decisions = {
+  accept: parsed((acceptance: Acceptance): Promise<{ booking?: Booking }> => {
+    const { id, withdraw_other_bookings, is_flexible_booking, time_slot, translator_id } =
+      acceptance;
+    return dataOf(
+      authorised.post(`${pathOf(id)}/accept?locale=${locale()}`, {
+        created_via: origin,
+        accepted_via: origin,
+        ...(withdraw_other_bookings && { withdraw_other_bookings }),
+        ...(is_flexible_booking && { time_slot, translator_id }),
+      }),
+    );
+  }),
+
+  reserve: parsed(({ id }: WithId) =>
+    dataOf(authorised.post(`${pathOf(id)}/reserve?locale=${locale()}`)),
+  ),
+  unreserve: parsed(({ id }: WithId) =>
+    dataOf(authorised.delete(`${pathOf(id)}/unreserve?locale=${locale()}`)),
+  ),
+
+  reject: parsed(({ id }: WithId) => bodyOf(authorised.post(`${pathOf(id)}/reject`))),
+  rejectPlannedBooking: parsed(({ id }: WithId) =>
+    bodyOf(authorised.post(`${pathOf(id)}/reject-planning`)),
+  ),
+
+  /** An interpreter gives an accepted booking up. */
+  widthraw: parsed(({ id }: WithId) =>
+    dataOf(authorised.post(`${pathOf(id)}/withdraw?locale=${locale()}`, { created_via: origin })),
+  ),
+
+  /** The one request that is no JSON: the back-end takes a form here. */
+  cancel: parsed(async ({ id, emails = [] }: Pick<Cancellation, 'id' | 'emails'>) => {
+    const form = formOf([
+      ['created_via', 'qm-desktop'],
+      ['cancellation', 'false'],
+      ...emails.map((email, index): [string, string] => [`emails[${index}]`, email]),
+    ]);
+    const headers = {
+      ...(await authHeaders()),
+      'Content-Type': 'application/x-www-form-urlencoded',
+    };
+    return dataOf(HttpClient.post(`${pathOf(id)}/cancel`, form, { headers }));
+  }),
+
+  /** Leaves the booking to the partner's interpreters. */
+  lockBookingToLanguageLine: settled(({ id }: WithId) =>
+    dataOf(authorised.post(`${pathOf(id)}/lock-to-language-partner`)),
+  ),
+  /** The partner's interpreter has taken the call. */
+  assignToLanguageLine: settled(
+    async ({ id }: WithId): Promise<Booking> =>
+      (await dataOf(authorised.post(`${pathOf(id)}/assign-to-language-partner`))).booking,
+  ),
+};
 
 const { booking: bookingPath, travelCalculation } = ApiEndpoints;
 

@@ -1,16 +1,72 @@
 import { call } from 'redux-saga/effects';
 import { parsedError } from '@/core/http/serviceError';
+import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { type About, busy, fetchOwn, put, warning } from '../../kit';
-import { errorText, refusalText } from '../errorText';
+import type { ConveyOrder } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { cancelOnce } from './cancellation';
-import { orderMessage } from './conveying';
-import { lostAnswers } from './lostAnswers';
-import { questionAbout } from './questionAbout';
-import { callUs, isTooLate, whyNotCancelled } from './whyNotCancelled';
+import { errorText, refusalText, uploadFiles } from '../services/orders';
+import { type About, busy, fetchOwn, loading, put, showSuccess, warning } from '../../kit';
+import { callUs, cancelOnce, isTooLate, whyNotCancelled } from './decisions';
+import { lostAnswers, ordering, questionAbout, whyRefused } from './orders';
+import { reloaded, reloading } from './single';
+
+const { createBooking, endConvey, startConvey } = BookingApi;
+
+/** Orders that a message is passed on, and gives the new booking. */
+function* orderMessage(order: ConveyOrder): Generator<any, Booking, any> {
+  const name = () => 'attachment';
+  const convey_files = yield call(uploadFiles, order.convey_files, name);
+  const message_files = yield call(uploadFiles, order.message_files, name);
+  return (yield* fetchOwn(createBooking, { ...order, convey_files, message_files })).booking;
+}
+
+const textsOf = ({ id, from_language_id, due }: Booking) => {
+  const { language } = languageById(from_language_id);
+  const label = [
+    `${get('BOOKING_ID')}: ${id}`,
+    `${get('LANGUAGE')}: ${language}`,
+    `${get('DATE_AND_TIME')}:`,
+    due,
+  ];
+  const spoken = [get('BOOKING_ID2'), id, get('LANGUAGE'), language];
+  return { label: label.join('\n'), voLabel: spoken.join('') };
+};
+
+const conveying = [
+  ...warning(
+    {
+      'BOOKING_CREATE_CONVEYING_BOOKING.every': ordering<'BOOKING_CREATE_CONVEYING_BOOKING'>(
+        function* ({ payload: order }) {
+          const created = yield* orderMessage(order);
+          return { ...textsOf(created), booking: yield* reloaded(created.id) };
+        },
+      ),
+    },
+    whyRefused,
+  ),
+
+  ...warning(
+    {
+      BOOKING_START_CONVEY: reloading('BOOKING_GET_MY_BOOKING')(function* ({
+        payload: { action, ...booking },
+      }) {
+        yield* loading('BOOKING_SET_LOADING', startConvey, booking);
+        action?.();
+        showSuccess('SUCCESS', { booking, wait: 0 });
+      }),
+
+      BOOKING_END_CONVEY: reloading('BOOKING_GET_MY_BOOKING')(function* ({
+        payload: { action, ...report },
+      }) {
+        yield* loading('BOOKING_SET_LOADING', endConvey, report);
+        action?.();
+      }),
+    },
+    ({ payload: booking }) => ({ booking }),
+  ),
+];
 
 const ask = (question: string) =>
   new Promise<boolean>((answer) =>
@@ -40,7 +96,7 @@ const alerting = (say: (failure: unknown) => void) => (_action: unknown, failure
  * Cancels a booking and has a message passed on in its place. Each step begins only after the
  * success of the one before, and within its spinner, so that the button is never free in between.
  */
-export const conveyingInsteadSagas = [
+const conveyingInstead = [
   ...warning(
     {
       *CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING({ payload: { newBooking, currentBooking } }) {
@@ -100,3 +156,5 @@ export const conveyingInsteadSagas = [
     ),
   ),
 ];
+
+export const messageSagas = [...conveying, ...conveyingInstead];
