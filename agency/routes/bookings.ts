@@ -91,10 +91,10 @@ export function ownBooking(call: Call): Booking {
   return booking;
 }
 
-/** What earlier orders of the department said, to be filled in again. */
+/** What the customer's own earlier orders said, to be filled in again: the latest last. */
 export function confirmationFills(data: Data, me: Person) {
   const fills = data.bookings
-    .filter((each) => concerns(each, me, data))
+    .filter(({ customer_id }) => customer_id === me.id)
     .toSorted((a, b) => b.id - a.id)
     .map(({ notification_types, booker_name, reference, staff_name, instructions }) => ({
       email: notification_types.find(({ type }) => type === 'email')?.recipient ?? null,
@@ -105,7 +105,10 @@ export function confirmationFills(data: Data, me: Person) {
     }))
     .filter((each) => Object.values(each).some(Boolean))
     .map((each) => JSON.stringify(each));
-  return [...new Set(fills)].slice(0, 10).map((each) => JSON.parse(each));
+  return [...new Set(fills)]
+    .slice(0, 10)
+    .toReversed()
+    .map((each) => JSON.parse(each));
 }
 
 /** Reading bookings: the lists of both roles, and a single one with what belongs to it. */

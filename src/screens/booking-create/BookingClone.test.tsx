@@ -53,6 +53,19 @@ test('a copy over midnight lies on its day, and takes along the interpreters', a
   });
 });
 
+test('who and what is asked for goes along, also when their lists are late or fail', async () => {
+  phone.store.dispatch({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data: [] });
+  phone.agency.fail('/translator-levels', 500);
+  phone.agency.fail('/translators-all', 0, '', 1);
+  const { id } = phone.book({ specific_translator_ids: [201], translator_level_ids: [2] });
+  const listed = { id, type: 'phone', status_id: 1 } as Booking;
+  await render(<BookingClone booking={listed} />, phone.store);
+  await fireEvent.press(await screen.findByRole('button', { name: get('REFRESH') }));
+  await screen.findByText('Samira Haddad');
+  const { wishes, specificTranslators } = newOrder('normal', await clone());
+  expect([wishes!.levelIds, specificTranslators]).toMatchObject([[2], [{ id: 201 }]]);
+});
+
 test('of an earlier booking just what is ticked is taken, for today', async () => {
   await open({ type: 'physical', due: '2025-03-03 10:00:00', address: 'Nygatan 1' });
   await toggle('SELECT_ALL');

@@ -53,8 +53,8 @@ function Details({ booking }: Props) {
   const levels = useStore((state) => state.translators.translatorLevels);
   // So that the language's name is there as soon as it is known.
   useStore((state) => state.languages.allLanguages);
-  const { interpreters, loading } = useInterpreters(booking);
-  const details = detailsOf(booking, levels, interpreters);
+  const { interpreters, failure, load } = useInterpreters(booking);
+  const details = detailsOf(booking, levels, interpreters ?? nobody);
   /** What arrives late is ticked like the rest; what was left out stays out. */
   const [leftOut, setLeftOut] = useState<string[]>([]);
   const isTicked = (key: string) => !leftOut.includes(key);
@@ -71,6 +71,13 @@ function Details({ booking }: Props) {
     });
   };
 
+  // Without their names the new order would leave out whom the booking asks for.
+  if (!interpreters)
+    return failure === undefined ? (
+      <Spinner visible />
+    ) : (
+      <LoadFailure reason={failure} onRetry={load} />
+    );
   return (
     <>
       <ScrollView contentContainerStyle={styles.page}>
@@ -95,29 +102,39 @@ function Details({ booking }: Props) {
       <SubmitBar>
         <FormButtons title="CLONE" onPress={clone} />
       </SubmitBar>
-      <Spinner visible={loading} />
     </>
   );
 }
 
 const read = settled(TranslatorService.getTranslatorsByIds);
 
-/** Whom the booking asks for by name. */
+/** Whom the booking asks for by name, once that is known. */
 function useInterpreters({ specific_translators }: Booking) {
   const ids = (specific_translators ?? [])
     .flatMap(({ translator_id }) => translator_id ?? [])
     .join();
-  const [found, setFound] = useState<Person[]>();
+  const [attempt, setAttempt] = useState(0);
+  const [found, setFound] = useState<{ people?: Person[]; failure?: string }>({});
   useEffect(() => {
     if (!ids) return;
     let isGone = false;
-    void read(ids).then((result) => !isGone && setFound(result.ok ? result.answer : []));
+    void read(ids).then(
+      (result) =>
+        !isGone &&
+        setFound(result.ok ? { people: result.answer } : { failure: result.failure.message }),
+    );
     return () => {
       isGone = true;
     };
-  }, [ids]);
-  return { interpreters: found ?? [], loading: !!ids && !found };
+  }, [ids, attempt]);
+  const load = () => {
+    setFound({});
+    setAttempt(attempt + 1);
+  };
+  return { interpreters: ids ? found.people : nobody, failure: found.failure, load };
 }
+
+const nobody: Person[] = [];
 
 type LineProps = { label: string; value?: string; isTicked: boolean; onPress: () => void };
 
@@ -160,9 +177,8 @@ const detailsOf = (
   const { from_language_id, due_date, due_time, duration, type, gender, messages } = booking;
   const language = languageById(from_language_id);
   const endTime = due_time && `${laterBy(duration ?? 0, clockOf(due_time))}:00`;
-  const translatorLevels = (booking.translator_levels ?? []).flatMap(
-    ({ translator_level_id }) => levels.find(({ id }) => id === translator_level_id) ?? [],
-  );
+  const levelIds = (booking.translator_levels ?? []).map((each) => each.translator_level_id);
+  const known = levels.filter(({ id }) => levelIds.includes(id));
   const files = messages?.files ?? [];
   const isMeeting = hasPlace(type);
   const notifications = booking.notification_types ?? [];
@@ -188,8 +204,9 @@ const detailsOf = (
     {
       key: 'translatorLevels',
       label: 'INTERPRETER_LEVELS',
-      value: translatorLevels,
-      shown: translatorLevels.map(levelTitle).join(', '),
+      // They are asked for also when their list is late.
+      value: levels.length ? known : levelIds.map((id) => ({ id })),
+      shown: known.map(levelTitle).join(', '),
     },
     {
       key: 'specificTranslators',

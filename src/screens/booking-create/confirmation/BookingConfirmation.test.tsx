@@ -84,6 +84,15 @@ test('an order by phone needs one tap, and says who ordered it and whom to tell'
   });
 });
 
+test('what was entered last is proposed, and a damaged entry among it stops nobody', async () => {
+  const fills = [{ email: 'bo@klinik.se' }, { email: 'eva@klinik.se', reference: 7 }, null, 4];
+  phone.agency.fail('/validate', 200, { confirmation_fills: fills }, 1);
+  await open();
+  await create();
+  await placed();
+  expect(kept().notification_types).toEqual([{ type: 'email', recipient: 'eva@klinik.se' }]);
+});
+
 test('what the contract asks for is said when it is missing, and may be as short as "4B"', async () => {
   await phone.signIn(103);
   await open();
@@ -122,12 +131,18 @@ test('a meeting at a place that few can come to asks what else would do', async 
   await answer(get('BSP_ACCEPT_PHONE_BUT_PREFER_PHYSICAL'));
   await answer(get('YES'));
   await answer(get('NO'), 2);
+  await create();
+  expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(1);
+  await fireEvent.press(screen.getByRole('button', { name: new RegExp(`^${get('LANGUAGE')}`) }));
+  const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;
+  await act(() => selectionsHandler([{ id: 3, name: 'Arabiska', language: 'Arabiska' }]));
   const { address, city } = phone.store.getState().user.userDetails!.customer_data!;
   await create();
   await placed();
   expect(kept()).toMatchObject({ type: 'physical', address, city });
   const { body } = phone.asked('/core/bookings').find(({ path }) => path.endsWith('/bookings'))!;
   expect(body).toMatchObject({
+    alternative_languages: [3],
     fallback_type: 'phone',
     booking_specific_preference: {
       was_asked_physical: true,

@@ -57,6 +57,26 @@ test.each([
   expect(alert.mock.calls.map(([first]) => first)).toEqual([get(title)]);
 });
 
+test('no end is told that couldn’t be checked, and the interpreter who came is', async () => {
+  const kept = await wait(1);
+  phone.agency.fail(`/bookings/${kept.id}`, 0, '', 3);
+  Object.assign(kept, { status_id: 2, translator_id: 201 });
+  await screen.findByText(get('NETWORK_ERROR'));
+  expect([alert.mock.calls, screen.queryByText(get('BOOKING_EXPIRED'))]).toEqual([[], null]);
+  await told();
+  expect(alert.mock.calls.map(([title]) => title)).toEqual([get('BOOKING_ACCEPTED')]);
+});
+
+test('who comes after the end was told takes its place', async () => {
+  const kept = await wait(1);
+  await told();
+  screen.getByText(get('BOOKING_EXPIRED'));
+  Object.assign(kept, { status_id: 2, translator_id: 201 });
+  await accept(kept.id);
+  await screen.findByText(/Samira Haddad/);
+  expect(screen.queryByText(get('BOOKING_EXPIRED'))).toBeNull();
+});
+
 test('who doesn’t want to wait any longer cancels', async () => {
   const kept = await wait();
   await fireEvent.press(screen.getByRole('button', { name: get('CANCEL') }));

@@ -36,7 +36,7 @@ export const BookingCounter = ({ booking }: Props) => <Wait key={booking.id} boo
 function Wait({ booking: ordered }: Props) {
   const { id, due, language_name } = ordered;
   const isCustomer = useStore(({ user }) => user.isCustomer);
-  const { booking, isExpired, loading, look, expire } = useSearch(ordered, isCustomer);
+  const { booking, isExpired, isCutOff, loading, look, expire } = useSearch(ordered, isCustomer);
   const [now] = useState(() => new Date());
   const { cancelBooking } = useActions(bookings);
   const interpreter = booking?.assigned_translator;
@@ -75,6 +75,11 @@ function Wait({ booking: ordered }: Props) {
                 containerStyle={styles.round}
                 timerStyle={styles.time}
               />
+              {isCutOff && (
+                <Text role="alert" style={styles.text}>
+                  {get('NETWORK_ERROR')}
+                </Text>
+              )}
             </>
           )}
           <Text tag="h3" aria-label={handleAccesability(`#${id}`)} style={styles.text}>
@@ -131,58 +136,69 @@ const leaveFor = (open: () => void) => {
 const toBookings = () => leaveFor(() => Router.open('customerMyBooking'));
 const toDetails = (booking: Booking) => leaveFor(() => Router.open('bookingDetails', { booking }));
 
+/** Until it is asked again what couldn't be learned, in ms. */
+const AGAIN = 3000;
+
+type Outcome = 'accepted' | 'expired';
+
 /** The search for somebody who takes a booking now: until one does, or its time is over. */
-function useSearch(ordered: Booking, isCustomer: boolean) {
-  const { id } = ordered;
+function useSearch({ id }: Booking, isCustomer: boolean) {
   const [booking, setBooking] = useState<Booking>();
+  const [outcome, setOutcome] = useState<Outcome>();
   const [loading, setLoading] = useState(false);
-  const [isExpired, setExpired] = useState(false);
-  /** It has ended, and is told once. */
-  const isOver = useRef(false);
+  const [isCutOff, setCutOff] = useState(false);
+  /** Each is told once. Somebody who comes at the last moment is still good news. */
+  const told = useRef<Outcome>(undefined);
   const isGone = useRef(false);
-
-  const end = useCallback(
-    (tell: () => void) => {
-      if (isOver.current || isGone.current) return;
-      isOver.current = true;
-      EventBus.emit('turnOffCounter', id);
-      setTimeout(() => !isGone.current && tell(), SOON);
-    },
-    [id],
-  );
-
-  const expire = useCallback(
-    () =>
-      end(() => {
-        setExpired(true);
-        showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [
-          { text: get('OK'), onPress: toBookings },
-        ]);
-      }),
-    [end],
-  );
-
-  const look = useCallback(async () => {
-    setLoading(true);
-    const found = await read(id);
-    if (isGone.current) return;
-    setLoading(false);
-    if (!found.ok) return;
-    const { status_id, assigned_translator } = found.answer;
-    if (status_id === BookingStatus.assigned || status_id === BookingStatus.started) {
-      setBooking(found.answer);
-      end(() =>
-        showAlert(get('BOOKING_ACCEPTED'), assigned_translator?.name ?? '', [{ text: get('OK') }]),
-      );
-    } else if (status_id === BookingStatus.expired) expire();
-  }, [id, end, expire]);
-
   useEffect(() => {
     isGone.current = false;
     return () => {
       isGone.current = true;
     };
   }, []);
+
+  const end = useCallback(
+    (now: Outcome, tell: () => void) => {
+      if (told.current === now || told.current === 'accepted' || isGone.current) return;
+      told.current = now;
+      setOutcome(now);
+      EventBus.emit('turnOffCounter', id);
+      setTimeout(() => !isGone.current && told.current === now && tell(), SOON);
+    },
+    [id],
+  );
+
+  const expire = useCallback(
+    () =>
+      end('expired', () =>
+        showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [
+          { text: get('OK'), onPress: toBookings },
+        ]),
+      ),
+    [end],
+  );
+
+  /** Asks until there is an answer: without one nobody can say that the search is over. */
+  const look = useCallback(async () => {
+    setLoading(true);
+    let found = await read(id);
+    while (!found.ok && !isGone.current) {
+      setLoading(false);
+      setCutOff(true);
+      await new Promise((resume) => setTimeout(resume, AGAIN));
+      found = await read(id);
+    }
+    if (isGone.current || !found.ok) return;
+    setLoading(false);
+    setCutOff(false);
+    const { status_id, assigned_translator } = found.answer;
+    if (status_id === BookingStatus.assigned || status_id === BookingStatus.started) {
+      setBooking(found.answer);
+      end('accepted', () =>
+        showAlert(get('BOOKING_ACCEPTED'), assigned_translator?.name ?? '', [{ text: get('OK') }]),
+      );
+    } else if (status_id === BookingStatus.expired) expire();
+  }, [id, end, expire]);
 
   useEffect(() => {
     if (!isCustomer) return;
@@ -195,9 +211,9 @@ function useSearch(ordered: Booking, isCustomer: boolean) {
     };
     // The back-end may say first that nobody came; then the customer is being told.
     const hearEnd = (of: unknown) => {
-      if (of !== id || isOver.current) return;
-      isOver.current = true;
-      setExpired(true);
+      if (of !== id || told.current) return;
+      told.current = 'expired';
+      setOutcome('expired');
     };
     EventBus.on('notify-channel:BOOKINGS_ACCEPTED', hear);
     EventBus.on('turnOffCounter', hearEnd);
@@ -208,7 +224,8 @@ function useSearch(ordered: Booking, isCustomer: boolean) {
     };
   }, [id, isCustomer, look]);
 
-  return { booking, isExpired, loading, look, expire };
+  const isExpired = outcome === 'expired';
+  return { booking, isExpired, isCutOff, loading, look, expire };
 }
 
 const side = moderateScale(180);

@@ -125,13 +125,18 @@ export const questionsFor = (
   ];
 };
 
+/** Another language would do, of which the customer then says some. */
+export const takesOtherLanguages = ({ answers }: Pick<OrderFields, 'answers'>) =>
+  answers.was_asked_alternative_language === true;
+
 /** The answers, as an order holds them. */
 export const answersOf = (
   questions: Question[],
-  { answers, selectedRelatedLanguages }: Pick<OrderFields, 'answers' | 'selectedRelatedLanguages'>,
+  fields: Pick<OrderFields, 'answers' | 'selectedRelatedLanguages'>,
 ): Required<Pick<BookingOrder, 'booking_specific_preference' | 'alternative_languages'>> => {
   const preference: Record<string, unknown> = {};
-  const takesOthers = answers.was_asked_alternative_language === true;
+  const { answers, selectedRelatedLanguages } = fields;
+  const takesOthers = takesOtherLanguages(fields);
   for (const { key, field, isShow } of questions) {
     const value = answers[key];
     if (key === 'country') {
@@ -179,7 +184,7 @@ export function Questions({ form, booking, validationResponse, questions }: Prop
   ].filter((note): note is string => !!note);
   if (!questions.length || !(shown.length || notes.length)) return null;
   return (
-    <Group form={form} holds={shown.map(({ key }) => key)}>
+    <Group form={form} holds={[...shown.map(({ key }) => key), 'selectedRelatedLanguages']}>
       {notes.map((note) => (
         <View key={note} style={styles.note}>
           <Icon name="information-circle-outline" size={22} color={theme.colors.primary} />
@@ -237,6 +242,8 @@ function OtherLanguages({ form }: { form: OrderForm }) {
   return (
     <Wide>
       <Row
+        isRequired
+        isMissing={useIsMissing(form, 'selectedRelatedLanguages')}
         title={get('LANGUAGE')}
         value={languages.map(({ name }) => name).join(', ')}
         onPress={() =>

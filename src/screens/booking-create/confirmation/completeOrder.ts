@@ -9,6 +9,7 @@ import { missingLink } from '../parts/DetailFields';
 import { continueForm, createForm } from '../parts/form';
 import {
   emptyOrder,
+  enteredAs,
   entryOf,
   missingRecipient,
   recipientsOf,
@@ -16,7 +17,7 @@ import {
   type OrderForm,
 } from '../parts/order';
 import { readContract, type ConfirmationProps } from './contract';
-import { answersOf, typeAfter, type Question } from './Questions';
+import { answersOf, takesOtherLanguages, typeAfter, type Question } from './Questions';
 
 /** Where the customer's faxes go, if they take any. */
 export const faxOf = (user: User | null) =>
@@ -34,7 +35,7 @@ const proposalsFor = (
   const customer = user?.customer_data;
   const place = type === 'physical' ? customer : undefined;
   const fax = faxOf(user);
-  const earlier = fills.findLast(({ email }) => email)?.email;
+  const earlier = enteredAs('email', fills).at(-1);
   const isByMail = !way || way === 'email';
   return {
     selectedNotificationType: 'email',
@@ -65,6 +66,9 @@ const missingFrom =
       ...questions.flatMap(({ key, isShow }) =>
         isShow && fields.answers[key] === undefined ? key : [],
       ),
+      ...(takesOtherLanguages(fields) && !fields.selectedRelatedLanguages.length
+        ? ['selectedRelatedLanguages']
+        : []),
       ...(type === 'video_skype' ? missingLink(fields) : []),
       ...Object.entries(lacks).flatMap(([field, isLacking]) => (isLacking ? field : [])),
       ...missingRecipient(fields),

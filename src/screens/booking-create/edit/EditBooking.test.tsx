@@ -133,6 +133,21 @@ test('what was changed is saved, and all the rest is kept', async () => {
   });
 });
 
+test('a text that is emptied is gone from the booking', async () => {
+  const { kept, before } = await open(rich);
+  await fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), '');
+  for (const name of ['4B', 'Bo', 'Andra våningen'])
+    await fireEvent.press(screen.getByRole('button', { name: new RegExp(name) }));
+  await save();
+  expect(sorted(kept)).toEqual({
+    ...sorted(before),
+    reference: '',
+    staff_name: '',
+    instructions: '',
+    messages: null,
+  });
+});
+
 test('what is needed is said when it is gone, and nothing is sent', async () => {
   await open(rich);
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), '');

@@ -161,14 +161,23 @@ export const lockOf = (booking: Booking): Pick<EditForm, 'isLocked' | 'refuses'>
 export const openEdit = (booking: Booking): EditForm =>
   createForm(fieldsOf(booking), { missingIn: missingFrom(booking), ...lockOf(booking) });
 
+/** What was emptied has to be said: a text that isn't sent stays on the booking. */
+const textOf = (now: string | undefined, before: unknown) => now || (before ? '' : undefined);
+
 const meetingOf = ({ type, skypeBookingVideoApp, videoUrl }: EditFields) => {
   if (type === 'video') return { video_provider: 'jitsi' };
   if (type !== 'video_skype') return {};
   return { video_provider: skypeBookingVideoApp || 'skype', video_url: videoUrl.trim() };
 };
 
-const placeOf = ({ type, address, city, instructions: [found] }: EditFields) =>
-  hasPlace(type) ? { ...found, ...(address && { address }), ...(city && { city }) } : {};
+const placeOf = ({ instructions }: Booking, fields: EditFields): Partial<BookingOrder> =>
+  hasPlace(fields.type)
+    ? {
+        instructions: textOf(fields.instructions[0]?.instructions, instructions),
+        ...(fields.address && { address: fields.address }),
+        ...(fields.city && { city: fields.city }),
+      }
+    : {};
 
 /** Who is told: the recipients in the form, and those that hear of it another way. */
 export const toldOf = ({ notification_types }: Booking, fields: OrderFields) => [
@@ -187,7 +196,6 @@ export const changeOf = (
 ): BookingChange => {
   const { dueDate: date, selectedCountries, time_slots } = fields;
   const time = withSeconds(fields.startTime);
-  const [[staff], [reference], [booker]] = [fields.staffName, fields.reference, fields.bookerName];
   return {
     id: booking.id,
     type: fields.type,
@@ -201,13 +209,13 @@ export const changeOf = (
     gender: genderOf(fields.wishes!.genders),
     translator_levels: fields.wishes!.levelIds,
     notification_types: toldOf(booking, fields),
-    ...staff,
-    ...reference,
-    ...booker,
-    ...(fields.additionalField && { additional_field: fields.additionalField }),
-    ...(fields.message && { message: fields.message }),
+    staff_name: textOf(fields.staffName[0]?.staff_name, booking.staff_name),
+    reference: textOf(fields.reference[0]?.reference, booking.reference),
+    booker_name: textOf(fields.bookerName[0]?.booker_name, booking.booker_name),
+    additional_field: textOf(fields.additionalField, booking.additional_field),
+    message: textOf(fields.message, booking.messages?.message),
     message_files: fields.newFiles,
-    ...placeOf(fields),
+    ...placeOf(booking, fields),
     ...(meetingOf(fields) as Partial<BookingOrder>),
     last_updated_by: id,
     created_via: origin,

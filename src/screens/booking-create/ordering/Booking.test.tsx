@@ -15,7 +15,6 @@ import { ExcludedDates } from './SeriesRows';
 const phone = openSession();
 
 const arabic = { id: 3, name: 'Arabiska', language: 'Arabiska', countries: ['SY', 'IQ'] };
-const polish = { id: 51, name: 'Polska', language: 'Polska' };
 const albanian = { id: 1, name: 'Albanska', language: 'Albanska' };
 const in45 = { id: 45, value: 45, label: '45 min', name: '45 min' };
 const tomorrow = dayjs().add(1, 'day').format('YYYY-MM-DD');
@@ -23,7 +22,7 @@ const morning = { dueDate: tomorrow, startTime: '08:00:00', endTime: '09:30:00' 
 
 beforeEach(async () => {
   await phone.signIn(101);
-  const payload = [albanian, arabic, polish];
+  const payload = [albanian, arabic];
   phone.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
   app.reset();
 });
@@ -186,10 +185,34 @@ test('of several, those that were added wait in a list, and removing one leaves 
   expect(seen(/^Select language, Albanska/)).toBe(true);
 });
 
+test('of several, what was added goes only with another kind', async () => {
+  await openAdvanced('multiple');
+  const data = orderOf(
+    newOrder('multiple', { ...morning, language: arabic }),
+    phone.store.getState().user.tenant,
+  );
+  await act(() => void phone.store.dispatch(bookings.actions.addLocalBooking([data])));
+  await choose(/^Multiple/, { id: 'multiple', name: 'x' });
+  expect(seen(/^Remove/)).toBe(true);
+  await choose(/^Multiple/, { id: 'colleague', name: 'x' });
+  await choose(/^Book for/, { id: 'multiple', name: 'x' });
+  expect(seen(/^Remove/)).toBe(false);
+});
+
 test.each([
-  ['without a word', false],
-  ['once the customer leaves out what has a day but no language', true],
-])('of several, all may be added: they are ordered from the form, %s', async (_when, isBegun) => {
+  ['without a word', undefined],
+  [
+    'once the customer leaves out what has a day but no language',
+    async () => {
+      await press(/^Date/);
+      await press(dayjs().locale('en').format('dddd LL'));
+    },
+  ],
+  [
+    'once the customer leaves out what says no more than how to meet',
+    () => fireEvent.press(screen.getByRole('radio', { name: 'On-site' })),
+  ],
+])('of several, all may be added: they are ordered from the form, %s', async (_when, begin) => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   await openAdvanced('multiple');
   const draft = newOrder('multiple', { ...morning, language: arabic });
@@ -197,13 +220,10 @@ test.each([
   await act(() => void phone.store.dispatch(bookings.actions.addLocalBooking([data])));
   await press('Add another booking');
   await screen.findByText(get('STILL_MISSING'));
-  if (isBegun) {
-    await press(/^Date/);
-    await press(dayjs().locale('en').format('dddd LL'));
-  }
+  await begin?.();
   await send();
-  expect(alert).toHaveBeenCalledTimes(Number(isBegun));
-  if (isBegun) await act(() => alert.mock.calls[0][2]![1].onPress!());
+  expect(alert).toHaveBeenCalledTimes(begin ? 1 : 0);
+  if (begin) await act(() => alert.mock.calls[0][2]![1].onPress!());
   expect((await message()).notificationType).toBe('success');
   expect(phone.agency.data.bookings.at(-1)!.due).toBe(`${tomorrow} 08:00:00`);
   alert.mockRestore();
@@ -226,19 +246,23 @@ test.each([
 });
 
 test.each([
-  ['once an order is placed, its form is new', arabic, /^Select language, Arabiska/, false],
-  ['the next order, begun meanwhile, stays', polish, /^Select language, Polska/, true],
-])('%s', async (_what, next, row, isKept) => {
+  ['once an order is placed, its form is new', () => {}, false],
+  [
+    'the next order, begun meanwhile, stays',
+    () => fireEvent.press(screen.getByRole('radio', { name: 'On-site' })),
+    true,
+  ],
+])('%s', async (_what, goOn, isKept) => {
   await open({ prefills: morning });
   await choose(language, arabic);
   await send();
   const { booking } = await confirmation();
-  await choose(/^Select language, Arabiska/, next);
+  await goOn();
   await act(async () => {
     phone.store.dispatch(bookings.actions.createBooking(booking));
     await until(() => app.scenes.some(({ key }) => key === 'notificationModal'));
   });
-  expect(seen(row)).toBe(isKept);
+  expect(seen(/^Select language, Arabiska/)).toBe(isKept);
 });
 
 test('the customer’s own levels are asked for, also when they load late, until others are chosen', async () => {

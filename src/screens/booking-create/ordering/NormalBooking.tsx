@@ -123,10 +123,12 @@ export function AdvanceBookingTypeSelector({ form, submit }: Omit<Props, 'childr
   const kinds = AdvanceBookingTypes();
   const current = kinds.find(({ id }) => id === kind);
 
-  const chooseKind = () => {
-    if (localBookings.length) addLocalBooking([]);
-    chooseOne(kinds, current, (chosen) => form.set({ kind: chosen!.id, wasTried: false }));
-  };
+  const chooseKind = () =>
+    chooseOne(kinds, current, (chosen) => {
+      if (chosen!.id === kind) return;
+      if (localBookings.length) addLocalBooking([]);
+      form.set({ kind: chosen!.id, wasTried: false });
+    });
 
   return (
     <NormalBooking form={form} submit={submit}>

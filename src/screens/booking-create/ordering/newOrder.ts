@@ -244,3 +244,17 @@ export const orderOf = (
     }),
   };
 };
+
+/** Whether a form still says what an order says. Times that nobody chose go with the clock, and don't count. */
+export const isSame = (fields: NewOrderFields, order: BookingOrder) => {
+  const { isDayChosen, isTimeChosen } = fields;
+  const ignored = [
+    'startTime',
+    'endTime',
+    ...(isDayChosen ? [] : ['date', 'dueDate', 'start_on_date', 'end_on_date']),
+    ...(isTimeChosen ? [] : ['time']),
+  ];
+  const text = (each: BookingOrder) =>
+    JSON.stringify(each, (field, value) => (ignored.includes(field) ? undefined : value));
+  return text(orderOf(fields, AppStore.getState().user.tenant)) === text(order);
+};

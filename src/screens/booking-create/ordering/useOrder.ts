@@ -13,6 +13,7 @@ import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { momentAt } from '../parts/times';
 import {
+  isSame,
   keepUp,
   newOrder,
   openOrder,
@@ -39,37 +40,41 @@ export function useOrder(
   // Another form rather than an emptied one: its confirmation still shows the last while it closes.
   const startAnew = (changes: Partial<NewOrderFields> = {}) =>
     setForm(openOrder({ ...newOrder(kind), ...usual, ...changes }));
-  useWhenPlaced(form, startAnew);
-  return { form, submit: useSubmit(form, startAnew) };
+  /** Once the order was placed. Whoever went back meanwhile may have begun the next one, which stays. */
+  const finish = (changes?: Partial<NewOrderFields>) => {
+    const fields = form.get();
+    if (fields.sent && isSame(fields, fields.sent)) startAnew(changes);
+  };
+  useWhenPlaced(form, finish);
+  return { form, submit: useSubmit(form, startAnew, finish) };
 }
 
 type StartAnew = (changes?: Partial<NewOrderFields>) => void;
 
-/** Calls back when the form's order was placed: the next one starts anew. */
-function useWhenPlaced(form: NewOrderForm, startAnew: StartAnew) {
+/** Calls back when the order was placed that the form has sent. */
+function useWhenPlaced(form: NewOrderForm, finish: StartAnew) {
   const placed = useStore((state) => state.bookings.createBookingResult);
   const compare = useEffectEvent(() => {
-    const { sent, languageId } = form.get();
-    // Whoever went back while it was on its way may have begun the next one.
-    const isNext = languageId !== placed?.from_language_id;
-    if (placed && isSameOrder(placed, sent) && !isNext) startAnew();
+    if (placed && isSameOrder(placed, form.get().sent)) finish();
   });
   useEffect(() => compare(), [placed]);
 }
 
 /** Sends the order to its confirmation; what is missing is said beside its field instead. */
-const useSubmit = (form: NewOrderForm, startAnew: StartAnew): Submit => {
+const useSubmit = (form: NewOrderForm, startAnew: StartAnew, finish: StartAnew): Submit => {
   const { validateBooking, createMultipleBooking, setLoading } = useActions(bookings);
 
   /** Of several, the last may have been added like the others. What was begun since isn't dropped unasked. */
   const orderOthers = (others: BookingOrder[]) => {
-    const { isSameTranslator, isDayChosen, isTimeChosen } = form.get();
+    const fields = form.get();
+    const { isSameTranslator, isDayChosen, isTimeChosen, kind } = fields;
     const order = () =>
       createMultipleBooking({ bookings: others, same_translator: isSameTranslator }, () =>
         startAnew(),
       );
-    if (isDayChosen || isTimeChosen) askFirst(get('ORDER_ONLY_OTHERS'), order);
-    else order();
+    const empty = orderOf(newOrder(kind), AppStore.getState().user.tenant);
+    if (!isDayChosen && !isTimeChosen && isSame(fields, empty)) order();
+    else askFirst(get('ORDER_ONLY_OTHERS'), order);
   };
 
   return async ({ isAdd = false } = {}) => {
@@ -110,7 +115,7 @@ const useSubmit = (form: NewOrderForm, startAnew: StartAnew): Submit => {
         isBookingForCollegue: kind === 'colleague',
         callback: {
           clearNormalBookingStates: () => startAnew({ kind, isSameTranslator }),
-          clearState: () => startAnew(),
+          clearState: () => finish(),
         },
       });
   };

@@ -3,10 +3,15 @@ import { StyleSheet, View } from 'react-native';
 import { AutocompleteTags, Text, TextInput, type TagFieldHandle } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import type { ConfirmationFill } from '@/store/bookings/records';
 import { useStore } from '@/store/kit/useStore';
 import { useField, useIsMissing } from './form';
-import { entryName, type EntryFieldName, type OrderFields, type OrderForm } from './order';
+import {
+  enteredAs,
+  entryName,
+  type EntryFieldName,
+  type OrderFields,
+  type OrderForm,
+} from './order';
 
 type FieldProps = {
   title: string;
@@ -86,10 +91,6 @@ type EntryProps = {
 
 type Entry = Record<string, string>;
 
-/** What was entered earlier, each once. */
-const suggestionsOf = (fills: ConfirmationFill[], name: keyof ConfirmationFill): Entry[] =>
-  [...new Set(fills.flatMap((fill) => fill[name]?.trim() || []))].map((text) => ({ [name]: text }));
-
 /** Recipients, names and references, which the field suggests as they were entered before. */
 export function EntryField({ form, field, title, placeholder = title, isRequired }: EntryProps) {
   const name = entryName[field];
@@ -97,7 +98,8 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
   const isMissing = useIsMissing(form, field);
   const earlier = useStore(({ bookings }) => bookings.emailsConfirmation);
   const suggestions = useMemo(
-    () => suggestionsOf([...form.fills, ...earlier], name),
+    () =>
+      [...new Set(enteredAs(name, [...form.fills, ...earlier]))].map((text) => ({ [name]: text })),
     [form, earlier, name],
   );
   const isMultiple = field === 'emails';

@@ -120,7 +120,8 @@ function SlotEditor({ form, place, isOrdered, onSave, onClose }: SheetProps) {
       showTimeSlots={!isOrdered}
       disabledEndTime
       editing={isOrdered || !!edited}
-      slots={slots}
+      // Saved unchanged, a slot doesn't overlap with itself.
+      slots={slots.filter((slot) => slot !== edited)}
       currDate={currDate}
       currentDueDate={dueDate}
       currentDueTime={ownStart}
@@ -148,7 +149,7 @@ type EditorProps = {
   disabledEndTime?: boolean;
   /** The slot is in the list already. */
   editing?: boolean;
-  /** All that there are. */
+  /** All others that there are. */
   slots: TimeSlot[];
   /** When the editor was opened, "YYYY-MM-DD HH:mm:ss". */
   currDate: string;

@@ -1,5 +1,6 @@
 import type { BookingTypeCode } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
+import { hasFields } from '@/core/hasFields';
 import type { LocalFile } from '@/core/http/httpClient';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -137,6 +138,13 @@ export const entryOf = <Name extends keyof ConfirmationFill>(
   text: string | null | undefined,
 ): Entry<Name>[] => (text ? [{ [name]: text } as Entry<Name>] : []);
 
+/** The texts that were entered under a name before, the latest last; what is damaged among them is passed over. */
+export const enteredAs = (name: keyof ConfirmationFill, fills: readonly unknown[]): string[] =>
+  fills.flatMap((fill) => {
+    const text = hasFields(fill) ? (fill as Record<string, unknown>)[name] : undefined;
+    return typeof text === 'string' ? text.trim() || [] : [];
+  });
+
 /** The one gender that is asked for, or "" when either may come. */
 export const genderOf = (genders: readonly Gender[]) => (genders.length === 1 ? genders[0] : '');
 
@@ -158,11 +166,13 @@ export const missingRecipient = (fields: OrderFields): string[] =>
     ? []
     : [fields.selectedNotificationType === 'email' ? 'emails' : fields.selectedNotificationType];
 
-const SMS_NUMBER = /^\+?\(?\d{3}\)?[-\s.]?\d{3}[-\s.]?\d{4,6}$/;
+/** However its digits are grouped: "070-123 45 67" is one. */
+const SMS_NUMBER = /^\+?\d{10,12}$/;
 
 /** Whether text messages wouldn't reach their number, which the customer is told. */
 export const refusesNumber = ({ selectedNotificationType, sms }: OrderFields) => {
-  const isWrong = selectedNotificationType === 'sms' && !SMS_NUMBER.test(sms);
+  const isWrong =
+    selectedNotificationType === 'sms' && !SMS_NUMBER.test(sms.replace(/[-\s.()]/g, ''));
   if (isWrong) showAlert(get('APP_NAME'), 'Invalid SMS Number');
   return isWrong;
 };
