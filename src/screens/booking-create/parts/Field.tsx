@@ -17,11 +17,19 @@ type FieldProps = {
   title: string;
   isRequired?: boolean;
   isMissing?: boolean;
+  /** Says that it is missing in words of its own. */
+  missingText?: string;
   children: ReactNode;
 };
 
 /** A field to type in, under its name, and above what is wrong with it. */
-export const Field = ({ title, isRequired, isMissing, children }: FieldProps) => (
+export const Field = ({
+  title,
+  isRequired,
+  isMissing,
+  missingText = get('STILL_MISSING'),
+  children,
+}: FieldProps) => (
   <View style={styles.field}>
     <Text style={styles.title}>
       {title}
@@ -30,7 +38,7 @@ export const Field = ({ title, isRequired, isMissing, children }: FieldProps) =>
     {children}
     {isMissing && (
       <Text role="alert" style={styles.missing}>
-        {get('STILL_MISSING')}
+        {missingText}
       </Text>
     )}
   </View>
@@ -50,6 +58,9 @@ type TypedProps<Fields extends OrderFields> = Omit<
   isRequired?: boolean;
   /** Names the field to whom it is refused, where the booking is bound. */
   lockedAs?: string;
+  missingText?: string;
+  /** Something else than missing is wrong with it. */
+  isWrong?: boolean;
 };
 
 /** A text, which redraws nothing else while it is typed. */
@@ -59,12 +70,14 @@ export function TypedField<Fields extends OrderFields>({
   title,
   isRequired,
   lockedAs,
+  missingText,
+  isWrong,
   ...input
 }: TypedProps<Fields>) {
   const text = useField(form, (fields) => fields[field as TextField]);
   const isMissing = useIsMissing(form, field);
   return (
-    <Field title={title} isRequired={isRequired} isMissing={isMissing}>
+    <Field title={title} isRequired={isRequired} isMissing={isMissing} missingText={missingText}>
       <TextInput
         type="placeholder"
         label={title}
@@ -74,7 +87,7 @@ export function TypedField<Fields extends OrderFields>({
             form.set({ [field]: next } as Partial<OrderFields> as Partial<Fields>);
         }}
         backgroundColor="transparent"
-        inputStyle={[fieldStyles.box, styles.text, isMissing && fieldStyles.wrong]}
+        inputStyle={[fieldStyles.box, styles.text, (isMissing || isWrong) && fieldStyles.wrong]}
         {...input}
       />
     </Field>

@@ -22,9 +22,13 @@ const genders = (): LevelChoice[] => [
   { code: 'female', name: get('FEMALE') },
 ];
 
+/** A level that was chosen before its list had loaded is known by its id alone. */
+const isSame = (one: LevelChoice, other: LevelChoice) =>
+  one.code === other.code || (one.id !== undefined && one.id === other.id);
+
 /** The choice after a press on one: the last gender stays, and so does the last level. */
 export const toggleLevel = (chosen: readonly LevelChoice[], choice: LevelChoice): LevelChoice[] => {
-  const others = chosen.filter(({ code }) => code !== choice.code);
+  const others = chosen.filter((each) => !isSame(each, choice));
   if (others.length === chosen.length) return [...chosen, choice];
   return others.some((each) => isGender(each) === isGender(choice)) ? others : [...chosen];
 };
@@ -64,7 +68,7 @@ export function SelectTranslatorLevels({
         choices={choices}
         keyOf={keyOf}
         titleOf={levelTitle}
-        isChosen={({ code }) => selected.some((each) => each.code === code)}
+        isChosen={(choice) => selected.some((each) => isSame(each, choice))}
         onChoose={(choice) => change(toggleLevel(selected, choice))}
         type="multiple"
         isLoading={isLoading}

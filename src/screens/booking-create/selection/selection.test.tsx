@@ -157,6 +157,12 @@ describe('genders and levels', () => {
     ['the last gender stays', [female, court], female, [female, court]],
     ['without any the first tap chooses one', [court], male, [court, male]],
     ['the last level stays', [male, court], court, [male, court]],
+    [
+      'a level that was chosen before its list came goes, too',
+      [male, basic, { code: '5', id: 5 }],
+      { code: 'court', id: 5 },
+      [male, basic],
+    ],
     ['one level of two goes', [male, basic, court], court, [male, basic]],
   ])('%s', (_, chosen, pressed, after) => expect(toggleLevel(chosen, pressed)).toEqual(after));
 

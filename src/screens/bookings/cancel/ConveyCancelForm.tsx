@@ -1,22 +1,19 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import {
-  Button,
-  DatePicker,
-  Icon,
-  ListItem,
-  Text,
-  TextInput,
-  type DatePickerHandle,
-} from '@/components';
+import { Button, Text } from '@/components';
 import { askFirst } from '@/core/askFirst';
-import { withoutSeconds } from '@/core/clockTimes';
 import { BookingType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
-import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import type { MessageFields, MessageForm } from '@/screens/booking-create/conveying/message';
+import { TypedField } from '@/screens/booking-create/parts/Field';
+import { createForm, finishTyping, useField } from '@/screens/booking-create/parts/form';
+import { Wide } from '@/screens/booking-create/parts/FormPage';
+import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
+import { emptyOrder } from '@/screens/booking-create/parts/order';
+import { clockOf, dayOf, momentAt, withSeconds } from '@/screens/booking-create/parts/times';
 import { bookings } from '@/store/bookings';
 import type { ConveyOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
@@ -34,10 +31,26 @@ const LONGEST_INSTRUCTIONS = 300;
 /** Minutes. What is due sooner becomes an immediate booking by phone. */
 const SOON = 5;
 
-const deadlineNow = () => ({
-  date: dayjs().format('YYYY-MM-DD'),
-  time: dayjs().format('HH:mm:ss'),
-});
+type Deadline = Pick<MessageFields, 'dueDate' | 'startTime'>;
+type MessageInstead = Deadline &
+  Pick<MessageFields, 'conveyMessage' | 'conveyInstructions' | 'phoneNumber'>;
+
+const deadlineNow = (): Deadline => ({ dueDate: dayOf(), startTime: dayjs().format('HH:mm:ss') });
+
+const newMessage = (): MessageForm =>
+  createForm<MessageFields>(
+    {
+      ...emptyOrder,
+      ...deadlineNow(),
+      conveyMessage: '',
+      conveyInstructions: '',
+      phoneNumber: '',
+    },
+    {
+      missingIn: (fields) =>
+        (['conveyMessage', 'phoneNumber'] as const).filter((field) => !fields[field]),
+    },
+  );
 
 /** Orders that an interpreter phones somebody and passes on a message, in place of the booking. */
 export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
@@ -45,27 +58,17 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
   const booking = details ?? selected;
   const isBusy = useStore(({ bookings: { isConveyBookingLoading } }) => isConveyBookingLoading);
   const { cancelBookingAndCreateConvey } = useActions(bookings);
-  const [opened] = useState(deadlineNow);
-  const [form, setForm] = useState<Message>({
-    ...opened,
-    message: '',
-    instructions: '',
-    phone: '',
-  });
-  const [errors, setErrors] = useState({ message: '', phone: '' });
-
-  const write = (field: keyof Message) => (text: string) => {
-    setForm((before) => ({ ...before, [field]: text }));
-    if (field in errors) setErrors((before) => ({ ...before, [field]: '' }));
-  };
+  const [form] = useState(newMessage);
+  const [opened] = useState(form.get);
 
   /** Nobody is too late for a deadline that they left alone: writing takes longer than a minute. */
-  const keepUp = () => {
-    const isChosen = form.date !== opened.date || form.time !== opened.time;
-    return isChosen || leadOf(form) >= 0 ? form : { ...form, ...deadlineNow() };
+  const keepUp = (): MessageFields => {
+    const fields = form.get();
+    const isChosen = fields.dueDate !== opened.dueDate || fields.startTime !== opened.startTime;
+    return isChosen || leadOf(fields) >= 0 ? fields : { ...fields, ...deadlineNow() };
   };
 
-  const send = (message: Message) => {
+  const send = (message: MessageFields) => {
     if (booking && selected)
       cancelBookingAndCreateConvey({
         newBooking: { data: messageInstead(booking, message) },
@@ -74,12 +77,8 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
   };
 
   const submit = () => {
-    const missing = {
-      message: form.message ? '' : 'Please enter some message',
-      phone: form.phone ? '' : 'Please add phone number',
-    };
-    setErrors(missing);
-    if (missing.message || missing.phone) return;
+    form.set({ wasTried: true });
+    if (!finishTyping(form) || form.missingIn(form.get()).length) return;
     const message = keepUp();
     const lead = leadOf(message);
     if (lead < 0) showAlert(get('DUE_DATE_IS_IN_PAST'), '');
@@ -96,49 +95,37 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
       <Text tag="h2" role="heading" style={stepStyles.title}>
         {get('BOOK_A_SERVICE_TO_CONVEY_PERSONAL_MESSAGE')}
       </Text>
-      <View style={stepStyles.divider} />
       <LongText
-        required
+        isRequired
+        form={form}
+        field="conveyMessage"
         label="MESSAGE_TO_CONVEY"
-        value={form.message}
+        missingText="Please enter some message"
         longest={LONGEST_MESSAGE}
         hint={get('YOUR_ABOVE_MESSAGE_WILL_BE_DELIVERED_IN', { language: booking?.language_name })}
-        errorMessage={errors.message}
-        onChangeText={write('message')}
       />
       <LongText
+        form={form}
+        field="conveyInstructions"
         label="KEY_INSTRUCTIONS"
-        value={form.instructions}
         longest={LONGEST_INSTRUCTIONS}
-        onChangeText={write('instructions')}
       />
       <View>
-        <Heading>{get('DEADLINE_TO_DELIVER_MESSAGE')}</Heading>
-        <DeadlineRow mode="date" value={form.date} onChange={write('date')} />
-        <DeadlineRow
-          mode="time"
-          value={withoutSeconds(form.time)}
-          onChange={(time) => write('time')(`${time}:00`)}
-        />
+        <Text style={stepStyles.label}>{get('DEADLINE_TO_DELIVER_MESSAGE')}</Text>
+        <Wide>
+          <DateRow form={form} minimum={dayOf()} />
+          <StartRow form={form} title="TIME" />
+        </Wide>
       </View>
-      <View>
-        <Heading isRequired>{get('PHONE_NUMBER_TO_RECIPIENT')}</Heading>
-        <View style={styles.phone}>
-          <Icon name="call-outline" size={moderateScale(20)} color={theme.colors.primary} />
-          <View style={styles.grow}>
-            <TextInput
-              type="placeholder"
-              label={get('PHONE_NUMBER_TO_RECIPIENT')}
-              placeholderText="Phone number"
-              backgroundColor="white"
-              value={form.phone}
-              onChangeText={write('phone')}
-              onFocus={onTypeLast}
-              errorMessage={errors.phone}
-            />
-          </View>
-        </View>
-      </View>
+      <TypedField
+        isRequired
+        form={form}
+        field="phoneNumber"
+        title={get('PHONE_NUMBER_TO_RECIPIENT')}
+        missingText="Please add phone number"
+        placeholderText="Phone number"
+        onFocus={onTypeLast}
+      />
       <View style={stepStyles.sideBySide}>
         <Button
           noMargin
@@ -165,39 +152,30 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
   );
 }
 
-type HeadingProps = { isRequired?: boolean; children: string };
-
-const Heading = ({ isRequired, children }: HeadingProps) => (
-  <Text tag="h3" role="heading" style={styles.heading}>
-    {children}
-    {isRequired && <Text tag="h3" style={styles.mark}>{` *`}</Text>}
-  </Text>
-);
-
 type LongTextProps = {
+  form: MessageForm;
+  field: 'conveyMessage' | 'conveyInstructions';
   /** The field's key; that of its placeholder follows from it. */
   label: string;
-  value: string;
   longest: number;
-  required?: boolean;
+  isRequired?: boolean;
+  missingText?: string;
   hint?: string;
-  errorMessage?: string;
-  onChangeText: (text: string) => void;
 };
 
 /** A text of several lines, with how much more of it there can be. */
-const LongText = ({ label, value, longest, hint = '', ...others }: LongTextProps) => {
-  const left = longest - value.length;
+function LongText({ form, field, label, longest, hint = '', ...others }: LongTextProps) {
+  const left = longest - useField(form, (fields) => fields[field]?.length ?? 0);
   return (
     <View>
-      <TextInput
+      <TypedField
         multiline
-        label={get(label)}
+        form={form}
+        field={field}
+        title={get(label)}
         placeholderText={get(`${label}_PLACEHOLDER`)}
-        backgroundColor="white"
-        borderColor={left > 0 ? 'bluishGray' : 'red'}
         maxLength={longest}
-        value={value}
+        isWrong={left === 0}
         {...others}
       />
       <View style={styles.under}>
@@ -210,67 +188,21 @@ const LongText = ({ label, value, longest, hint = '', ...others }: LongTextProps
       </View>
     </View>
   );
-};
-
-type DeadlineRowProps = { mode: 'date' | 'time'; value: string; onChange: (text: string) => void };
-
-/** The day or the time by which a message has to have arrived. */
-const DeadlineRow = ({ mode, value, onChange }: DeadlineRowProps) => {
-  const picker = useRef<DatePickerHandle>(null);
-  const title = get(mode === 'date' ? 'DATE' : 'TIME');
-  return (
-    <ListItem
-      accessibilityLabel={`${title}, ${value}`}
-      renderTitleComponent={() => (
-        <Text style={styles.label}>
-          {title}
-          <Text style={styles.mark}>{` *`}</Text>
-        </Text>
-      )}
-      renderLeftComponent={() => (
-        <Icon
-          name={mode === 'date' ? 'calendar-outline' : 'time-outline'}
-          size={moderateScale(20)}
-          color={theme.colors.primary}
-        />
-      )}
-      renderRightComponent={() => (
-        <DatePicker
-          mode={mode}
-          date={value}
-          minimumDate={mode === 'date' ? new Date() : undefined}
-          onDateChange={onChange}
-          onRef={(handle) => void (picker.current = handle)}
-        />
-      )}
-      onPress={() => picker.current?.onPressDate()}
-      listItemContainerStyle={styles.moment}
-    />
-  );
-};
-
-type Message = {
-  /** Until when it has to have arrived: "YYYY-MM-DD" and "HH:mm:ss". */
-  date: string;
-  time: string;
-  message: string;
-  instructions: string;
-  phone: string;
-};
+}
 
 /** Whole minutes that are left. */
-export const leadOf = ({ date, time }: Message) =>
-  dayjs(`${date} ${withoutSeconds(time)}`).diff(dayjs().startOf('minute'), 'minutes');
+export const leadOf = ({ dueDate, startTime }: Deadline) =>
+  momentAt(dueDate, clockOf(startTime)).diff(dayjs().startOf('minute'), 'minutes');
 
 const named = ['booker_name', 'staff_name', 'staff_phone', 'reference'] as const;
 
 /** The order of a message that takes the place of a booking, for the same people. */
-export function messageInstead(booking: Booking, form: Message): ConveyOrder {
+export function messageInstead(booking: Booking, message: MessageInstead): ConveyOrder {
   const { from_language_id, language_name, notification_types, convey } = booking;
   const files = convey?.files ?? [];
   return {
-    date: form.date,
-    time: form.time,
+    date: message.dueDate,
+    time: withSeconds(message.startTime),
     from_language_id: from_language_id!,
     lanuage: { id: from_language_id!, name: language_name ?? '' },
     type: BookingType.convey,
@@ -283,25 +215,21 @@ export function messageInstead(booking: Booking, form: Message): ConveyOrder {
     gender: '',
     translator_levels: [],
     convey: {
-      message: form.message,
-      phone: form.phone,
-      ...(form.instructions && { additional_info: form.instructions }),
+      message: message.conveyMessage,
+      phone: message.phoneNumber,
+      ...(message.conveyInstructions && { additional_info: message.conveyInstructions }),
       ...(convey?.email && { email: convey.email }),
     },
   };
 }
 
+const { colors } = theme;
+
 const styles = StyleSheet.create({
-  heading: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
-  mark: { color: theme.colors.danger },
-  phone: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  grow: { flex: 1 },
   back: { flex: 43 },
   send: { flex: 57 },
-  under: { flexDirection: 'row', justifyContent: 'space-between', marginTop: 4, gap: 12 },
-  hint: { flexShrink: 1, color: theme.colors.ash, fontStyle: 'italic' },
-  left: { flexShrink: 0, color: theme.colors.ash },
-  none: { flexShrink: 0, color: theme.colors.red },
-  label: { color: theme.colors.dusky },
-  moment: { paddingHorizontal: 0 },
+  under: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
+  hint: { flexShrink: 1, color: colors.ash, fontStyle: 'italic' },
+  left: { flexShrink: 0, color: colors.ash },
+  none: { flexShrink: 0, color: colors.red },
 });

@@ -12,11 +12,11 @@ import { ConveyCancelForm, leadOf, messageInstead } from './ConveyCancelForm';
 import { EmailConfirmation } from './steps';
 
 const form = {
-  date: '2027-01-04',
-  time: '10:15:00',
-  message: 'Come on Friday',
-  instructions: '',
-  phone: '+46 70 123',
+  dueDate: '2027-01-04',
+  startTime: '10:15:00',
+  conveyMessage: 'Come on Friday',
+  conveyInstructions: '',
+  phoneNumber: '+46 70 123',
 };
 
 test('a message takes over the people and files of the booking, and leaves out what is empty', () => {
@@ -81,9 +81,9 @@ test.each([
   ['2027-01-04', '10:15:00', 0],
   ['2027-01-04', '10:20:00', 5],
   ['2027-01-05', '10:15:00', 1440],
-])('until %s %s there are %i minutes', (date, time, left) => {
+])('until %s %s there are %i minutes', (dueDate, startTime, left) => {
   jest.useFakeTimers({ now: new Date('2027-01-04T10:15:40') });
-  expect(leadOf({ ...form, date, time })).toBe(left);
+  expect(leadOf({ dueDate, startTime })).toBe(left);
   jest.useRealTimers();
 });
 

@@ -5,6 +5,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import { fieldStyles } from '@/screens/booking-create/parts/Field';
 import { useStore } from '@/store/kit/useStore';
 
 type Props = { onPressYes: () => void; onPressCancel: () => void };
@@ -89,7 +90,7 @@ export function EmailConfirmation({ onPressBack, onPressConfirm }: EmailConfirma
           onChangeTags={(next) => change(next.map(emailOf))}
           onAddNewTag={(email) => change([...tags.map(emailOf), email])}
           inputProps={{ autoCapitalize: 'none', autoCorrect: false }}
-          customStyle={styles.field}
+          customStyle={[fieldStyles.box, styles.field]}
         />
       </ScrollView>
       <View style={stepStyles.sideBySide}>
@@ -176,6 +177,7 @@ export const stepStyles = StyleSheet.create({
   buttons: { gap: 10 },
   sideBySide: { flexDirection: 'row', alignItems: 'stretch', gap: 10 },
   divider: { height: 1, backgroundColor: theme.colors.grey },
+  label: { color: theme.colors.darkGray, fontFamily: theme.fonts.medium },
 });
 
 const styles = StyleSheet.create({
@@ -186,5 +188,5 @@ const styles = StyleSheet.create({
     textDecorationLine: 'underline',
   },
   emails: { flexGrow: 0, maxHeight: moderateScale(70) },
-  field: { marginBottom: 0, borderRadius: 10 },
+  field: { marginBottom: 0 },
 });
