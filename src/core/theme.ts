@@ -1,4 +1,7 @@
+import { AppStore } from './appStore';
 import { Config } from './config';
+import { FontClass } from './constants/app';
+import { responsiveFontSize } from './scaling';
 
 const colors = {
   primary: Config.THEME_PRIMARY_COLOR!,
@@ -36,7 +39,7 @@ const colors = {
   transparent: 'transparent',
 };
 
-const textColor = {
+const textColors = {
   primary: Config.THEME_PRIMARY_COLOR!,
   light: '#ffffff',
   dark: '#707070',
@@ -60,7 +63,7 @@ const bottom = Config.THEME_LINEAR_BOTTOM_COLOR!;
 /** Colours, fonts and sizes of the edition; fixed when the app starts. */
 export const theme = {
   colors,
-  textColor,
+  textColor: textColors,
   borderColors,
   backgroundLinearColors: [top, middle, bottom] as const,
   backgroundLinearTwoColors: [top, bottom] as const,
@@ -80,3 +83,32 @@ export const theme = {
 };
 
 export type HeadingTag = 'h1' | 'h2' | 'h3' | 'h4' | 'h5' | 'h6';
+
+const entryOf = <Table extends Record<string, string>>(
+  table: Table,
+  name: string | undefined | null,
+  fallback: keyof Table,
+): string => (name && Object.hasOwn(table, name) ? table[name] : table[fallback]);
+
+// A usable colour for any name, a misspelt one included.
+export const color = (name?: string | null) => entryOf(theme.colors, name, 'primary');
+export const textColor = (name?: string | null) => entryOf(theme.textColor, name, 'dark');
+export const borderColor = (name?: string | null) => entryOf(theme.borderColors, name, 'light');
+
+const classNames = Object.keys(FontClass) as (keyof typeof FontClass)[];
+
+/** The text sizes of the user's size class, for this screen. */
+export const fontSizes = (): Record<HeadingTag, number> => {
+  const { fontClass } = AppStore.getState().app;
+  const sizes = theme.fontSizes[classNames[Number(fontClass) - 1] ?? 'm'];
+  return {
+    h1: responsiveFontSize(sizes.h1),
+    h2: responsiveFontSize(sizes.h2),
+    h3: responsiveFontSize(sizes.h3),
+    h4: responsiveFontSize(sizes.h4),
+    h5: responsiveFontSize(sizes.h5),
+    h6: responsiveFontSize(sizes.h6),
+  };
+};
+
+export const scaledFontSize = (size: number) => size * AppStore.getState().app.sizeFactor;

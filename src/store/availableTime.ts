@@ -2,9 +2,11 @@ import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
-import { formatAvailableSlots } from '@/core/sharedHelpers';
-import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
-import type { TimeWindow } from '@/core/sharedHelpers/timeSlots';
+import {
+  type AvailabilityRecord,
+  formatAvailableSlots,
+  type TimeWindow,
+} from '@/core/sharedHelpers';
 import { keptList, StorageKeys } from '@/core/storage';
 import {
   authorised,

@@ -1,12 +1,13 @@
-import { memo, type ComponentProps } from 'react';
-import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
+import { type ComponentProps, memo } from 'react';
+import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import {
   borderColor,
   color as themeColor,
+  type HeadingTag,
   textColor as themeTextColor,
-} from '@/core/sharedHelpers/themeLookups';
-import { theme, type HeadingTag } from '@/core/theme';
+  theme,
+} from '@/core/theme';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
 import { Text } from './Text';

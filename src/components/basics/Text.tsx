@@ -1,7 +1,6 @@
 import { StyleSheet, Text as NativeText, type TextProps as NativeTextProps } from 'react-native';
 import { useSelector } from 'react-redux';
-import { fontSizes } from '@/core/sharedHelpers/themeLookups';
-import { theme, type HeadingTag } from '@/core/theme';
+import { fontSizes, type HeadingTag, theme } from '@/core/theme';
 
 export type TextProps = NativeTextProps & {
   /** The heading whose size the text has in the user's size class; "h4" when left out. */

@@ -1,7 +1,7 @@
 import { useEffect, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import { askFirst } from '@/core/askFirst';
-import { FileTransferService } from '@/core/http/fileTransfer';
+import { FileTransferService } from '@/core/http/files';
 import type { LocalFile } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { theme } from '@/core/theme';

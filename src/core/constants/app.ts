@@ -21,3 +21,51 @@ export const CertificateRequestType = {
   privatePdf: 'private-pdf',
   workingWithVT: 'working_with_vt_request',
 } as const;
+
+export const ExpenseStatus = {
+  pending: 'pending',
+  approved: 'approved',
+  rejected: 'rejected',
+} as const;
+
+/** How an interpreter travelled. The code in capitals is the translation key of its name. */
+export const TravelMode = {
+  bus: 'transit',
+  car: 'driving',
+  bicycle: 'bicycling',
+  walk: 'walking',
+} as const;
+
+/** Breaks in a session, in minutes. Only the first name is a translation key. */
+export const BreakTimeOptions = [
+  { value: 0, name: 'NO_BREAK' },
+  { value: 30, name: '0 - 30 min' },
+  { value: 60, name: '30 - 60 min' },
+] as const;
+
+/** Documents whose words the back-end can count. Case matters in all these lists. */
+export const DOCUMENTS: readonly string[] = [
+  '.pdf',
+  '.docx',
+  '.doc',
+  '.ppt',
+  '.pptx',
+  '.txt',
+  '.xls',
+  '.xlsx',
+  '.csv',
+];
+
+export const IMAGES: readonly string[] = ['.JPEG', '.jpg', '.png'];
+
+export const AUDIOS: readonly string[] = ['.mp3', '.m4a', '.flac', '.mp4', '.wav', '.wma', '.aac'];
+
+export const VIDEOS: readonly string[] = [
+  '.mp4',
+  '.mov',
+  '.avi',
+  '.wmv',
+  '.avchd',
+  '.webm',
+  '.flv',
+];

@@ -1,5 +1,15 @@
-import type { FileResponse } from '@/platform/files';
-import type { LocalFile } from './httpClient';
+import {
+  documentsFolder,
+  downloadFolder,
+  fetchFile,
+  type FileResponse,
+  makeFolder,
+  writeBase64,
+} from '@/platform/files';
+import { authHeaders } from './backend';
+import { ApiEndpoints } from './endpoints';
+import { HttpClient, type LocalFile, type UploadResult } from './httpClient';
+import { parsedError } from './serviceError';
 
 /** A local file's name from ids and types that come from outside: it never leaves its folder. */
 export const safeName = (name: string) => name.replace(/[^\w.+-]/g, '').replace(/\.{2,}/g, '.');
@@ -36,4 +46,66 @@ export const ensureDocument = (answer: FileResponse): FileResponse => {
   const data = bodyOf(ensureFile(answer));
   if (data !== undefined) throw { response: { status: answer.status, data } };
   return answer;
+};
+
+type StoredFile = { path: string; type?: string | null };
+type Document = { key: string; name: string };
+
+const orServiceError = async <Result>(work: Promise<Result>): Promise<Result> => {
+  try {
+    return await work;
+  } catch (failure) {
+    throw parsedError(failure);
+  }
+};
+
+/** The part of a name that can stand in a folder without leaving it; empty when there is none. */
+const nameInFolder = (name: string) => {
+  const last = name.slice(Math.max(name.lastIndexOf('/'), name.lastIndexOf('\\')) + 1);
+  // An escaped slash or dot would be read as one when the address is resolved.
+  return /^\.{0,2}$/.test(last) ? '' : last.replace(/%(?=2e|2f|5c)/gi, '%25');
+};
+
+/** What a record calls the type of its file, "image/png" or "photo.png", as an extension. */
+const recordedExtension = (type?: string | null) =>
+  /^[a-z\d]+$/i.exec(type?.split(/[/.\\]/).at(-1) ?? '')?.[0] ?? 'jpg';
+
+const countWords = async ({ key, name }: Document) => {
+  const body = { file_key: key, file_name: name };
+  const headers = await authHeaders();
+  return (await HttpClient.post(ApiEndpoints.getWordCount, body, { headers })).data;
+};
+
+/** Moves files between the device and the file storage. */
+export const FileTransferService = {
+  upload: (file: LocalFile): Promise<UploadResult> => orServiceError(HttpClient.uploadToS3(file)),
+
+  multipleUpload: (files: LocalFile[], toInbox = false): Promise<UploadResult[]> =>
+    orServiceError(Promise.all(files.map((file) => HttpClient.uploadToS3(file, toInbox)))),
+
+  /** Fetches a stored file into a local one, which the next of the same type replaces. */
+  download: ({ path, type }: StoredFile): Promise<{ file: FileResponse; path: string }> =>
+    orServiceError(
+      (async () => {
+        const file = await HttpClient.downloadFromS3(path);
+        const localPath = `${documentsFolder}/file.${recordedExtension(type)}`;
+        await writeBase64(localPath, file.data);
+        return { file, path: localPath };
+      })(),
+    ),
+
+  /** Saves a file that a web page offers among the user's downloads. */
+  async downloadBlob(address: string, fileName: string): Promise<void> {
+    const name = nameInFolder(fileName);
+    if (!name) throw new Error(`"${fileName}" is no file name`);
+    const { status, data } = await fetchFile(address);
+    if (status < 200 || status > 299) throw new Error(`The file was answered with ${status}`);
+    const folder = `${downloadFolder}/Vantorel`;
+    await makeFolder(folder);
+    await writeBase64(`${folder}/${name}`, data);
+  },
+
+  /** The back-end's answers about uploaded documents, in their order. */
+  multipleFilesWordCount: (documents: Document[]): Promise<any[]> =>
+    orServiceError(Promise.all(documents.map(countWords))),
 };

@@ -2,7 +2,7 @@ import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { phone } from '@/platform/testing/phone';
 import { Config } from '../config';
-import { authHeaders } from './authHeaders';
+import { authHeaders } from './backend';
 import { HttpClient } from './httpClient';
 import { SESSION_ENDED } from './serviceError';
 import { AccountStore, TokenStore } from '../storage';

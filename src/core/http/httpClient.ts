@@ -1,11 +1,83 @@
 import type { AxiosResponse } from 'axios';
-import { fetchFile, type FileResponse } from '@/platform/files';
-import { authHeaders } from './authHeaders';
-import { addressOf, client } from './backend';
+import { get } from '@/i18n';
+import { fetchFile, type FileResponse, putFile } from '@/platform/files';
+import { Config } from '../config';
+import { addressOf, authHeaders, client } from './backend';
+import { ApiEndpoints } from './endpoints';
 import { checkNetworkStatus, guarded, maintenanceState } from './guardedRequest';
-import { download, reached, upload, type LocalFile } from './signedStorage';
+import { parsedError, refusal } from './serviceError';
 
-export type { LocalFile, UploadResult } from './signedStorage';
+export type LocalFile = { uri: string; type?: string | null; name?: string };
+
+/** What the back-end answers to the wish to upload. */
+type SignedUpload = { url: string; uuid: string; key: string; [field: string]: any };
+
+export type UploadResult = {
+  rawFile: LocalFile;
+  file: SignedUpload;
+  /** The `uuid` of the upload. */
+  key: string;
+};
+
+/** A transfer that didn't reach its end is the network's fault to the user, whatever a library says. */
+export const reached = <Answer>(transfer: Promise<Answer>): Promise<Answer> =>
+  transfer.catch(() => {
+    throw refusal(get('NETWORK_ERROR'));
+  });
+
+/** What an answer in place of a file says, if it is for people. */
+const messageIn = ({ json }: { json?: () => any }): string | undefined => {
+  try {
+    return json?.()?.message;
+  } catch {
+    return undefined;
+  }
+};
+
+const accepted = async <Answer extends { status: number; json?: () => any }>(
+  transfer: Promise<Answer>,
+) => {
+  const answer = await reached(transfer);
+  if (answer.status < 200 || answer.status > 299)
+    throw refusal(messageIn(answer) || get('NETWORK_ERROR'));
+  return answer;
+};
+
+/** Anything but an address would lead a browser to the app's own page, which may well answer 2xx. */
+const addressIn = ({ url }: { url: string }) => {
+  if (!/^https?:/i.test(url)) throw new TypeError('The answer names no address');
+  return url;
+};
+
+const signedUpload = async (content_type: LocalFile['type']): Promise<SignedUpload> => {
+  const address = addressOf(ApiEndpoints.signedStorage);
+  return (await client.post(address, { content_type }, { headers: await authHeaders() })).data;
+};
+
+const signedInboxUpload = async (content_type: LocalFile['type']): Promise<SignedUpload> => {
+  const address = `${Config.API_INBOX_BASE_PATH}api${ApiEndpoints.signedStorage}`;
+  try {
+    const headers = { token: Config.INBOX_KEY };
+    return (await client.post(address, { content_type }, { headers })).data;
+  } catch (failure) {
+    // Without the answer: this service knows nothing of the user's session, and can't end it.
+    throw parsedError(failure);
+  }
+};
+
+export const upload = async (file: LocalFile, toInbox: boolean): Promise<UploadResult> => {
+  const signed = await (toInbox ? signedInboxUpload : signedUpload)(file.type);
+  const headers: Record<string, string> = file.type ? { 'Content-Type': file.type } : {};
+  await accepted(putFile(addressIn(signed), file.uri, headers));
+  return { rawFile: file, file: signed, key: signed.uuid };
+};
+
+export const download = async (storagePath: string): Promise<FileResponse> => {
+  const address = addressOf(`${ApiEndpoints.getStorage}/?path=${encodeURIComponent(storagePath)}`);
+  const { data: answer } = await client.get(address, { headers: await authHeaders() });
+  if (answer.status === 'error') throw answer;
+  return accepted(fetchFile(addressIn(answer.data)));
+};
 
 type Options = { headers?: Record<string, string>; signal?: AbortSignal };
 type Answer = Promise<AxiosResponse<any>>;

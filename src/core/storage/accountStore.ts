@@ -1,7 +1,5 @@
 import { Config } from '../config';
-import { orFailure, withEntry } from './entries';
-import { KeyValueStore, unwatched } from './keyValueStore';
-import { StorageKeys } from './storageKeys';
+import { KeyValueStore, orFailure, StorageKeys, unwatched, withEntry } from './keyValueStore';
 
 export type UserRecord = {
   id: number | string;

@@ -1,9 +1,19 @@
 export { AccountStore, type StoredAccount, type UserRecord } from './accountStore';
-export { AppSettingsStorage, type AppSettings } from './appSettingsStorage';
-export { BookingCache, type CacheRecord } from './bookingCache';
-export { orFailure } from './entries';
-export { keptItem, keptList } from './keptItem';
-export { KeyValueStore, unwatched, type Stored } from './keyValueStore';
-export { StorageKeys, type StorageKey } from './storageKeys';
+export {
+  type AppSettings,
+  AppSettingsStorage,
+  BookingCache,
+  type CacheRecord,
+  UnavailableTimeStorage,
+} from './caches';
+export {
+  keptItem,
+  keptList,
+  KeyValueStore,
+  orFailure,
+  type Stored,
+  type StorageKey,
+  StorageKeys,
+  unwatched,
+} from './keyValueStore';
 export { TokenStore, type TokenRecord } from './tokenStore';
-export { UnavailableTimeStorage } from './unavailableTimeStorage';

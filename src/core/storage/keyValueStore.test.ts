@@ -1,6 +1,5 @@
 import { phone } from '@/platform/testing/phone';
-import { KeyValueStore } from './keyValueStore';
-import { StorageKeys } from './storageKeys';
+import { KeyValueStore, StorageKeys } from './keyValueStore';
 
 const { LANGUAGES_KEY, TRANSLATORS_KEY } = StorageKeys;
 

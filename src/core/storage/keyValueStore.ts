@@ -1,6 +1,60 @@
 import { onWrittenElsewhere } from '@/platform/otherTabs';
 import * as device from '@/platform/storage';
-import type { StorageKey } from './storageKeys';
+
+/** The items that the app keeps on the device. Phones hold items under these texts: they stay. */
+export const StorageKeys = {
+  APP_SETTINGS_KEY: 'APP_SETTINGS',
+  APP_WEEKNUM_KEY: 'APP_WEEKNUM',
+  USER_TOKEN_KEY: 'USER_TOKEN',
+  USER_KEY: 'USER',
+  USER_LANGUAGE: 'USER_LANGUAGE',
+  /** The language exactly as chosen; the item above can't hold Norwegian or German. */
+  USER_LANGUAGE_CHOICE: 'USER_LANGUAGE_CHOICE',
+  USER_BOOKINGUSERVIEW_PREFERENCE: 'USER_BOOKINGUSERVIEW_PREFERENCE',
+  USER_PREVIOUS_URGENT_INFO: 'USER_PREVIOUS_URGENT_INFO',
+  USER_IS_URGENT_INFO_CLOSED: 'USER_IS_URGENT_INFO_CLOSED',
+  USER_TENANTS: 'USER_TENANTS',
+  USER_TENANT: 'USER_TENANT',
+  MY_BOOKING_KEY: 'MY_BOOKING',
+  POTENTIAL_BOOKING_KEY: 'POTENTIAL_BOOKING',
+  MISSED_BOOKING_KEY: 'MISSED_BOOKING_KEY',
+  BOOKING_HISTORY_KEY: 'BOOKING_HISTORY',
+  PLANNED_BOOKINGS_KEY: 'PLANNED_BOOKINGS_KEY',
+  BOOKINGS_TO_REPORT: 'BOOKINGS_TO_REPORT',
+  BOOKING_EMAILS_CONFIRMATION: 'BOOKING_EMAILS_CONFIRMATION',
+  CALENDER_SYNC: 'CALENDER_SYNC',
+  UNAVAILABLE_TIME_KEY: 'UNAVAILABLE_TIME',
+  AVAILABLE_TIME_KEY: 'AVAILABLE_TIME',
+  TEMP_LOCATION_KEY: 'TEMP_LOCATION',
+  LANGUAGES_KEY: 'LANGUAGES',
+  TRANSLATORS_KEY: 'INTERPRETER',
+  TRANSLATOR_LEVELS_KEY: 'INTERPRETER_LEVELS',
+  LIVECHAT_SESSION_STATUS_KEY: 'LIVECHAT_SESSION_STATUS_KEY',
+  // nothing is stored under these
+  APP_TOKEN_KEY: 'APP_TOKEN',
+  APP_CODE_KEY: 'APP_CODE',
+  USER_META_KEY: 'USER_META',
+  USER_PIVOT_KEY: 'USER_PIVOT',
+  LIVECHAT_NUM_OF_NEW_MESSAGES_KEY: 'LIVECHAT_NUM_OF_NEW_MESSAGES_KEY',
+} as const;
+
+export type StorageKey = (typeof StorageKeys)[keyof typeof StorageKeys];
+
+/** A list with one entry for that key, at its end. */
+export const withEntry = <Entry extends Record<string, any>>(
+  entries: Entry[],
+  key: string,
+  entry: Entry,
+) => [...entries.filter((other) => other[key] !== entry[key]), entry];
+
+/** Lookups never reject: what stopped one is its answer, and whoever asked has to tell it from a record. */
+export const orFailure = async <Found>(lookup: () => Promise<Found>): Promise<Found | Error> => {
+  try {
+    return await lookup();
+  } catch (cause) {
+    return new Error('Nothing is stored', { cause });
+  }
+};
 
 /** What an item reads as: an empty list when there is none. */
 export type Stored<Value> = Value | never[];
@@ -75,3 +129,18 @@ export class KeyValueStore {
     });
   }
 }
+
+const store = new KeyValueStore();
+
+/** One item on the device. Nobody waits for it to be written or removed. */
+export const keptItem = <Value>(key: StorageKey) => ({
+  set: (value: Value) => unwatched(store.set(key, value)),
+  get: () => store.get<Value>(key),
+  clear: () => unwatched(store.remove(key)),
+});
+
+/** A list of records, which reads as empty when there is nothing readable. */
+export const keptList = <Entry>(key: StorageKey) => ({
+  ...keptItem<Entry[]>(key),
+  get: () => store.getList<Entry>(key),
+});

@@ -5,7 +5,7 @@ import { clockTime, minutesOf, withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BreakTimeOptions, TravelMode } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
-import { origin } from '@/core/http/origin';
+import { origin } from '@/core/http/backend';
 import { logAction } from '@/core/logAction';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';

@@ -8,7 +8,7 @@ import { Config } from '@/core/config';
 import { TravelMode } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import type { Id } from '@/core/http/endpoints';
-import { origin } from '@/core/http/origin';
+import { origin } from '@/core/http/backend';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';

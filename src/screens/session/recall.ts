@@ -1,4 +1,4 @@
-import { getInfo } from '@/core/appHelpers/edition';
+import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';

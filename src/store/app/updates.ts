@@ -2,7 +2,7 @@ import { openApp } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
-import { compareVersions, convertVersion2Int } from '@/core/versions';
+import { compareVersions, convertVersion2Int } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { appVersion } from '@/platform/device';

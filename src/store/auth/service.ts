@@ -1,8 +1,7 @@
 import { isAxiosError } from 'axios';
-import { authHeaders } from '@/core/http/authHeaders';
-import { client } from '@/core/http/backend';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
+import { authHeaders, client } from '@/core/http/backend';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';

@@ -1,6 +1,6 @@
 import type { AxiosResponse } from 'axios';
 import { AppStore } from '@/core/appStore';
-import { authHeaders } from '@/core/http/authHeaders';
+import { authHeaders } from '@/core/http/backend';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsedError, refusal, type ServiceError } from '@/core/http/serviceError';
 import { get } from '@/i18n';

@@ -1,8 +1,8 @@
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
-import { authHeaders } from '@/core/http/authHeaders';
+import { authHeaders } from '@/core/http/backend';
 import { ApiEndpoints } from '@/core/http/endpoints';
-import { inSession } from '@/core/http/expiredSession';
+import { inSession } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
 import { readable } from '@/core/http/serviceError';
 import { AccountStore, type StoredAccount, TokenStore, unwatched } from '@/core/storage';

@@ -4,8 +4,13 @@ import { dayjs } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
 import { client } from '@/core/http/backend';
 import { ApiEndpoints, hostOf, pathSegment } from '@/core/http/endpoints';
-import { ensureFile, extensionOf, extensionOfType, safeName } from '@/core/http/files';
-import { FileTransferService } from '@/core/http/fileTransfer';
+import {
+  ensureFile,
+  extensionOf,
+  extensionOfType,
+  FileTransferService,
+  safeName,
+} from '@/core/http/files';
 import type { UploadResult } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';

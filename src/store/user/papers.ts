@@ -1,12 +1,10 @@
 import { call, delay, spawn } from 'redux-saga/effects';
 import { CertificateRequestType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
-import { authHeaders } from '@/core/http/authHeaders';
+import { authHeaders, origin } from '@/core/http/backend';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
-import { ensureDocument, ensureFile, safeName } from '@/core/http/files';
-import { FileTransferService } from '@/core/http/fileTransfer';
+import { ensureDocument, ensureFile, FileTransferService, safeName } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
-import { origin } from '@/core/http/origin';
 import { documentsFolder, fetchFile, writeBase64 } from '@/platform/files';
 import {
   authorised,

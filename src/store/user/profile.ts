@@ -3,7 +3,7 @@ import type { ActionType } from '@/core/actionTypes';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
-import { FileTransferService } from '@/core/http/fileTransfer';
+import { FileTransferService } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';

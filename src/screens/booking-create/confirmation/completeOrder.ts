@@ -1,6 +1,6 @@
 import { Config } from '@/core/config';
 import { VideoProvider } from '@/core/constants';
-import { origin } from '@/core/http/origin';
+import { origin } from '@/core/http/backend';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { ConfirmationFill } from '@/store/bookings/records';
 import type { User } from '@/store/user/records';

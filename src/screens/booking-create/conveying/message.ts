@@ -1,4 +1,4 @@
-import { origin } from '@/core/http/origin';
+import { origin } from '@/core/http/backend';
 import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { Tenant } from '@/store/user/records';

@@ -3,7 +3,7 @@ import { AppStore } from '@/core/appStore';
 import { BookingStatus, type BookingTypeCode } from '@/core/constants';
 import { Countries } from '@/core/constants/countries';
 import { dayjs } from '@/core/dates';
-import { origin } from '@/core/http/origin';
+import { origin } from '@/core/http/backend';
 import { get } from '@/i18n';
 import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
 import type { Booking, NotificationType, StoredFile, TimeSlot } from '@/store/bookings/records';

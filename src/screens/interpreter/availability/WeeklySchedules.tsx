@@ -4,7 +4,7 @@ import { BusySpinner, Button, RecordList, SceneFrame, Text, useLoadFailure } fro
 import { bookingTypeNames } from '@/components/calendars/entries';
 import { askFirst } from '@/core/askFirst';
 import { Router } from '@/core/router';
-import type { AvailabilityRecord } from '@/core/sharedHelpers/availability';
+import type { AvailabilityRecord } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { availableTime } from '@/store/availableTime';

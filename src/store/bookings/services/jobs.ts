@@ -1,11 +1,10 @@
 import { AppStore } from '@/core/appStore';
-import { authHeaders } from '@/core/http/authHeaders';
+import { authHeaders, origin } from '@/core/http/backend';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
-import { ensureDocument, safeName } from '@/core/http/files';
-import { FileTransferService } from '@/core/http/fileTransfer';
+import { ensureDocument, FileTransferService, safeName } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
-import { origin } from '@/core/http/origin';
 import { downloadFolder, makeFolder, writeBase64 } from '@/platform/files';
+import { authorised, locale, parsed, settled } from '../../kit';
 import type {
   Acceptance,
   Cancellation,
@@ -21,7 +20,6 @@ import type {
   TravelTimeReport,
 } from '../forms';
 import type { Booking } from '../records';
-import { authorised, locale, parsed, settled } from '../../kit';
 import { bodyOf, dataOf, pathOf, type WithId } from './requests';
 
 const formOf = (fields: [name: string, value: string][]) =>

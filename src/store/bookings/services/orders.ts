@@ -1,11 +1,11 @@
 import { hasFields } from '@/core/hasFields';
+import { origin } from '@/core/http/backend';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
-import { extensionOf } from '@/core/http/files';
-import { FileTransferService } from '@/core/http/fileTransfer';
+import { extensionOf, FileTransferService } from '@/core/http/files';
 import type { LocalFile } from '@/core/http/httpClient';
-import { origin } from '@/core/http/origin';
 import { parsedError, refusal } from '@/core/http/serviceError';
 import { get } from '@/i18n';
+import { authorised, locale, parsed } from '../../kit';
 import type {
   Attachment,
   BookingAttempt,
@@ -21,7 +21,6 @@ import type {
   WithoutFiles,
 } from '../forms';
 import type { Booking, StoredFile } from '../records';
-import { authorised, locale, parsed } from '../../kit';
 import { bodyOf, dataOf, orAnswer, pathOf } from './requests';
 
 const { bookings, recurringBookings, multipleBookings, bookingAttempt } = ApiEndpoints;

@@ -1,20 +1,9 @@
 import { call } from 'redux-saga/effects';
 import { TextTranslationStatus } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
-import { extensionOf } from '@/core/http/files';
-import { FileTransferService } from '@/core/http/fileTransfer';
+import { extensionOf, FileTransferService } from '@/core/http/files';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import type {
-  BookingOrder,
-  PriceDecision,
-  SentOrder,
-  TranslationSubmission,
-  WordCountRequest,
-} from '../forms';
-import type { Booking } from '../records';
-import { BookingApi, PartlyCreated } from '../services';
-import { uploadFiles } from '../services/orders';
 import {
   busy,
   fetchOwn,
@@ -29,6 +18,16 @@ import {
   showSuccess,
   warning,
 } from '../../kit';
+import type {
+  BookingOrder,
+  PriceDecision,
+  SentOrder,
+  TranslationSubmission,
+  WordCountRequest,
+} from '../forms';
+import type { Booking } from '../records';
+import { BookingApi, PartlyCreated } from '../services';
+import { uploadFiles } from '../services/orders';
 import { type Ordered, ordering, whyRefused } from './orders';
 import { isShown, reloaded, reloading } from './single';
 

@@ -1,7 +1,7 @@
 import { readFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { phone } from '@/platform/testing/phone';
-import { FileTransferService } from './fileTransfer';
+import { FileTransferService } from './files';
 import { AccountStore, TokenStore } from '../storage';
 import '../testing/app';
 import { startBackend } from '../testing/backend';

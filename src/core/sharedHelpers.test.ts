@@ -1,10 +1,12 @@
 import * as calls from '@/platform/calls';
 import * as device from '@/platform/device';
-import { app } from '../testing/app';
+import { app } from './testing/app';
 import {
   bookingCustomer,
   borderColor,
   color,
+  compareVersions,
+  convertVersion2Int,
   fontSizes,
   formatAvailableSlots,
   formatEndSlots,
@@ -12,8 +14,8 @@ import {
   languageById,
   textColor,
   transformAvailableData,
-} from '.';
-import { theme } from '../theme';
+} from './sharedHelpers';
+import { theme } from './theme';
 
 test('any colour name gives a usable colour', () => {
   expect(color('warning')).toBe('#FFDB56');
@@ -137,3 +139,28 @@ test.each([
     jest.restoreAllMocks();
   },
 );
+
+test.each([
+  ['2.4.1', '2.4.0', 1],
+  ['2.5.0', '2.4.0', 10],
+  ['2.4.0', '2.4.0', 0],
+  ['2.4', '2.4.0', 0],
+  ['2.10.0', '2.9.9', 10],
+  ['2.9.9', '2.10.0', -1],
+  ['2.3.9', '2.4', -1],
+  ['1.0.10', '1.0.9', 10],
+  ['3.0', '2.4.1 (55)', 59],
+])('store %s against running %s is %d ahead', (store, running, difference) => {
+  expect(compareVersions(store, running)).toBe(difference);
+});
+
+test.each([
+  ['2.4.1', 241],
+  ['10.0.2', 1002],
+  ['2.4.1 beta2', 241],
+  ['beta', Number.NaN],
+  ['', undefined],
+  [undefined, undefined],
+])('%s is the number %s', (version, number) => {
+  expect(convertVersion2Int(version)).toBe(number);
+});

@@ -1,5 +1,4 @@
-import { keptItem } from './keptItem';
-import { StorageKeys } from './storageKeys';
+import { keptItem, keptList, StorageKeys } from './keyValueStore';
 
 /** A cached list: who wrote it, and the list as JSON text. */
 export type CacheRecord = { id: unknown; data: string };
@@ -47,4 +46,29 @@ export class BookingCache {
   setCalenderSync = calendarSync.set;
   getCalenderSync = calendarSync.get;
   clearCalenderSync = calendarSync.clear;
+}
+
+const times = keptList<any>(StorageKeys.UNAVAILABLE_TIME_KEY);
+
+/** The times at which the interpreter can't work, as last loaded. */
+export class UnavailableTimeStorage {
+  setUnavailableTime = times.set;
+  getUnavailableTime = times.get;
+  clearUnavailableTime = times.clear;
+}
+
+/** Each write replaces the whole record, so that it holds one of the two. */
+export type AppSettings = { fontClass?: number; sizeFactor?: number };
+
+const settings = keptItem<AppSettings>(StorageKeys.APP_SETTINGS_KEY);
+const week = keptItem<number>(StorageKeys.APP_WEEKNUM_KEY);
+
+export class AppSettingsStorage {
+  setAppSettings = settings.set;
+  getAppSettings = settings.get;
+  clearAppSettings = settings.clear;
+
+  /** The week in which the last optional update prompt was shown. */
+  setWeekNum = week.set;
+  getWeekNum = week.get;
 }

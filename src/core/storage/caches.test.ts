@@ -1,4 +1,4 @@
-import { BookingCache } from './bookingCache';
+import { BookingCache } from './caches';
 
 test('each booking list is kept, read and cleared by itself', async () => {
   const cache = new BookingCache();

@@ -1,11 +1,11 @@
 import { get } from '@/i18n';
-import '../testing/app';
+import './testing/app';
 import {
   handleAccesability,
   handleDuration,
   isImportantNotification,
   splitTextFoVoiceOver,
-} from '.';
+} from './appHelpers';
 
 test.each([
   [90, '1 {hours} 30 {minutes}'],

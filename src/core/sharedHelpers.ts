@@ -1,0 +1,176 @@
+import { get } from '@/i18n';
+import { askCallPermission, callNow, hasCallPermission } from '@/platform/calls';
+import { platform } from '@/platform/device';
+import { AppStore } from './appStore';
+import { secondsOf } from './clockTimes';
+import { dayjs } from './dates';
+import { hasFields } from './hasFields';
+
+export { borderColor, color, fontSizes, scaledFontSize, textColor } from './theme';
+
+export const parseDate = (text: string) => dayjs(text, 'YYYY-MM-DD');
+
+/** Some answers hold a record by itself, others a list with that record. */
+export const firstRecord = <Fields extends object>(
+  value: Fields | Fields[] | null | undefined,
+): Fields | null => {
+  if (!hasFields(value)) return null;
+  return Array.isArray(value) ? value[0] : value;
+};
+
+export const bookingCustomer = <Customer extends object>(booking: {
+  customer?: Customer | Customer[] | null;
+}) => firstRecord(booking.customer);
+
+type Language = { id?: number | string; language: string; [field: string]: any };
+
+export const languageById = (id: unknown): Language => {
+  const { allLanguages = [] } = AppStore.getState().languages as { allLanguages?: Language[] };
+  return allLanguages.find((language) => language.id === id) ?? { language: 'Language Missing' };
+};
+
+type ScheduleEntry = { start_time: string; end_time: string; booking_types: string[] };
+
+/** An interpreter's weekly schedule over a period. */
+export type AvailabilityRecord = {
+  id: number;
+  translator_id: number;
+  start_date: string;
+  end_date: string;
+  /** By the English names of the weekdays. */
+  translatorSchedule: Record<
+    string,
+    { active: boolean; day_schedule?: ScheduleEntry[] | null } | undefined
+  >;
+};
+
+const entriesOf = (record: AvailabilityRecord) => {
+  const { id, translator_id, translatorSchedule } = record;
+  const end = dayjs(record.end_date);
+  const entries = [];
+  for (
+    let date = dayjs(record.start_date);
+    date.isSameOrBefore(end, 'day');
+    date = date.add(1, 'day')
+  ) {
+    const day = date.locale('en').format('dddd');
+    const schedule = translatorSchedule[day];
+    if (!schedule?.active) continue;
+    const text = date.format('YYYY-MM-DD');
+    for (const { start_time, end_time, booking_types } of schedule.day_schedule ?? [])
+      entries.push({
+        id,
+        translator_id,
+        isAvailable: true,
+        day,
+        available_from: `${text} ${start_time}`,
+        available_until: `${text} ${end_time}`,
+        translator_available_booking_types: booking_types,
+      });
+  }
+  return entries;
+};
+
+/** Weekly schedules as dated entries of the in-app calendar. */
+export const transformAvailableData = (records: AvailabilityRecord[]) => records.flatMap(entriesOf);
+
+/** Free time on one day, as "HH:mm:ss". */
+export type TimeWindow = { start_time: string; end_time: string };
+
+const MINUTE = 60;
+const SLOT = 30 * MINUTE;
+
+// Counted in seconds of the day: a clock that is put forward or back must not move a slot.
+const timeOf = (seconds: number) =>
+  [Math.floor(seconds / 3600) % 24, Math.floor(seconds / MINUTE) % 60, seconds % MINUTE]
+    .map((part) => String(part).padStart(2, '0'))
+    .join(':');
+
+const durationLabel = (seconds: number) => {
+  const hours = Math.floor(seconds / 3600);
+  const minutes = Math.floor(seconds / MINUTE) % 60;
+  return [hours > 0 && `${hours}hr`, (minutes > 0 || hours === 0) && `${minutes}mins`]
+    .filter(Boolean)
+    .join(' & ');
+};
+
+/** A slot every half an hour from the window's own start. The last one may end after the window. */
+const slotsIn = ({ start_time, end_time }: TimeWindow) => {
+  const windowStart = secondsOf(start_time);
+  const windowEnd = secondsOf(end_time);
+  const slots = [];
+  for (let start = windowStart; start < windowEnd; start += SLOT) {
+    const end = start + SLOT;
+    slots.push({
+      slot: { start: timeOf(start), end: timeOf(end), startTime: start_time, endTime: end_time },
+      sinceWindowStart: end - windowStart,
+      untilWindowEnd: windowEnd - start,
+    });
+  }
+  return slots;
+};
+
+/** Where windows overlap, the later one's slot stays. */
+const slotsOf = (windows: TimeWindow[]) => {
+  const slots = windows.flatMap(slotsIn);
+  const latest = new Map(slots.map((entry) => [entry.slot.start, entry]));
+  return slots.filter((entry) => latest.get(entry.slot.start) === entry);
+};
+
+/** The times at which a booking can start, with how long the interpreter is free from then. */
+export const formatAvailableSlots = (windows: TimeWindow[]) => {
+  const available = get('AVAILABLE').toLowerCase();
+  return slotsOf(windows).map(({ slot, untilWindowEnd }) => ({
+    ...slot,
+    timeDiff: `${durationLabel(untilWindowEnd)} ${available}`,
+    key: slot.start,
+  }));
+};
+
+/** The times at which a booking can end, with how long it then is. */
+export const formatEndSlots = (windows: TimeWindow[]) =>
+  slotsOf(windows).map(({ slot, sinceWindowStart }) => ({
+    ...slot,
+    timeDiff: durationLabel(sinceWindowStart),
+  }));
+
+const callWithPermission = async (number: string) => {
+  if (!(await hasCallPermission()) && !(await askCallPermission()))
+    return 'Phone call permission denied';
+  await callNow(number);
+  return 'Permission granted. Calling';
+};
+
+/** Calls a number without a dial pad in between. */
+export const immediateCall = (number: string): Promise<string> | undefined => {
+  if (platform !== 'ios') return callWithPermission(number);
+  void callNow(number);
+};
+
+/** A version text without its points, as one number: "2.4.1" is 241. */
+export const convertVersion2Int = (version: string | null | undefined): number | undefined =>
+  version ? Number.parseInt(version.replaceAll('.', ''), 10) : undefined;
+
+const partsOf = (version: string) => (/^[\d.]*/.exec(version)?.[0] ?? '').split('.');
+
+/** Below, at or above 0 when the first version is older than, the same as or newer than the second. */
+const order = (first: string[], second: string[]) => {
+  for (let place = 0; place < Math.max(first.length, second.length); place += 1) {
+    const difference = Number(first[place] ?? 0) - Number(second[place] ?? 0);
+    if (difference) return difference;
+  }
+  return 0;
+};
+
+/** How far the store is ahead: 0 is the same version, 1 the smallest step, more asks for an update. */
+export const compareVersions = (store: string, running: string): number => {
+  const versions = [partsOf(store), partsOf(running)];
+  const ahead = order(versions[0], versions[1]);
+  if (ahead === 0) return 0;
+  const digits = versions.map((parts) => parts.join(''));
+  const length = Math.max(...digits.map((text) => text.length));
+  const [published, installed] = digits.map((text) => Number(text.padEnd(length, '0')));
+  const difference = published - installed;
+  if (Math.sign(difference) === Math.sign(ahead)) return difference;
+  return ahead < 0 ? -1 : 10;
+};
