@@ -1,8 +1,10 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { moderateScale } from '@/core/scaling';
+import type { ActionType } from '@/core/actionTypes';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { useStore } from '@/store/kit/useStore';
 import { Button } from '../basics/Button';
 import { Icon } from '../basics/Icon';
 import { Text } from '../basics/Text';
@@ -39,24 +41,14 @@ export const LoadFailure = ({ reason, onRetry }: LoadFailureProps) =>
   reason !== undefined && <EmptyState text={reason} onPress={onRetry} />;
 
 /**
- * Says why a list is as it was: one that didn't come is no empty one. `loaded` is that list, which each
- * load replaces; where the busy flag tells of other loads too, it is whether this one has come.
- * `showKept` then also shows what the device has kept of it.
+ * Says that a load has failed since the screen opened: a list that didn't come is no empty one. It is
+ * named by its action; `showKept` then also shows what the device has kept of it.
  */
-export function useLoadFailure(
-  loaded: object | boolean,
-  isFetching: boolean,
-  showKept?: () => void,
-): string | undefined {
-  const [last, setLast] = useState({ loaded, isFetching, hasFailed: false });
-  if (last.loaded !== loaded || last.isFetching !== isFetching) {
-    // A list that was loaded comes together with the end of its loading.
-    const hasEnded = last.isFetching && !isFetching;
-    const isAsBefore = typeof loaded === 'boolean' ? !loaded : last.loaded === loaded;
-    const hasFailed = hasEnded ? isAsBefore : last.hasFailed && loaded !== true;
-    setLast({ loaded, isFetching, hasFailed });
-  }
-  const { hasFailed } = last;
+export function useLoadFailure(load: ActionType, showKept?: () => void): string | undefined {
+  const failure = useStore(({ loads }) => loads.failed[load]);
+  // The screen loads anew: what failed before it opened is not what it says.
+  const [earlier] = useState(failure);
+  const hasFailed = failure !== undefined && failure !== earlier;
   const fallBack = useEffectEvent(() => showKept?.());
   useEffect(() => {
     if (hasFailed) fallBack();

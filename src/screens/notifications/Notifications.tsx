@@ -50,7 +50,7 @@ export function Notifications() {
     write(language);
   }
   const { getAllNotifications, setLoading } = useActions(notificationsModule);
-  const error = useLoadFailure(!!meta, isFetching);
+  const error = useLoadFailure('GET_NOTIFICATIONS');
   useEffect(() => {
     getAllNotifications(undefined, true);
     // Or it would cover the list when it is opened again.

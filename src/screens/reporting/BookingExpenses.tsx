@@ -41,7 +41,7 @@ export function BookingExpenses({ booking }: Props) {
   const load = () => void getExpenses(booking.id);
   const start = useEffectEvent(load);
   useEffect(() => start(), [booking.id]);
-  const failure = useLoadFailure(isKnown, isFetching);
+  const failure = useLoadFailure('BOOKING_GET_EXPENSES');
 
   const rows = useMemo(
     () =>

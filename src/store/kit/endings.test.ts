@@ -83,3 +83,24 @@ test('a success waits for the scene that it belongs to', () => {
   jest.advanceTimersByTime(1);
   expect(shown()).toMatchObject([{ notificationType: 'success', booking }]);
 });
+
+test('a load that fails is named until it comes, unlike others behind the same spinner', async () => {
+  let isDown = true;
+  const store = open(
+    quiet({
+      *BLOG_GET_BLOGS() {
+        yield call(() => (isDown ? Promise.reject(refusal('Down')) : undefined));
+      },
+      *BLOG_GET_URGENT_INFO() {},
+    }),
+  );
+  const load = async () => {
+    store.dispatch({ type: 'BLOG_GET_BLOGS' });
+    store.dispatch({ type: 'BLOG_GET_URGENT_INFO' });
+    await new Promise((resolve) => setImmediate(resolve));
+    return Object.keys(store.getState().loads.failed);
+  };
+  expect(await load()).toEqual(['BLOG_GET_BLOGS']);
+  isDown = false;
+  expect(await load()).toEqual([]);
+});

@@ -62,7 +62,7 @@ export const defineFace = <
 ) => face;
 
 export type StateOf<Modules extends readonly ModuleFace[]> = {
-  [Module in Modules[number] as Module['name']]: Module['state'];
+  [Module in Modules[number] | typeof loads as Module['name']]: Module['state'];
 };
 
 /** An action creator without arguments. */
@@ -90,6 +90,32 @@ export const set =
   (state: State, action: { [field in NoInfer<Name>]?: State[Field] }) =>
     void Object.assign(state, { [field]: action[name] });
 
+declare module '@/core/appStore' {
+  interface Fields {
+    LOAD_FAILED: { payload: ActionType };
+    LOAD_SUCCEEDED: { payload: ActionType };
+  }
+}
+
+type Loads = {
+  /** How often any has failed; it tells one failure from the next. */
+  count: number;
+  /** The number of its last failure, for each that hasn't succeeded since. */
+  failed: { [Type in ActionType]?: number };
+};
+
+/** What came of each load, as its worker ended. Every store has it. */
+const loads = defineFace({
+  name: 'loads',
+  state: { count: 0, failed: {} } as Loads,
+  actions: {},
+  mutations: {
+    LOAD_FAILED: (state, { payload }) => void (state.failed[payload] = ++state.count),
+    LOAD_SUCCEEDED: (state, { payload }) => void delete state.failed[payload],
+    ACCOUNT_LEFT: (state) => void (state.failed = {}),
+  },
+});
+
 const reducerOf = (module: ModuleFace): Reducer =>
   createReducer(module.state, (builder) => {
     for (const [type, mutate] of Object.entries(module.mutations))
@@ -113,7 +139,7 @@ export function openStore<State>(first: readonly ModuleFace[]) {
     return result;
   };
 
-  const reducers = reducersOf(first);
+  const reducers = reducersOf([loads, ...first]);
   const store = configureStore({
     reducer: reducers,
     // Actions carry callbacks and files, and lists are large: no checks on every dispatch.

@@ -1,10 +1,10 @@
 import type { MiddlewareAPI } from 'redux';
 import createSagaMiddleware, { type Task } from 'redux-saga';
-import { all, call, cancel, delay, fork, takeEvery, takeLatest } from 'redux-saga/effects';
+import { all, call, cancel, delay, fork, select, takeEvery, takeLatest } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
-import { parsedError } from '@/core/http/serviceError';
+import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
@@ -58,9 +58,23 @@ const untilAccountLeft =
   (action) =>
     untilLeft(() => worker(action));
 
+/** Notes whether a load failed, for lists that show what it brings (`useLoadFailure`). */
+const noted = (worker: Worker): Worker =>
+  function* (action) {
+    const payload: ActionType = action.type;
+    try {
+      yield* worker(action);
+    } catch (failure) {
+      if (failure !== SESSION_ENDED) yield put({ type: 'LOAD_FAILED', payload });
+      throw failure;
+    }
+    const hasFailed = yield select(({ loads }) => payload in loads.failed);
+    if (hasFailed) yield put({ type: 'LOAD_SUCCEEDED', payload });
+  };
+
 /** Workers that leave what was there before when they fail. They end with the account. */
 export const quiet = (table: Workers) =>
-  ending(table, (worker) => silently(untilAccountLeft(worker)));
+  ending(table, (worker) => silently(noted(untilAccountLeft(worker))));
 
 /**
  * The same for what belongs to the device or changes the account itself: a sign-in, a switch, a

@@ -82,9 +82,8 @@ export function PriceEstimate({ booking }: { booking: BookingOrder }) {
   const { additional_text, fromLanguage, from_language_id, is_asking_price } = booking;
   const { getTextBookingInvoicePreview } = useActions(bookings);
   const userId = useStore((state) => state.user.userDetails?.id);
-  const isLoading = useStore((state) => state.bookings.loading);
   const [prices, setPrices] = useState<PricePreview[]>();
-  const failure = useLoadFailure(!!prices, isLoading);
+  const failure = useLoadFailure('GET_TEXT_BOOKING_INVOICE_PREVIEW');
   const attachments = textsOf(booking);
   const isPriced = !is_asking_price && (!!additional_text || areCounted(attachments));
 

@@ -53,7 +53,7 @@ function Interpreters({ title = 'INTERPRETERS', ...params }: PickerProps) {
   }));
   const { searchTranslator } = useActions(translators);
   const isSearch = text.length >= SHORTEST;
-  const hasFailed = !!useLoadFailure(found, isLoading) && isSearch;
+  const hasFailed = !!useLoadFailure('TRANSLATORS_SEARCH_TRANSLATOR') && isSearch;
   const { list, done } = useChoice(params);
   return (
     <PickerFrame title={title} onDone={done}>

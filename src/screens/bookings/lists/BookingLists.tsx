@@ -54,7 +54,7 @@ export function MyBooking() {
   const pages = usePages(mine.normal, meta, load);
   const filter = useSharedFilter(pages.refresh);
   useReturns(pages.refresh, filter.reload);
-  const error = useLoadFailure(!!meta && pages.isFresh, isFetching);
+  const error = useLoadFailure('BOOKING_GET_MY_BOOKING');
 
   const [section, show] = useState<Section | undefined>('normal');
   const isEmergency = section === 'emergency';
@@ -127,7 +127,7 @@ export function HistoricBooking() {
   }, []);
   const pages = usePages(data.bookings, meta, load);
   const filter = useSharedFilter(pages.refresh, forInterpreters);
-  const error = useLoadFailure(!!meta && pages.isFresh, isFetching);
+  const error = useLoadFailure('BOOKING_GET_BOOKING_HISTORY');
 
   return (
     <ListFrame
@@ -177,7 +177,7 @@ export function PlannedBookings() {
     getPlannedBookings();
   }, [getLocalPlannedBookings, getPlannedBookings]);
 
-  const error = useLoadFailure(planned, isFetching);
+  const error = useLoadFailure('BOOKING_GET_PLANNED_BOOKINGS');
 
   return (
     <ListFrame>
@@ -213,7 +213,7 @@ export function BookingToReportOn() {
     getBookingsToReport();
   }, [getBookingsToReport, getLocalBookingsToReport]);
 
-  const error = useLoadFailure(toReport, isFetching);
+  const error = useLoadFailure('BOOKING_GET_BOOKINGS_TO_REPORT');
 
   return (
     <SceneFrame>

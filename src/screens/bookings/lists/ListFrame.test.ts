@@ -15,7 +15,6 @@ const open = async (...first: Parameters<typeof answer>) => {
   );
   return {
     ids: () => hook.result.current.rows.map(({ id }) => id).join(' '),
-    isFresh: () => hook.result.current.isFresh,
     does: (what: 'next' | 'refresh') => act(() => hook.result.current[what]()),
     comes: (...given: Parameters<typeof answer>) => hook.rerender(answer(...given)),
   };
@@ -44,9 +43,7 @@ test('who refreshes starts from the first page', async () => {
   await list.does('next');
   await list.comes(bookings(1, 2, 3, 4), page(2));
   await list.does('refresh');
-  expect(list.isFresh()).toBe(false);
   await list.comes(bookings(1, 2), page(1));
-  expect(list.isFresh()).toBe(true);
   expect(list.ids()).toBe('1 2');
   expect(load.mock.calls).toEqual([[2], []]);
 });

@@ -152,10 +152,9 @@ export function usePages(
   const isEnd = !meta?.pagination || (Array.isArray(links) && links.length === 0);
   const isWhole = isEnd || current >= reached;
 
-  const [shown, show] = useState({ bookings, rows: bookings, asked: bookings });
+  const [shown, show] = useState({ bookings, rows: bookings });
   if (shown.bookings !== bookings)
     show({
-      ...shown,
       bookings,
       rows: isWhole ? bookings : [...bookings, ...behind(shown.rows, bookings)],
     });
@@ -167,12 +166,9 @@ export function usePages(
 
   return {
     rows: shown.rows,
-    /** Something has come since the list was asked for. */
-    isFresh: shown.asked !== bookings,
     /** From the first page, which is enough for who stands there. */
     refresh: useCallback(() => {
       reach(1);
-      show((now) => ({ ...now, asked: now.bookings }));
       load();
     }, [load]),
     next() {

@@ -21,7 +21,7 @@ export function WeeklySchedules() {
     useActions(availableTime);
   const start = useEffectEvent(() => void getAvailableTime());
   useEffect(() => start(), []);
-  const error = useLoadFailure(data, isFetching);
+  const error = useLoadFailure('AVAILABLETIME_GET_AVAILABLE_TIME');
 
   const edit = useCallback(
     (schedule?: AvailabilityRecord) => {

@@ -36,7 +36,7 @@ export function UnavailableTime() {
   const [chosenId, setChosenId] = useState<number>();
   const start = useEffectEvent(() => void getUnavailableTime());
   useEffect(() => start(), []);
-  const error = useLoadFailure(data, isFetching);
+  const error = useLoadFailure('UNAVAILABLETIME_GET_UNAVAILABLE_TIME');
 
   const chosen = data.find(({ id }) => id === chosenId);
   const chooseNone = () => setChosenId(undefined);
@@ -149,7 +149,7 @@ export function TempLocation() {
   const [chosenId, setChosenId] = useState<number>();
   const start = useEffectEvent(() => void getTempLocations());
   useEffect(() => start(), []);
-  const error = useLoadFailure(data, loading);
+  const error = useLoadFailure('TEMPLOC_GET_TEMP_LOCATION');
   const chosen = data.find(({ id }) => id === chosenId);
 
   const remove = () =>

@@ -44,9 +44,9 @@ export function TodaysDashboard() {
   const reload = useReload(tasks.isTranslator);
   const { getLocalPotentialBooking } = useActions(bookings);
   const failures = [
-    useLoadFailure(tasks.potentialBookings, tasks.isPotentialFetching, getLocalPotentialBooking),
-    useLoadFailure(tasks.needFeedback, tasks.isFetchingNeedFeedback),
-    useLoadFailure(tasks.bookingsToReport, tasks.isFetchingBookingsToReport),
+    useLoadFailure('BOOKING_GET_POTENTIAL_BOOKING', getLocalPotentialBooking),
+    useLoadFailure('BOOKING_GET_NEED_FEEDBACK'),
+    useLoadFailure('BOOKING_GET_BOOKINGS_TO_REPORT'),
   ];
   useEmploymentStatus();
 

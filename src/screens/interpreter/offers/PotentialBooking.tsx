@@ -52,7 +52,7 @@ export function PotentialBooking() {
     isFetching: bookings.isPotentialFetching,
   }));
   const { getLocalPotentialBooking } = useActions(bookings);
-  const error = useLoadFailure(offered, isFetching, getLocalPotentialBooking);
+  const error = useLoadFailure('BOOKING_GET_POTENTIAL_BOOKING', getLocalPotentialBooking);
   const refresh = useRefresh();
   const { answer, slotSheet } = useOffers(accept);
   const [shown, setShown] = useState<Shown | null>('pending');

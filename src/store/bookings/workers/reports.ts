@@ -352,8 +352,11 @@ const expenseSagas = [
       // Those of another booking would be shown, and changed, as this one's.
       if (held !== bookingId) yield put({ type: 'BOOKING_SET_EXPENSES', payload: [] });
       const found = yield* loading('BOOKING_SET_IS_FETCHING', settled(expensesOf), bookingId);
-      if (found.ok) yield put({ type: 'BOOKING_SET_EXPENSES', payload: found.answer, bookingId });
-      else tellSoon('warning', found.failure.message);
+      if (!found.ok) {
+        tellSoon('warning', found.failure.message);
+        throw found.failure;
+      }
+      yield put({ type: 'BOOKING_SET_EXPENSES', payload: found.answer, bookingId });
     },
   }),
 
