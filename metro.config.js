@@ -19,9 +19,9 @@ module.exports = (async () => {
 
   // While one develops, a new icon has to be there at once.
   const isForUsers = process.env.NODE_ENV === 'production';
-  const { iconSubset } = await import('./scripts/iconSubset.mjs');
-  const smaller = isForUsers ? await iconSubset(__dirname) : new Map();
-  const small = (path) => smaller.get(path) ?? path;
+  const { smallerIcons, smallerLetters } = await import('./scripts/smallerFonts.mjs');
+  const icons = isForUsers ? await smallerIcons(__dirname) : new Map();
+  const letters = isForUsers ? await smallerLetters(__dirname) : new Map();
 
   config.resolver.resolveRequest = (context, name, platform) => {
     // This only passes on all of that, which a page's build would leave out but for the default.
@@ -30,6 +30,8 @@ module.exports = (async () => {
     // An edition without a partner's line has nobody to call.
     const isIdle = found.filePath === telephone && !exp.extra.settings.SIP_SOCKET_PATH;
     if (isIdle) return { type: 'empty' };
+    // A phone has all of its fonts at hand.
+    const small = (path) => icons.get(path) ?? ((platform === 'web' && letters.get(path)) || path);
     if (found.type === 'assetFiles') return { ...found, filePaths: found.filePaths.map(small) };
     return found.type === 'sourceFile' ? { ...found, filePath: small(found.filePath) } : found;
   };

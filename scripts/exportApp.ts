@@ -1,3 +1,5 @@
+import { globSync, readFileSync, writeFileSync } from 'node:fs';
+import { join } from 'node:path';
 import { missingKeys, readEdition } from '../editions/settings.ts';
 import { offline, run } from './tools.mjs';
 
@@ -13,15 +15,37 @@ export const treeShaking = {
   EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '1',
 };
 
+/**
+ * Who is signed in needs the part behind the login at once: the page asks for both together. It would
+ * learn of the second only when the first has come and runs.
+ */
+function askForBoth(folder: string) {
+  const page = join(folder, 'index.html');
+  const [rest] = globSync('_expo/static/js/web/rest-*.js', { cwd: folder });
+  const script = `<script>
+      try {
+        if ((localStorage['@VANTOREL:USER_TOKEN'] || '').length > 2)
+          document.head.append(
+            Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href: '/${rest}' }),
+          );
+      } catch {}
+    </script>`;
+  writeFileSync(page, readFileSync(page, 'utf8').replace('</head>', `${script}</head>`));
+}
+
 /** The app for one platform, as users get it. */
-export const exportApp = (
+export async function exportApp(
   platform: string,
   folder: string,
   { settings = {}, options = [] }: Options = {},
-) =>
-  run('expo', ['export', '--platform', platform, '--output-dir', folder, ...options], {
+) {
+  const command = ['export', '--platform', platform, '--output-dir', folder, ...options];
+  const built = await run('expo', command, {
     extraEnv: { ...settings, ...offline, ...(platform === 'web' && treeShaking) },
   });
+  if (platform === 'web' && !built.code) askForBoth(folder);
+  return built;
+}
 
 if (import.meta.main) {
   const [platform, folder] = process.argv.slice(2);

@@ -1,4 +1,5 @@
-// The icons that the app shows, cut out of the whole sets: a page would fetch thousands that nobody sees.
+// What the app shows of its fonts: a page would fetch thousands of icons that nobody sees, and alphabets
+// that none of its languages is written in.
 import { createHash } from 'node:crypto';
 import { existsSync, globSync, mkdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { basename, join } from 'node:path';
@@ -32,20 +33,26 @@ const only = (words, table) =>
 /** FontAwesome spreads one table over several fonts. */
 const tableOf = (font) => font.replace(/^(FontAwesome\d)_.*/, '$1Free');
 
+const cut = async (font, path, text, targetFormat) => {
+  if (!existsSync(path))
+    writeFileSync(path, await subsetFont(readFileSync(font), text, { targetFormat }));
+};
+
+const cache = (root, content) => {
+  const key = createHash('sha256').update(content).digest('hex').slice(0, 16);
+  const folder = join(root, 'node_modules/.cache/fonts', key);
+  mkdirSync(folder, { recursive: true });
+  return folder;
+};
+
 /**
- * Writes the fonts and name tables with only these icons, and gives each whole file with its smaller
- * one. What was cut out for the same words before is taken as it is.
+ * Writes the icon fonts and their name tables with only the icons that the code names, and gives each
+ * whole file with its smaller one. What was cut out for the same words before is taken as it is.
  */
-export async function iconSubset(root) {
+export async function smallerIcons(root) {
   const sets = join(root, SETS);
   const words = quotedWords(root);
-  const key = createHash('sha256')
-    .update([...words].sort().join(' '))
-    .digest('hex')
-    .slice(0, 16);
-  const folder = join(root, 'node_modules/.cache/icons', key);
-  mkdirSync(folder, { recursive: true });
-
+  const folder = cache(root, [...words].sort().join(' '));
   const smaller = new Map();
   const characters = {};
   for (const file of globSync('glyphmaps/*.json', { cwd: sets })) {
@@ -57,11 +64,34 @@ export async function iconSubset(root) {
   }
   for (const file of globSync('Fonts/*.ttf', { cwd: sets })) {
     const path = join(folder, basename(file));
-    smaller.set(join(sets, file), path);
-    if (existsSync(path)) continue;
     const text = String.fromCodePoint(...characters[tableOf(basename(file, '.ttf'))]);
-    const font = readFileSync(join(sets, file));
-    writeFileSync(path, await subsetFont(font, text, { targetFormat: 'truetype' }));
+    await cut(join(sets, file), path, text, 'truetype');
+    smaller.set(join(sets, file), path);
+  }
+  return smaller;
+}
+
+/** Latin letters with all their accents, punctuation, currencies and arrows. */
+const LATIN = [
+  [0x20, 0x24f],
+  [0x1e00, 0x1eff],
+  [0x2000, 0x206f],
+  [0x20a0, 0x20bf],
+  [0x2100, 0x21ff],
+];
+
+/** The same for the letters. A browser writes others, as of a name in Greek, in a font of its own. */
+export async function smallerLetters(root) {
+  const text = LATIN.flatMap(([first, last]) =>
+    Array.from({ length: last - first + 1 }, (_, place) => String.fromCodePoint(first + place)),
+  ).join('');
+  const folder = cache(root, text);
+  const smaller = new Map();
+  for (const file of globSync('node_modules/@expo-google-fonts/*/*/*.ttf', { cwd: root })) {
+    const path = join(folder, basename(file, '.ttf') + '.woff2');
+    if (!/_(300Light|400Regular|600SemiBold|700Bold)\.ttf$/.test(file)) continue;
+    await cut(join(root, file), path, text, 'woff2');
+    smaller.set(join(root, file), path);
   }
   return smaller;
 }
