@@ -160,6 +160,9 @@ export type BookingOrder = {
 
 export type WithoutFiles = Omit<BookingOrder, 'message_files' | 'convey_files'>;
 
+/** An order that may have arrived unanswered, and the highest number that bookings had before it. */
+export type LostOrder = { order: WithoutFiles; after: number };
+
 /** An order on its way: its files are uploaded, for the back-end can't reach those on the device. */
 export type SentOrder = WithoutFiles & {
   message_files?: (Attachment | StoredFile)[];

@@ -1,6 +1,6 @@
 import type { Id } from '@/core/http/endpoints';
 import { type Mutations, set } from '../kit';
-import type { BookingOrder, OrderValidation, PricePreview, WithoutFiles } from './forms';
+import type { BookingOrder, OrderValidation, PricePreview, LostOrder } from './forms';
 import type {
   Booking,
   BookingHistory,
@@ -36,7 +36,7 @@ export const ownState = () => ({
   /** What was ordered last: its form is done with it. */
   createBookingResult: null as BookingOrder | null,
   /** Orders that were sent and never answered: they may stand all the same. */
-  unansweredOrders: [] as WithoutFiles[],
+  unansweredOrders: [] as LostOrder[],
   /** The booking in the details, with everything that belongs to it. */
   bookingDetails: null as Booking | null,
   /** The booking that the cancellation sheet is about. */

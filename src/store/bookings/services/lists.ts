@@ -5,7 +5,7 @@ import { type Dayjs, dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import type { CacheRecord, Stored } from '@/core/storage';
-import type { BookingPreference, ListOptions } from '../forms';
+import type { BookingPreference, ListOptions, WithoutFiles } from '../forms';
 import type { Booking, BookingHistory, MyBookings, OfferedBookings } from '../records';
 import { authorised, parsed } from '../../kit';
 import { storedAccount } from '../../session/profiles';
@@ -134,6 +134,18 @@ export const lists = {
       meta,
     };
   }),
+
+  /** All open ones of the order's customer and language, whatever the lists are narrowed to. */
+  openBookings: parsed(
+    async ({ customer_id, from_language_id }: WithoutFiles): Promise<Booking[]> =>
+      listOf(
+        authorised.get(
+          `${bookings}?sort=due${filter('customer_id', customer_id ?? (await storedAccount()).id)}` +
+            `${filter('from_language_id', from_language_id)}${filter('type', ALL_TYPES)}` +
+            `&all=true${filter('status_id', '1,2,3,11,14,15')}`,
+        ),
+      ),
+  ),
 
   async getMyEmergencyBooking(options: ListOptions | void): Promise<Booking[]> {
     const { id } = await storedAccount();

@@ -113,6 +113,7 @@ test('a message that can’t be ordered says why, and that the meeting is off; t
 test('a message whose answer was lost isn’t ordered twice, though its deadline has moved on', async () => {
   const added = countNew();
   phone.agency.lose(/POST .*\/core\/bookings$/, 1);
+  phone.agency.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);
   send();
   expect((await alert()).said).toContain(get('NETWORK_ERROR'));
   await until(isFree);

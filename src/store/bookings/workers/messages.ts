@@ -104,7 +104,7 @@ const conveyingInstead = [
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
           const question =
             questionAbout(yield* fetchOwn(BookingApi.validate, newBooking)) ||
-            (yield* lostAnswers.questionOfMessage(newBooking.data));
+            lostAnswers.questionOf(yield* lostAnswers.standing([newBooking.data]));
           if (question && !(yield call(ask, question))) return;
           yield put({
             type: 'CONVEY_BOOKING_CANCEL_BOOKING',
@@ -135,15 +135,16 @@ const conveyingInstead = [
   ...warning(
     {
       *CONVEY_BOOKING_CREATE_BOOKING({ payload: order }) {
-        let created: Booking;
+        let outcome;
         try {
-          created = yield* busy('CONVEY_BOOKING_SET_LOADING', orderMessage(order));
+          const placing = lostAnswers.placing([order], orderMessage(order));
+          outcome = yield* busy('CONVEY_BOOKING_SET_LOADING', placing);
         } catch (failure) {
-          lostAnswers.note([order], failure);
           // The cancelled booking has left the list, and the new one may stand without its answer.
           yield put({ type: 'BOOKING_GET_MY_BOOKING' });
           throw failure;
         }
+        const created = 'found' in outcome ? outcome.found[0] : outcome.placed;
         yield put({ type: 'SET_BOOKING_DETAILS', payload: created });
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
         yield put({ type: 'GET_BOOKING_DETAILS_BY_ID_NO_LOADING', payload: created });

@@ -95,44 +95,66 @@ test.each(roads.flatMap((road) => lost.map((request) => [...road, ...request] as
   },
 );
 
-describe.each(roads)('%s whose answer was lost', (_what, _next, send) => {
-  const sendAgain = async () => {
+const placing = /POST .*\/core\/(recurring-bookings\/|bookings(\/multiple)?)$/;
+/** Where the app looks what came of an order. */
+const looking = /GET .*\/core\/bookings\?sort=due&filter/;
+
+describe.each(roads)('%s whose answer was lost', (_what, next, send) => {
+  test.each([
+    ['is found, and goes on', 0],
+    ['is found by the next try, as soon as it can be looked for', 1],
+  ])('%s', async (_when, blind) => {
     const added = countNew();
-    phone.agency.lose(/POST .*\/core\/(recurring-bookings\/|bookings(\/multiple)?)$/, 1);
+    phone.agency.lose(placing, 1);
+    if (blind) phone.agency.fail(looking, 0, '', 1);
     const action = send({ ...order(), onFinish });
     dispatch(action);
-    expect((await message()).label).toBe(get('NETWORK_ERROR'));
-    onFinish.mockClear();
-    dispatch(action);
-    await until(() => scenes().at(-1) === 'notificationModal');
-    expect(app.scenes.at(-1)!.params!.label).toContain(String(kept()[0].id));
-    expect([added(), state().loading, onFinish.mock.calls.length]).toEqual([1, false, 1]);
-    return added;
-  };
-
-  test('is not doubled by sending it again', async () => {
-    const added = await sendAgain();
-    press(get('NO'));
-    expect([added(), scenes()]).toEqual([1, ['dashboard', 'customerMyBooking']]);
-    expect(state().createBookingResult).toMatchObject({ from_language_id: 3 });
-  });
-
-  test('is ordered once more when the customer wants both', async () => {
-    const added = await sendAgain();
-    press(get('YES'));
-    expect((await message()).notificationType).toBe('success');
-    expect(added()).toBe(2);
+    if (blind) {
+      expect((await message()).label).toBe(get('NETWORK_ERROR'));
+      expect(scenes()).toEqual(['dashboard', 'bookingConfirmation']);
+      dispatch(action);
+    }
+    const { notificationType, label } = await message();
+    expect([notificationType, added()]).toEqual(['success', 1]);
+    expect(label).toContain(String(kept()[0].id));
+    expect([state().loading, scenes()]).toEqual([false, ['dashboard', next]]);
+    expect(onFinish).toHaveBeenCalledTimes(1 + blind);
   });
 });
 
-test('of several whose answer was lost, those that stand aren’t ordered again beside a new one', async () => {
+/** An order that stands, of which the app knows no more than that its answer didn't come. */
+const loseSight = async (action: unknown) => {
+  phone.agency.lose(placing, 1);
+  phone.agency.fail(looking, 0, '', 1);
+  dispatch(action);
+  await message();
+};
+
+test('an order that stands is named before the next one, whose start has gone with the clock', async () => {
+  await loseSight(createBooking(order()));
+  dispatch(actions.validateBooking({ data: order({ time: '10:20:00' }) }));
+  expect((await message()).label).toContain(String(kept()[0].id));
+  expect(state().unansweredOrders).toEqual([]);
+});
+
+test.each([
+  ['left at that', 'NO', 1, 'customerMyBooking'],
+  ['ordered once more', 'YES', 2, 'bookingDetails'],
+])('an order that stands with another message can be %s', async (_what, answer, count, next) => {
+  const added = countNew();
+  await loseSight(createBooking(order()));
+  dispatch(createBooking(order({ message: 'Hej' })));
+  await until(() => scenes().at(-1) === 'notificationModal');
+  expect([added(), state().loading]).toEqual([1, false]);
+  press(get(answer));
+  await until(() => scenes()[1] === next);
+  expect(added()).toBe(count);
+});
+
+test('of several that stand, none is ordered again beside a new one', async () => {
   const added = countNew();
   const [first, second, third] = [3, 15, 40].map((id) => order({ from_language_id: id }));
-  phone.agency.lose(/POST .*\/core\/bookings\/multiple$/, 1);
-  dispatch(createMultipleBooking({ bookings: [first, second] }));
-  await message();
-  dispatch(actions.validateBooking({ data: third }));
-  await until(() => scenes().at(-1) === 'bookingConfirmation' && !state().loading);
+  await loseSight(createMultipleBooking({ bookings: [first, second] }));
   dispatch(createMultipleBooking({ bookings: [first, third] }));
   await until(() => scenes().at(-1) === 'notificationModal');
   press(get('NO'));

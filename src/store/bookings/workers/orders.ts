@@ -16,17 +16,16 @@ import type {
   BookingAttempt,
   BookingChange,
   BookingOrder,
-  ConveyOrder,
+  LostOrder,
   MultipleOrder,
   OrderForm,
   OrderValidation,
   SentOrder,
   WithoutFiles,
 } from '../forms';
-import type { Booking, MyBookings } from '../records';
+import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { errorText, isSameOrder, refusalText, uploadFiles } from '../services/orders';
-import type { BookingsState } from '../state';
+import { errorText, refusalText, uploadFiles } from '../services/orders';
 import {
   arrivals,
   busy,
@@ -73,61 +72,117 @@ export const answers = (goOn: () => void, stop = () => {}) => {
   );
 };
 
-const remembered = () => (AppStore.getState().bookings as BookingsState).unansweredOrders;
+/** The highest number that a look-alike had when an order was checked. */
+let lookAlike = 0;
 
-const remember = (result: WithoutFiles[]) =>
+/** Numbers only rise: what came of an order has a higher one than all that there was before. */
+const highestNumber = () => {
+  const { emergency = [], normal = [] } = AppStore.getState().bookings.myBookings;
+  return Math.max(lookAlike, ...[...emergency, ...normal].map(({ id }) => id));
+};
+
+/** The bookings that an order comes to: one for each day of a series, and for each language of a text. */
+const expectedOf = (order: WithoutFiles): ((booking: Booking) => boolean)[] => {
+  const { type, date, time, is_immediate, recurring_dates, toLanguages } = order;
+  const days = Array.isArray(recurring_dates) ? recurring_dates : [date];
+  const targets = toLanguages?.length ? toLanguages : [undefined];
+  return days.flatMap((day) =>
+    targets.map(
+      (target) => (booking: Booking) =>
+        booking.type === type &&
+        (Number(is_immediate) ? !!booking.is_immediate : booking.due === `${day} ${time}`) &&
+        (!target || String(booking.to_language_id) === String(target.id)),
+    ),
+  );
+};
+
+/** What came of an order whose answer was lost: all of it, or nothing. */
+function* cameOf({ order, after }: LostOrder): Generator<any, Booking[], any> {
+  const open: Booking[] = yield* fetchOwn(BookingApi.openBookings, order);
+  const left = open.filter(({ id }) => id > after);
+  const found = expectedOf(order).map((isIt) => {
+    const place = left.findIndex(isIt);
+    return place < 0 ? undefined : left.splice(place, 1)[0];
+  });
+  return found.every((booking) => booking !== undefined) ? found : [];
+}
+
+const remembered = () => AppStore.getState().bookings.unansweredOrders;
+
+const remember = (result: LostOrder[]) =>
   AppStore.dispatch({ type: 'BOOKING_SET_UNANSWERED_ORDERS', result });
 
-const isAmong = (orders: WithoutFiles[]) => (order: WithoutFiles) =>
-  orders.some((each) => isSameOrder(order, each));
+/** Files are uploaded anew for each try, and moments are written by the clock. */
+const textOf = (order: WithoutFiles) =>
+  JSON.stringify({ ...order, message_files: 0, convey_files: 0, onFinish: 0 });
 
-/** An order that may stand already, and what is asked of it. */
-type Standing = { order: BookingOrder; question: string };
-
-const timeOf = ({ date, time }: WithoutFiles) => `${date} ${time}`;
+/** An order that stands already, and what came of it. `isSame` when it says all that the next one does. */
+type Standing = { order: WithoutFiles; isSame: boolean; bookings: Booking[] };
 
 /** An order may have arrived though no answer came, or only one of a server on the way. */
 export const lostAnswers = {
-  note(orders: WithoutFiles[], failure: unknown) {
-    const { status } = parsedError(failure);
-    if (!status || status >= 500) remember([...remembered(), ...orders]);
-  },
-
-  forget(orders: WithoutFiles[]) {
-    const isOver = isAmong(orders);
-    remember(remembered().filter((order) => !isOver(order)));
-  },
-
-  /** Which of the orders that are sent again stand already: sending them would double them. */
-  *standing(orders: BookingOrder[]): Generator<any, Standing[], any> {
-    const found: Standing[] = [];
-    for (const order of orders.filter(isAmong(remembered()))) {
-      const request = order.recurring_dates ? validateRecurringBooking : validate;
-      const question = questionAbout(yield* fetchOwn(request, { data: order }));
-      if (question) found.push({ order, question });
+  /**
+   * Looks for earlier orders that are like these: the same ones, or others for the same language, since
+   * the start that a form proposes goes with the clock. What stands is told once.
+   */
+  *standing(orders: WithoutFiles[]): Generator<any, Standing[], any> {
+    const standing: Standing[] = [];
+    for (const lost of remembered()) {
+      const like = orders.filter(
+        ({ from_language_id, type }) =>
+          from_language_id === lost.order.from_language_id &&
+          (type === 'convey') === (lost.order.type === 'convey'),
+      );
+      if (!like.length) continue;
+      const bookings = yield* cameOf(lost);
+      remember(remembered().filter((each) => each !== lost));
+      const same = like.find((order) => textOf(order) === textOf(lost.order));
+      if (bookings.length) standing.push({ order: same ?? like[0], isSame: !!same, bookings });
     }
-    return found;
+    return standing;
   },
+
+  /** Whether to order one that is like them all the same. */
+  questionOf: (standing: Standing[]) =>
+    [
+      ...new Set(
+        standing.map(({ bookings: [{ id, from_language_id, due }] }) => {
+          const [due_date, due_time] = (due ?? '').split(' ');
+          const language_name = languageById(from_language_id).language;
+          return questionAbout({ booking_exists: { id, language_name, due_date, due_time } });
+        }),
+      ),
+    ].join('\n\n'),
 
   /**
-   * The same of a message in place of a meeting. Its deadline goes with the clock, so that a later try
-   * isn't similar to it, and nobody can be asked about a time that has passed: it is looked for in the list.
+   * Places orders. Where no answer comes they are looked for: what stands goes on as if it had been
+   * answered, and what nobody can tell is looked for before the next try.
    */
-  *questionOfMessage({ from_language_id }: ConveyOrder): Generator<any, string | false, any> {
-    const lost = remembered().filter(
-      (order) => order.type === 'convey' && order.from_language_id === from_language_id,
-    );
-    if (!lost.length) return false;
-    const { normal }: MyBookings = yield* fetchOwn(BookingApi.myBooking);
-    lostAnswers.forget(lost);
-    const times = lost.map(timeOf);
-    const found = normal.find(({ type, due }) => type === 'convey' && times.includes(due ?? ''));
-    if (!found) return false;
-    const [due_date, due_time] = found.due!.split(' ');
-    const { id, language_name } = found;
-    return questionAbout({
-      booking_exists: { id, language_name: language_name ?? '', due_date, due_time },
-    });
+  *placing<Placed>(
+    orders: WithoutFiles[],
+    place: Generator<any, Placed, any>,
+  ): Generator<any, { placed: Placed } | { found: Booking[] }, any> {
+    const after = highestNumber();
+    try {
+      return { placed: yield* place };
+    } catch (failure) {
+      const { status } = parsedError(failure);
+      if (status && status < 500) throw failure;
+      const lost = orders.map((order) => ({ order, after }));
+      remember([...remembered(), ...lost]);
+      const found: Booking[] = [];
+      try {
+        for (const each of lost) {
+          const bookings = yield* cameOf(each);
+          if (!bookings.length) throw failure;
+          found.push(...bookings);
+        }
+      } catch {
+        throw failure;
+      }
+      remember(remembered().filter((each) => !lost.includes(each)));
+      return { found };
+    }
   },
 };
 
@@ -141,14 +196,14 @@ const checks = warning(
       const form = Router.uncoveredScene();
       const request = advanceBooking?.isRecurring ? validateRecurringBooking : validate;
       const validationResponse = yield* loading('BOOKING_SET_LOADING', request, draft);
-      // If it stands already, that is asked now.
-      lostAnswers.forget([draft.data]);
+      lookAlike = Math.max(lookAlike, validationResponse.booking_exists?.id ?? 0);
+      const standing = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing([draft.data]));
       // Whoever has left the form meanwhile doesn't order.
       if (!(yield* isBackInFront(form))) return;
       const { data: booking, ...entered } = draft;
       const order = { advanceBooking, validationResponse, booking, ...entered };
       const confirm = () => Router.open('bookingConfirmation', order);
-      const question = questionAbout(validationResponse);
+      const question = questionAbout(validationResponse) || lostAnswers.questionOf(standing);
       if (question) showOutcome('warning', question, { renderButtons: answers(confirm) });
       else confirm();
     },
@@ -205,7 +260,12 @@ const leave = (form: Waiting, booking?: Booking) => {
   else Router.open('customerMyBooking');
 };
 
-type Sent = { type: Orders; payload: OrderForm | MultipleOrder; cb?: () => void };
+type Sent = {
+  type: Orders;
+  payload: OrderForm | MultipleOrder;
+  cb?: () => void;
+  isCollegue?: boolean;
+};
 
 /** The order stands: what it was written in is done with it. */
 const finish = (order: Sent, form: Waiting, booking?: Booking) => {
@@ -218,27 +278,34 @@ const finish = (order: Sent, form: Waiting, booking?: Booking) => {
 };
 
 /** What to do about orders that stand already: place them once more, or leave it at that and order the rest. */
-const answersFor = (order: Sent, form: Waiting, standing: BookingOrder[]) => {
-  const place = (sent: Sent) => {
-    lostAnswers.forget(standing);
-    AppStore.dispatch(sent as Action);
-  };
+const answersFor = (order: Sent, form: Waiting, standing: Standing[]) => {
+  const place = (sent: Sent) => AppStore.dispatch(sent as Action);
   return answers(
     () => place(order),
     () => {
       const { payload } = order;
-      const bookings = ordersIn(payload).filter((each) => !standing.includes(each));
+      const bookings = ordersIn(payload).filter(
+        (each) => !standing.some((other) => other.order === each),
+      );
       if (bookings.length) return place({ ...order, payload: { ...payload, bookings } });
-      lostAnswers.forget(standing);
       finish(order, form);
       payload.onFinish?.();
     },
   );
 };
 
+/** Orders that lead to the list, however many bookings they come to. */
+const listed: Orders[] = ['BOOKING_CREATE_MULTIPLE_BOOKING', 'BOOKING_CREATE_RECURRING_BOOKING'];
+
+/** What an order has come to whose bookings were looked for. */
+const orderedIn = ([booking, ...others]: Booking[], { type, isCollegue }: Sent): Ordered =>
+  others.length || listed.includes(type)
+    ? { label: severalText([booking, ...others]) }
+    : { ...textsOf(booking), booking: isCollegue ? undefined : booking };
+
 /**
  * A worker that places an order. However it ends, its form can be used again, and the list shows
- * what became of it: where only the answer was lost, the order stands, and sending it again asks first.
+ * what became of it.
  */
 export const ordering = <Type extends Orders>(
   place: (action: Fields[Type]) => Generator<any, Ordered, any>,
@@ -249,20 +316,22 @@ export const ordering = <Type extends Orders>(
     const { payload } = order;
     const orders = ordersIn(payload);
     try {
-      const found = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing(orders));
-      if (found.length) {
-        const standing = found.map(({ order: each }) => each);
-        const question = [...new Set(found.map((each) => each.question))].join('\n\n');
-        return showOutcome('warning', question, {
+      const standing = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing(orders));
+      const isAll = orders.every((each) =>
+        standing.some((other) => other.isSame && other.order === each),
+      );
+      if (standing.length && !isAll)
+        return showOutcome('warning', lostAnswers.questionOf(standing), {
           renderButtons: answersFor(order, form, standing),
         });
-      }
-      const ordered = yield* busy('BOOKING_SET_LOADING', place(action));
+      const outcome = isAll
+        ? { found: standing.flatMap(({ bookings }) => bookings) }
+        : yield* busy('BOOKING_SET_LOADING', lostAnswers.placing(orders, place(action)));
+      const ordered = 'found' in outcome ? orderedIn(outcome.found, order) : outcome.placed;
       finish(order, form, ordered.booking);
       const { label, voLabel, isPartial } = ordered;
       tellSoon(isPartial ? 'warning' : 'success', label, { voLabel, wait: LATER });
     } catch (failure) {
-      lostAnswers.note(orders, failure);
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       throw failure;
     } finally {
@@ -308,6 +377,9 @@ const textsOf = ({ id, from_language_id, due, is_immediate }: Booking) => {
   return { label: label.join('\n'), voLabel: spoken.join('') };
 };
 
+const severalText = (bookings: Booking[]) =>
+  [get('BOOKING_ORDER_GENERATED'), get('BOKN_ID'), ...bookings.map(({ id }) => id), ''].join('\n');
+
 const orderMeeting = ordering<'BOOKING_CREATE_BOOKING'>(function* ({ payload: order, isCollegue }) {
   const { booking } = yield* fetchOwn(createBooking, yield call(withFiles, order));
   CrashReporter.logScreenWithAction(`Booking Created: ${booking.id}`);
@@ -319,8 +391,7 @@ const orderSeveral = ordering<'BOOKING_CREATE_MULTIPLE_BOOKING'>(function* ({ pa
   const bookings: SentOrder[] = [];
   for (const each of order.bookings) bookings.push(yield call(withFiles, each));
   const created = yield* fetchOwn(createMultipleBooking, { ...order, bookings });
-  const numbers = created.bookings.map(({ id }) => id);
-  return { label: [get('BOOKING_ORDER_GENERATED'), get('BOKN_ID'), ...numbers, ''].join('\n') };
+  return { label: severalText(created.bookings) };
 });
 
 /** New bookings. None cancels another: each has an end of its own, and the customer is told of it. */
@@ -377,12 +448,10 @@ const returnToList = (booking?: Booking) => {
   if (booking) openLater('bookingDetails', { booking }, DETAILS);
 };
 
-/** A wrong recipient is the usual reason of a refusal; any other is told as well. */
+/** A wrong recipient is the usual reason of a refusal that gives none. */
 const whyKept = (failure: { status: number }) => {
   const reason = refusalText(failure);
-  return failure.status === 422 && reason !== WRONG_ADDRESS
-    ? `${WRONG_ADDRESS}\n${reason}`
-    : reason;
+  return failure.status === 422 && reason === get('SOMETHING_WENT_WRONG') ? WRONG_ADDRESS : reason;
 };
 
 const attemptOf = ({

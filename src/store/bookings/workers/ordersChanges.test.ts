@@ -145,7 +145,7 @@ test.each([
     { notification_types: [{ type: 'email', recipient: 'karin' }] },
     WRONG_ADDRESS,
   ],
-  ['another fault', { duration: 0 }, `${WRONG_ADDRESS}\nThe booking must end after it starts.`],
+  ['another fault', { duration: 0 }, 'The booking must end after it starts.'],
 ])('a change with %s keeps the form', async (_what, changes, label) => {
   dispatch(actions.updateBooking(change(booked(), changes)));
   expect((await message()).label).toBe(label);
