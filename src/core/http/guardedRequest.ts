@@ -29,29 +29,25 @@ const signOut = () => {
   }, TELL_AFTER);
 };
 
-/**
- * Signs out once, however many requests learn together that their token is refused, and never a
- * session that began after the request. Answers what the caller is to be told.
- */
-const onUnauthorized = async (failure: unknown, usedToken: string | undefined) => {
-  const isSignedIn = hasFields(await AccountStore.getUserDetails());
-  // Somebody who registers has no session that could end, and a form to lose.
-  if (!isSignedIn && !usedToken) return failure;
-  const { access_token } = readable(await TokenStore.getUserToken());
-  if (isSignedIn && access_token === usedToken) signOut();
-  return SESSION_ENDED;
-};
+const isSignedIn = async () => hasFields(await AccountStore.getUserDetails());
 
-/** Sends something for the session of that token, which ends when the back-end refuses it. */
+/**
+ * Sends something for the session of that token, which ends when the back-end refuses it: once, however
+ * many requests learn it together, and never a session that began after the request.
+ */
 export const inSession = async <Result>(
   token: string | undefined,
   send: () => Promise<Result>,
 ): Promise<Result> => {
+  // Who registers has no session that could end, and a form to lose, even if one begins meanwhile.
+  const hasSession = !!token || (await isSignedIn());
   try {
     return await send();
   } catch (failure: any) {
-    if (failure?.response?.status !== 401) throw failure;
-    throw await onUnauthorized(failure, token);
+    if (failure?.response?.status !== 401 || !hasSession) throw failure;
+    const { access_token } = readable(await TokenStore.getUserToken());
+    if (access_token === token && (await isSignedIn())) signOut();
+    throw SESSION_ENDED;
   }
 };
 

@@ -143,6 +143,17 @@ describe('status 401', () => {
     await AccountStore.removeUser(2);
   });
 
+  test('of a request without a session leaves the one alone that begins before its answer', async () => {
+    await AccountStore.logout(1);
+    backend.on('POST /api/v3/a', () => {
+      void AccountStore.setUserDetails({ id: 2 });
+      return { status: 401 };
+    });
+    await expect(HttpClient.post('/a')).rejects.toMatchObject({ response: { status: 401 } });
+    expect(app.actions).toEqual([]);
+    await AccountStore.removeUser(2);
+  });
+
   test('keeps the form of somebody who registers, whose own authorisation is used', async () => {
     await AccountStore.logout(1);
     const headers = { Authorization: 'Bearer app' };

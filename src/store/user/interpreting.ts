@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call, select } from 'redux-saga/effects';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { get } from '@/i18n';
 import { currentPosition, type Position } from '@/platform/location';
@@ -11,12 +11,13 @@ import {
   parsed,
   put,
   quiet,
+  sendOnce,
   showSuccess,
   warning,
 } from '../kit';
-import { showSaved } from '../session/account';
-import { storedAccount } from '../session/profiles';
-import type { Id, Statistics } from './records';
+import { reloadUser, showSaved } from '../session/account';
+import { profiles, storedAccount } from '../session/profiles';
+import type { Id, Statistics, User } from './records';
 
 /** How somebody works: when they are available, how they are doing. */
 export const interpreting = {
@@ -69,8 +70,25 @@ const figureWorkers = quiet({
 
 const availabilityWorkers = warning({
   *USER_SET_AVAILABILITY({ payload: { availability, onFinished } }) {
+    const isOn = ({ translator_data: data }: Partial<User>) => !!data?.available;
+    const { userDetails } = yield select(({ user }) => user);
+    // What is on already tells nothing of a later end.
+    const isTurned = isOn(userDetails) !== !!availability.available;
+    const isStored = async () =>
+      isTurned && isOn((await profiles.user()).user) === !!availability.available;
     const change = function* () {
-      yield call(interpreting.updateTranslatorAvailability, availability);
+      try {
+        yield* sendOnce({
+          about: ['availability'],
+          says: availability,
+          send: () => interpreting.updateTranslatorAvailability(availability),
+          find: isStored,
+        });
+      } catch (failure) {
+        // The switch says what the back-end does, or calls come to somebody who is away.
+        yield* reloadUser();
+        throw failure;
+      }
       yield* showSaved(({ translator_data: data }) => ({
         translator_data: data && {
           ...data,

@@ -4,7 +4,7 @@ import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { AvailabilityRow } from '../offers/PotentialBooking';
 import { openInterpreter } from '../testing/phone';
-import { Availability, hoursUntil, isAccepted } from './Availability';
+import { Availability, hoursUntil, isAccepted, nextAt } from './Availability';
 
 const phone = openInterpreter();
 const PATH = 'translators/availability';
@@ -18,8 +18,12 @@ test.each([
   ['14:19', '23:59', true],
 ])('at 14:20, until %s is %s hours', (time, hours, isLongEnough) => {
   jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
-  expect(hoursUntil(time)).toBe(hours);
+  const until = nextAt(time);
+  expect(hoursUntil(until)).toBe(hours);
   expect(isAccepted(hours)).toBe(isLongEnough);
+  // Nobody is taken for available until tomorrow who thought about it for too long.
+  jest.setSystemTime(until.add(1, 'minute').toDate());
+  expect(hoursUntil(until)).toBe('0:0');
   jest.useRealTimers();
 });
 
@@ -80,6 +84,14 @@ describe('the switch', () => {
     await phone.until(() => app.scenes[0].params!.onCancelled() === undefined);
     expect(isOn()).toBe(false);
     expect(phone.requests(PATH)).toEqual([]);
+  });
+
+  test('shows what is stored when the answer was lost, which is no failure', async () => {
+    await show(true);
+    phone.agency.lose(PATH, 1);
+    await toggle();
+    await phone.until(() => phone.asked(PATH).length && !phone.state().user.loading);
+    expect([isOn(), phone.scenes()]).toEqual([false, []]);
   });
 
   test.each([

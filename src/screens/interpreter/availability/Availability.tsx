@@ -11,7 +11,7 @@ import {
   useBackKey,
   type DatePickerHandle,
 } from '@/components';
-import { dayjs } from '@/core/dates';
+import { dayjs, type Dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -34,7 +34,7 @@ export function Availability({ onFinished, onCancelled }: Props) {
   const isLoading = useStore(({ user }) => user.loading);
   const { setAvailability } = useActions(userModule);
   const [untilTime, setUntilTime] = useState(() => dayjs().add(1, 'hour').format('HH:mm'));
-  const [availableHours, setAvailableHours] = useState('01:00');
+  const [until, setUntil] = useState<Dayjs>();
   const picker = useRef<DatePickerHandle>(null);
   const isStored = useRef(false);
   const leave = useEffectEvent(() => {
@@ -45,9 +45,11 @@ export function Availability({ onFinished, onCancelled }: Props) {
 
   const pick = (time: string) => {
     setUntilTime(time);
-    setAvailableHours(hoursUntil(time));
+    setUntil(nextAt(time));
   };
   const confirm = () => {
+    // Counted now: who reads the notes first would be available for longer than they said.
+    const availableHours = until ? hoursUntil(until) : '01:00';
     if (!isAccepted(availableHours))
       return showAlert(
         get('APP_NAME'),
@@ -136,13 +138,17 @@ const maxAvailableHours = 24;
 /** The shortest: the message to who chooses less names it. */
 const minAvailableHours = 0.1;
 
-/** From now until that time of day, today or else tomorrow, as "hours:minutes". */
-export function hoursUntil(time: string): string {
+/** That time of day, today or else tomorrow. */
+export function nextAt(time: string): Dayjs {
   const now = dayjs().startOf('minute');
   const [hour, minute] = time.split(':').map(Number);
   const today = now.hour(hour).minute(minute);
-  const until = today.isBefore(now) ? today.add(1, 'day') : today;
-  const minutes = until.diff(now, 'minutes');
+  return today.isBefore(now) ? today.add(1, 'day') : today;
+}
+
+/** As "hours:minutes"; none are left of what has passed. */
+export function hoursUntil(moment: Dayjs): string {
+  const minutes = Math.max(0, moment.diff(dayjs().startOf('minute'), 'minutes'));
   return `${Math.floor(minutes / 60)}:${minutes % 60}`;
 }
 
