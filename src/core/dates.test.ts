@@ -1,5 +1,5 @@
 import { setDateLocale } from './dateLocale';
-import { dayjs } from './dates';
+import { dayjs, daysOf } from './dates';
 
 test.each([
   ['en', '1 March 2026'],
@@ -10,4 +10,17 @@ test.each([
 ])('dates can be written in "%s"', (language, date) => {
   setDateLocale(language);
   expect(dayjs('2026-03-01').format('LL')).toBe(date);
+});
+
+test.each([
+  ['2040-02-28', '2040-03-01 08:00:00', 3],
+  ['2040-02-28', '2040-02-27', 0],
+  ['2040-02-28', 'never', 0],
+  ['', '2040-02-28', 0],
+  ['2001-01-01', '9999-12-31 23:59:00', 5 * 366],
+])('from "%s" until "%s" there are %i days', (from, until, count) => {
+  const days = daysOf(from, until);
+  expect(days).toHaveLength(count);
+  // Of one without end, those about now.
+  if (count > 3) expect(days[0].year()).toBe(dayjs().year() - 1);
 });

@@ -43,5 +43,22 @@ export const dateText = (date: unknown, format: string, zone?: string): string =
   return (zone ? dayjs.tz(text, zone) : dayjs(text)).format(format);
 };
 
+const MOST_DAYS = 5 * 366;
+
+/**
+ * The days of a period; none of one that can't be read. Of one without end, which may be written as
+ * the year 9999, those to which somebody turns a calendar.
+ */
+export const daysOf = (from: string, until: string): dayjs.Dayjs[] => {
+  const days: dayjs.Dayjs[] = [];
+  const last = dayjs(until);
+  const lastYear = dayjs().subtract(1, 'year').startOf('day');
+  let day = dayjs(from);
+  if (last.diff(day, 'days') > MOST_DAYS && day.isBefore(lastYear)) day = lastYear;
+  for (; day.isSameOrBefore(last, 'day') && days.length < MOST_DAYS; day = day.add(1, 'day'))
+    days.push(day);
+  return days;
+};
+
 export { dayjs };
 export type { Dayjs } from 'dayjs';

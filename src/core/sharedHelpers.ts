@@ -3,7 +3,7 @@ import { askCallPermission, callNow, hasCallPermission } from '@/platform/calls'
 import { platform } from '@/platform/device';
 import { AppStore } from './appStore';
 import { secondsOf } from './clockTimes';
-import { dayjs } from './dates';
+import { dayjs, daysOf } from './dates';
 import { hasFields } from './hasFields';
 
 export { borderColor, color, fontSizes, scaledFontSize, textColor } from './theme';
@@ -46,15 +46,10 @@ export type AvailabilityRecord = {
 
 const entriesOf = (record: AvailabilityRecord) => {
   const { id, translator_id, translatorSchedule } = record;
-  const end = dayjs(record.end_date);
   const entries = [];
-  for (
-    let date = dayjs(record.start_date);
-    date.isSameOrBefore(end, 'day');
-    date = date.add(1, 'day')
-  ) {
+  for (const date of daysOf(record.start_date, record.end_date)) {
     const day = date.locale('en').format('dddd');
-    const schedule = translatorSchedule[day];
+    const schedule = translatorSchedule?.[day];
     if (!schedule?.active) continue;
     const text = date.format('YYYY-MM-DD');
     for (const { start_time, end_time, booking_types } of schedule.day_schedule ?? [])

@@ -21,6 +21,7 @@ import {
   plain,
   put,
   quiet,
+  recordsIn,
   set,
   warning,
 } from './kit';
@@ -101,8 +102,14 @@ export type ProbabilityRequest = Record<string, unknown>;
 const schedules = ApiEndpoints.translatorAvailableTime;
 
 export const AvailableTimeService = {
-  getAvailabeTime: async (): Promise<{ translator_weekly_schedules: AvailabilityRecord[] }> =>
-    (await authorised.get(`${schedules}?formatter=daily&include=days`)).data.data,
+  async getAvailabeTime() {
+    const { data } = await authorised.get(`${schedules}?formatter=daily&include=days`);
+    const records = recordsIn<AvailabilityRecord>(data.data?.translator_weekly_schedules);
+    return records.map((schedule) => ({
+      ...schedule,
+      translatorSchedule: schedule.translatorSchedule ?? {},
+    }));
+  },
 
   addAvailableTime: parsed((body: ScheduleBody) =>
     bodyOf(authorised.post(`${schedules}?formatter=daily`, body)),
@@ -256,16 +263,20 @@ const getStartsAfterDates = async (wish: Wish & { date: string }) => {
 const ask = <Wanted, Answer>(request: (wish: Wanted) => Promise<Answer>, wish: Wanted) =>
   loading('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', request, wish);
 
-const change = editing('AVAILABLETIME_SET_LOADING', 'AVAILABLETIME_GET_AVAILABLE_TIME');
-const remove = change(AvailableTimeService.deleteAvailableTime, 'SUCCESS_DELETE_ITEM');
+const { add, change, remove } = editing(
+  'availableTime',
+  'AVAILABLETIME_SET_LOADING',
+  'AVAILABLETIME_GET_AVAILABLE_TIME',
+  AvailableTimeService.getAvailabeTime,
+);
+const removeSchedule = remove(AvailableTimeService.deleteAvailableTime);
 const showSchedules = () => Router.open('availabletime');
 
 const sagas = [
   ...quiet({
     AVAILABLETIME_GET_AVAILABLE_TIME: interpretersOnly(function* () {
       const { getAvailabeTime } = AvailableTimeService;
-      const answer = yield* loading('AVAILABLETIME_SET_IS_FETCHING', getAvailabeTime);
-      const data = answer.translator_weekly_schedules;
+      const data = yield* loading('AVAILABLETIME_SET_IS_FETCHING', getAvailabeTime);
       AvailableTimeStorage.setAvailableTime(data);
       yield put({ type: 'AVAILABLETIME_SET_DATA', data });
       yield put({ type: 'CALENDAR_SET_AVAILABLETIME_TO_CALENDAR' });
@@ -293,18 +304,13 @@ const sagas = [
   }),
 
   ...warning({
-    AVAILABLETIME_ADD_AVAILABLE_TIME: change(
-      AvailableTimeService.addAvailableTime,
-      'SUCCESS_CREATE_ITEM',
-      showSchedules,
-    ),
+    AVAILABLETIME_ADD_AVAILABLE_TIME: add(AvailableTimeService.addAvailableTime, showSchedules),
     AVAILABLETIME_UPDATE_AVAILABLE_TIME: change(
       AvailableTimeService.updateAvailableTime,
-      'SUCCESS_UPDATE_ITEM',
       showSchedules,
     ),
     *AVAILABLETIME_DELETE_AVAILABLE_TIME(action) {
-      yield* remove(action);
+      yield* removeSchedule(action);
       yield put({ type: 'TRANSLATOR_AVAILABLE_RESET_TIMESLOTS' });
     },
   }),

@@ -13,6 +13,7 @@ import {
   plain,
   put,
   quiet,
+  recordsIn,
   set,
   warning,
 } from './kit';
@@ -39,7 +40,7 @@ const withOwner = async (fields: TempLocationFields) => ({
 });
 
 export const TempLocationService = {
-  getTempLocations: async (): Promise<TempLocation[]> => (await authorised.get(path)).data.data,
+  getTempLocations: async () => recordsIn<TempLocation>((await authorised.get(path)).data.data),
 
   newTempLocation: async (fields: TempLocationFields) =>
     bodyOf(authorised.post(path, await withOwner(fields))),
@@ -87,8 +88,13 @@ const mutations: Mutations<State> = {
 const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
   TempLocationService;
 
-const change = editing('TEMPLOC_SET_LOADING', 'TEMPLOC_GET_TEMP_LOCATION');
-const remove = change(deleteTempLocation, 'SUCCESS_DELETE_ITEM');
+const { add, change, remove } = editing(
+  'tempLocation',
+  'TEMPLOC_SET_LOADING',
+  'TEMPLOC_GET_TEMP_LOCATION',
+  getTempLocations,
+);
+const removeLocation = remove(deleteTempLocation);
 
 const sagas = [
   ...quiet({
@@ -100,9 +106,9 @@ const sagas = [
   }),
 
   ...warning({
-    TEMPLOC_NEW_TEMP_LOCATION: change(newTempLocation, 'SUCCESS_CREATE_ITEM', Router.pop),
-    TEMPLOC_UPDATE_TEMP_LOCATION: change(updateTempLocation, 'SUCCESS_UPDATE_ITEM', Router.pop),
-    TEMPLOC_DELETE_TEMP_LOCATION: ({ id }) => remove({ payload: id }),
+    TEMPLOC_NEW_TEMP_LOCATION: add(newTempLocation, Router.pop),
+    TEMPLOC_UPDATE_TEMP_LOCATION: change(updateTempLocation, Router.pop),
+    TEMPLOC_DELETE_TEMP_LOCATION: ({ id }) => removeLocation({ payload: id }),
   }),
 ];
 

@@ -62,6 +62,47 @@ test.each([
   expect(toasts).toEqual([]);
 });
 
+test('a time whose answer was lost is there once, and a deleted one is gone', async () => {
+  phone.store.dispatch(actions.getUnavailableTime());
+  await until(() => state().data.length);
+  const [{ id }] = state().data;
+
+  phone.agency.lose('POST', 1);
+  await run(actions.newUnavailableTime(period));
+  phone.agency.lose('DELETE', 1);
+  await run(actions.deleteUnavailableTime(id));
+  await until(() => state().data.length === 1);
+  expect(state().data).toMatchObject([{ description: 'Semester' }]);
+  expect(toasts).toEqual([get('SUCCESS_CREATE_ITEM'), get('SUCCESS_DELETE_ITEM')]);
+  expect(app.scenes).toEqual([]);
+});
+
+test('a time that was refused is no other that is there already', async () => {
+  await run(actions.newUnavailableTime(period));
+  await until(() => state().data.length === 2);
+  app.scenes.push({ key: 'unavailabletime' });
+  phone.agency.fail('POST', 422, { message: 'It overlaps' }, 1);
+  await run(actions.newUnavailableTime(period));
+  await until(() => app.scenes.at(-1)?.params?.label === 'It overlaps');
+});
+
+test('a damaged time takes none of the others along, and a missing list leaves what was there', async () => {
+  const [whole] = phone.agency.data.unavailableTimes;
+  const broken = { id: 99, unavailable_until: 5, translator_unavailable_booking_types: [null] };
+  const answer = (data: object) => phone.agency.fail('GET /api/v3/core/translator', 200, { data });
+  answer({ translator_unavailable_times: [null, broken, whole] });
+  phone.store.dispatch(actions.getUnavailableTime());
+  await until(() => state().data.length);
+  expect(state().data).toMatchObject([
+    { id: 99, unavailable_from: '', translator_unavailable_booking_types: [] },
+    { id: whole.id },
+  ]);
+  answer({});
+  phone.store.dispatch(actions.getUnavailableTime());
+  await phone.store.hears('LOAD_FAILED');
+  expect(state().data).toHaveLength(2);
+});
+
 test('an empty answer is no word that a time was stored', async () => {
   phone.agency.fail('POST', 200, '');
   await run(actions.newUnavailableTime(period));

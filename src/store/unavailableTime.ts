@@ -1,4 +1,5 @@
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
+import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { UnavailableTimeStorage } from '@/core/storage';
 import {
@@ -14,6 +15,7 @@ import {
   plain,
   put,
   quiet,
+  recordsIn,
   set,
   warning,
 } from './kit';
@@ -43,12 +45,26 @@ export type PeriodBody = Pick<
 
 const path = ApiEndpoints.translatorUnavailableTimes;
 
+/** Whatever is missing in one, its row and its days are drawn with the others. */
+const sound = (period: UnavailablePeriod): UnavailablePeriod => {
+  const { unavailable_from, unavailable_until, translator_unavailable_booking_types } = period;
+  return {
+    ...period,
+    unavailable_from: String(unavailable_from ?? ''),
+    unavailable_until: String(unavailable_until ?? ''),
+    translator_unavailable_booking_types: [translator_unavailable_booking_types ?? []]
+      .flat()
+      .filter(hasFields),
+  };
+};
+
 export const UnavailableTimeService = {
-  async getUnavailabeTime(): Promise<{ translator_unavailable_times: UnavailablePeriod[] }> {
+  async getUnavailabeTime(): Promise<UnavailablePeriod[]> {
     const { id } = await storedAccount();
     const options = 'sort=-id&include=translator_unavailable_booking_types';
     const query = `all=true&filter[translator_id]=${id}&${options}`;
-    return (await authorised.get(`${path}?${query}`)).data.data;
+    const { data } = await authorised.get(`${path}?${query}`);
+    return recordsIn<UnavailablePeriod>(data.data?.translator_unavailable_times).map(sound);
   },
 
   newUnavailableTime: parsed((body: PeriodBody) => bodyOf(authorised.post(path, body))),
@@ -104,13 +120,17 @@ const { getUnavailabeTime, newUnavailableTime, updateUnavailableTime, deleteUnav
 
 const storage = new UnavailableTimeStorage();
 
-const change = editing('UNAVAILABLETIME_SET_LOADING', 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME');
+const { add, change, remove } = editing(
+  'unavailableTime',
+  'UNAVAILABLETIME_SET_LOADING',
+  'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
+  getUnavailabeTime,
+);
 
 const sagas = [
   ...quiet({
     UNAVAILABLETIME_GET_UNAVAILABLE_TIME: interpretersOnly(function* () {
-      const answer = yield* loading('UNAVAILABLETIME_SET_IS_FETCHING', getUnavailabeTime);
-      const data = answer.translator_unavailable_times;
+      const data = yield* loading('UNAVAILABLETIME_SET_IS_FETCHING', getUnavailabeTime);
       storage.setUnavailableTime(data);
       yield put({ type: 'UNAVAILABLETIME_SET_DATA', data });
       yield put({ type: 'CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR' });
@@ -118,17 +138,9 @@ const sagas = [
   }),
 
   ...warning({
-    UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: change(
-      newUnavailableTime,
-      'SUCCESS_CREATE_ITEM',
-      Router.pop,
-    ),
-    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change(
-      updateUnavailableTime,
-      'SUCCESS_UPDATE_ITEM',
-      Router.pop,
-    ),
-    UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: change(deleteUnavailableTime, 'SUCCESS_DELETE_ITEM'),
+    UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: add(newUnavailableTime, Router.pop),
+    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change(updateUnavailableTime, Router.pop),
+    UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: remove(deleteUnavailableTime),
   }),
 ];
 

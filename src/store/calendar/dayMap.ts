@@ -1,5 +1,5 @@
 import { CalendarEventType } from '@/core/constants';
-import { dayjs } from '@/core/dates';
+import { daysOf } from '@/core/dates';
 import type { Booking } from '../bookings/records';
 
 export type EventType = (typeof CalendarEventType)[keyof typeof CalendarEventType];
@@ -70,18 +70,14 @@ const entriesOf = (record: CalendarItem['event'], eventType: EventType): Entry[]
   const until: string | null = isAvailable ? record.available_until : record.unavailable_until;
   const [firstDay, start] = (from ?? '').split(' ');
   // One that is open to an end stands at least where it begins.
-  const [lastDay, end] = (until ?? `${firstDay} 23:59:00`).split(' ');
-  const entries: Entry[] = [];
-  // Nothing comes before an unreadable day: then there are no entries, and no endless loop.
-  const after = dayjs(lastDay).add(1, 'day');
-  for (let date = dayjs(firstDay); date.isBefore(after, 'day'); date = date.add(1, 'day')) {
+  const [lastDay, end] = (until || `${firstDay} 23:59:00`).split(' ');
+  return daysOf(firstDay, lastDay).map((date) => {
     const day = date.format('YYYY-MM-DD');
     const opens = day === firstDay ? start : '00:00:00';
     const closes = day === lastDay ? end : '23:59:00';
     const event = { ...record, date: `${day} ${opens}-${closes}` };
-    entries.push({ day, item: { event, eventType } });
-  }
-  return entries;
+    return { day, item: { event, eventType } };
+  });
 };
 
 /** Puts all periods of a kind on their days, in place of those that were there. */

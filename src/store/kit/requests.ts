@@ -1,5 +1,6 @@
 import type { AxiosResponse } from 'axios';
 import { AppStore } from '@/core/appStore';
+import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/backend';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsedError, refusal, type ServiceError } from '@/core/http/serviceError';
@@ -44,6 +45,15 @@ export const complete = <Answer extends object>(
 export const found = <Found>(record: Found | null | undefined): Found => {
   if (!record) throw refusal(get('SOMETHING_WENT_WRONG'));
   return record;
+};
+
+/**
+ * The records of a list. Where there is none, the load has failed: an empty list would say that there is
+ * nothing. A damaged entry takes none of the others along.
+ */
+export const recordsIn = <Entry extends object>(list: Entry[] | null | undefined): Entry[] => {
+  if (!Array.isArray(list)) throw new SyntaxError('The answer has no list');
+  return list.filter(hasFields) as Entry[];
 };
 
 /** The same operation, whose failures come as service errors, with a text for the user. */

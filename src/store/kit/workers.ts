@@ -4,11 +4,13 @@ import { all, call, cancel, delay, fork, select, takeEvery, takeLatest } from 'r
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
+import type { Id } from '@/core/http/endpoints';
 import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { busy, fetchOwn, put, take, untilLeft } from './effects';
+import { sendOnce } from './arrivals';
+import { busy, put, take, untilLeft } from './effects';
 import { sameAccount, showOutcomeSoon, type About } from './scenes';
 import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
 
@@ -113,21 +115,75 @@ export const warning = <Key extends keyof Workers>(
 
 export const showSuccess = (key = 'SUCCESS', about?: About) => tellSoon('success', get(key), about);
 
+type Listed = { id: Id; [field: string]: any };
+type Editor<Change> = (action: { payload: Change }) => Generator<any, void, any>;
+
+/** A time is sent as "HH:mm" and comes back as "HH:mm:ss"; what was empty may come as nothing. */
+const written = (value: unknown) => String(value ?? '').replace(/( \d\d:\d\d):00$/, '$1');
+
+/** Whether an entry is what was sent, as far as both say something plainly. */
+const isMadeOf = (entry: Listed, sent: object) =>
+  Object.entries(sent).every(
+    ([field, value]) =>
+      typeof value === 'object' || !(field in entry) || written(entry[field]) === written(value),
+  );
+
 /**
- * Workers that change an entry of a list of the user's own: behind the module's spinner, after which
- * the list is loaded as it has become. Until the back-end has taken a change its editor stays open.
+ * Workers that change a list of the user's own, which its module holds as `data`: behind the spinner,
+ * after which the list is loaded as it has become. Until the back-end has taken a change its editor
+ * stays open. An entry whose answer was lost isn't made twice, and one that is gone is deleted.
  */
-export const editing =
-  (spinner: ActionType, reload: ActionType) =>
-  <Change>(request: (change: Change) => Promise<unknown>, notice: string, leave?: () => void) =>
-    function* ({ payload: change }: { payload: Change }): Generator<any, void, any> {
-      const editor = Router.currentScene();
-      yield* busy(spinner, fetchOwn(request, change));
+export const editing = (
+  module: 'availableTime' | 'tempLocation' | 'unavailableTime',
+  spinner: ActionType,
+  reload: ActionType,
+  load: () => Promise<Listed[]>,
+) => {
+  const editor = <Change>(
+    request: (change: Change) => Promise<unknown>,
+    notice: string,
+    leave: (() => void) | undefined,
+    isDone?: (change: Change, entries: Listed[], before: Listed[]) => boolean,
+  ): Editor<Change> =>
+    function* ({ payload: change }) {
+      const scene = Router.currentScene();
+      const before: Listed[] = yield select((state) => state[module].data);
+      const delivery = {
+        about: [reload, notice],
+        says: change,
+        send: () => request(change),
+        find: isDone && (async () => isDone(change, await load(), before)),
+      };
+      try {
+        yield* busy(spinner, sendOnce(delivery));
+      } catch (failure) {
+        if (failure !== SESSION_ENDED) yield put({ type: reload });
+        throw failure;
+      }
       yield put({ type: reload });
       // Whoever has left it meanwhile stays where they are.
-      if (Router.currentScene() === editor) leave?.();
+      if (Router.currentScene() === scene) leave?.();
       showToast(get(notice));
     };
+
+  return {
+    add: <Fields extends object>(
+      request: (fields: Fields) => Promise<unknown>,
+      leave: () => void,
+    ) =>
+      editor(request, 'SUCCESS_CREATE_ITEM', leave, (fields, entries, before) => {
+        const known = new Set(before.map(({ id }) => id));
+        return entries.some((entry) => !known.has(entry.id) && isMadeOf(entry, fields));
+      }),
+    // Sent twice, it says the same.
+    change: <Change>(request: (change: Change) => Promise<unknown>, leave: () => void) =>
+      editor(request, 'SUCCESS_UPDATE_ITEM', leave),
+    remove: (request: (id: Id) => Promise<unknown>) =>
+      editor(request, 'SUCCESS_DELETE_ITEM', undefined, (id, entries) =>
+        entries.every((entry) => entry.id !== id),
+      ),
+  };
+};
 
 /** As without it, but an action that repeats one under way is passed over. */
 function* takeOnce({ type, mode, worker }: Watcher): Generator<any, void, any> {
