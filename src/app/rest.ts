@@ -66,6 +66,8 @@ export {
   JitsiMeetComponent as jitsiMeet,
 } from '@/screens/notifications/JitsiMeetComponent';
 export { Notifications as tabnotification } from '@/screens/notifications/Notifications';
+export { Accessibility as accessibility, AppInfo as appinfo } from '@/screens/profile/AppInfo';
+export { ChangePassword as changePassword } from '@/screens/profile/ChangePassword';
 export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';
 export { Profile as subProfile } from '@/screens/profile/Profile';
 export { AccountList } from '@/screens/session/AccountList';

@@ -6,6 +6,7 @@ export { Counter } from './basics/Counter';
 export { Html } from './basics/Html';
 export { Icon } from './basics/Icon';
 export { PressArea } from './basics/PressArea';
+export { Stars } from './basics/Stars';
 export { Test } from './basics/Test';
 export { Text, useLargeText } from './basics/Text';
 export { theme as commonStyles } from '@/core/theme';

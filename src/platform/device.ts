@@ -21,6 +21,11 @@ export function model(): string {
   return Device.modelId ?? Device.modelName ?? '';
 }
 
+/** As it stands under the icon. */
+export function appName(): string {
+  return Application.applicationName ?? '';
+}
+
 export function appVersion(): string {
   return Application.nativeApplicationVersion ?? '';
 }

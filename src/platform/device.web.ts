@@ -19,6 +19,10 @@ export function model(): string {
   return '';
 }
 
+export function appName(): string {
+  return Constants.expoConfig?.name ?? '';
+}
+
 export function appVersion(): string {
   return Constants.expoConfig?.version ?? '';
 }

@@ -19,6 +19,9 @@ export async function openLink(url: string): Promise<void> {
   await Linking.openURL(url);
 }
 
+/** Opens another app by its scheme; fails where the device has none for it. */
+export const openOtherApp = openLink;
+
 /** Opens the app's page in the system's settings. */
 export function openSettings(): Promise<void> {
   return Linking.openSettings();

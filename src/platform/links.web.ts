@@ -49,6 +49,10 @@ export async function openLink(url: string): Promise<void> {
   else window.location.assign(href);
 }
 
+/** A browser doesn't say whether there is such an app, and some leave the page for an error. */
+export const openOtherApp: typeof openLink = () =>
+  Promise.reject(new Error('A page can not tell whether an app is there'));
+
 export function openSettings(): Promise<void> {
   return Promise.reject(new Error('A page can not open the settings of its browser'));
 }

@@ -1,3 +1,4 @@
+import { get } from '@/i18n';
 import {
   documentsFolder,
   downloadFolder,
@@ -9,7 +10,7 @@ import {
 import { authHeaders } from './backend';
 import { ApiEndpoints } from './endpoints';
 import { HttpClient, type LocalFile, type UploadResult } from './httpClient';
-import { parsedError } from './serviceError';
+import { parsedError, refusal } from './serviceError';
 
 /** A local file's name from ids and types that come from outside: it never leaves its folder. */
 export const safeName = (name: string) => name.replace(/[^\w.+-]/g, '').replace(/\.{2,}/g, '.');
@@ -46,6 +47,18 @@ export const ensureDocument = (answer: FileResponse): FileResponse => {
   const data = bodyOf(ensureFile(answer));
   if (data !== undefined) throw { response: { status: answer.status, data } };
   return answer;
+};
+
+/** A page in place of a paper would open as an empty one. Its mark may stand after a few other bytes. */
+export const ensurePdf = (base64: string): string => {
+  let start = '';
+  try {
+    start = atob(base64.replace(/\s/g, '').slice(0, 1368));
+  } catch {
+    // Not even a file.
+  }
+  if (!start.includes('%PDF-')) throw refusal(get('SOMETHING_WENT_WRONG'));
+  return base64;
 };
 
 type StoredFile = { path: string; type?: string | null };

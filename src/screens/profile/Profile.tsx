@@ -1,114 +1,224 @@
+import MaterialIcons from '@expo/vector-icons/MaterialIcons';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { commonStyles, SceneFrame, Icon, PressArea, Spinner, Text } from '@/components';
-import { Config } from '@/core/config';
-import { CrashReporter } from '@/core/crashReporter';
-import { Router } from '@/core/router';
+import { Image, RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
+import {
+  BusySpinner,
+  column,
+  Icon,
+  PressArea,
+  SceneFrame,
+  Stars,
+  Text,
+  useLargeText,
+} from '@/components';
+import { isListedEdition } from '@/core/isListedEdition';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { app } from '@/store/app';
+import { platform } from '@/platform/device';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { user as userModule } from '@/store/user';
-import { roleKey } from '../session/signInRules';
-import { AccountsPanel } from './AccountsPanel';
-import { profileMenuFor, type ProfileMenuItem } from './profileMenu';
+import { user } from '@/store/user';
+import { BandProfile } from './BandProfile';
+import { factsOf, type Fact, type ProfileEntry } from './profileMenu';
+import { useProfile } from './useProfile';
 
-/** Who is signed in, with the way to what they say of themselves and to the other accounts on this device. */
-export function Profile() {
-  const user = useStore(({ user: state }) => ({
-    userDetails: state.userDetails,
-    userEmploymentStatus: state.userEmploymentStatus,
-    isTranslator: state.isTranslator,
-    users: state.users,
-    loading: state.loading,
-  }));
-  const { userDetails, users, loading } = user;
-  const { getUsers } = useActions(userModule);
-  const { routeChange } = useActions(app);
-  const [isPanelOpen, setPanelOpen] = useState(false);
-  const start = useEffectEvent(() => getUsers());
-  useEffect(() => void start(), [userDetails?.id]);
+/** Who is signed in, with the way to all that they can set; each edition has one of two layouts. */
+export const Profile = () => (isListedEdition() ? <ListProfile /> : <BandProfile />);
 
-  const others = users.filter(({ id }) => id !== userDetails?.id);
-  const canSwitch = others.length > 0 && Config.MULTI_USER === 'true';
+/** Browsers have no pulling down, they get a button. */
+const canPull = platform !== 'web';
 
-  const open = ({ opens, routeName, log }: ProfileMenuItem) => {
-    CrashReporter.logScreenWithAction(log);
-    Router.open(opens);
-    if (routeName) routeChange(routeName);
+function ListProfile() {
+  const { choose, entries, panels, ...whose } = useProfile();
+  const { getFeedbacks, getUserDetails } = useActions(user);
+  const [isRefreshing, setRefreshing] = useState(false);
+  const [showsFacts, setShowsFacts] = useState(true);
+  const start = useEffectEvent(() => void getFeedbacks());
+  useEffect(() => start(), [whose.userDetails?.id]);
+
+  const refresh = () => {
+    setRefreshing(true);
+    getUserDetails({ onLoadFinished: () => setRefreshing(false) });
   };
 
   return (
-    <SceneFrame>
-      <ScrollView>
-        {userDetails && (
-          <View style={styles.header}>
-            <Icon name="person-circle" size={56} color={colors.primary} />
-            <View style={styles.texts}>
-              <Text tag="h2" role="heading" style={styles.name}>
-                {userDetails.name}
-              </Text>
-              <Text style={styles.role}>{get(roleKey(userDetails))}</Text>
-            </View>
-          </View>
-        )}
-        {canSwitch && (
-          <MenuRow title="CHANGE_USER" iconName="create" onPress={() => setPanelOpen(true)} />
-        )}
-        {profileMenuFor(user).map((item) => (
-          <MenuRow
-            key={item.key}
-            title={item.key}
-            iconName={item.iconName}
-            onPress={() => open(item)}
+    <SceneFrame
+      renderRightBarButtonItem={
+        canPull ? undefined : () => <RefreshButton isBusy={isRefreshing} onPress={refresh} />
+      }
+    >
+      <ScrollView
+        refreshControl={
+          <RefreshControl
+            refreshing={isRefreshing}
+            onRefresh={refresh}
+            title={get('LOADING')}
+            colors={[colors.primary]}
+            tintColor={colors.primary}
           />
-        ))}
+        }
+      >
+        <PressArea
+          aria-expanded={showsFacts}
+          style={styles.header}
+          onPress={() => setShowsFacts(!showsFacts)}
+        >
+          <View style={styles.person}>
+            <Portrait badge={whose.badge} isInterpreter={whose.isTranslator} />
+            <View style={styles.texts}>
+              <Text tag="h2" style={styles.name}>
+                {whose.userDetails?.name}
+              </Text>
+              <Rating />
+            </View>
+            <Icon
+              name={showsFacts ? 'chevron-up' : 'chevron-down'}
+              size={22}
+              color={colors.white}
+            />
+          </View>
+        </PressArea>
+        <View style={styles.page}>
+          {showsFacts && (
+            <View style={styles.facts}>
+              {factsOf(whose).map((fact) => (
+                <FactRow key={fact.label} {...fact} />
+              ))}
+            </View>
+          )}
+          {entries.map((entry) => (
+            <MenuRow key={entry.key} entry={entry} onPress={() => choose(entry)} />
+          ))}
+        </View>
       </ScrollView>
-      {canSwitch && (
-        <AccountsPanel
-          accounts={others}
-          visible={isPanelOpen}
-          onClose={() => setPanelOpen(false)}
-        />
-      )}
-      <Spinner visible={loading} />
+      {panels}
+      <BusySpinner when={(state) => state.user.loading} />
     </SceneFrame>
   );
 }
 
-type RowProps = { title: string; iconName: string; onPress: () => void };
+type PortraitProps = { badge: string | null; isInterpreter: boolean };
 
-const MenuRow = ({ title, iconName, onPress }: RowProps) => (
-  <PressArea accessibilityLabel={get(title)} style={styles.row} onPress={onPress}>
-    <Icon name={iconName} size={22} color={colors.primary} />
-    <Text tag="h3" style={styles.title}>
-      {get(title)}
-    </Text>
-    <Icon name="chevron-forward" size={20} color={colors.iron} />
+/** An interpreter's badge; everybody else looks the same. */
+const Portrait = ({ badge, isInterpreter }: PortraitProps) =>
+  badge && isInterpreter ? (
+    <Image source={{ uri: `data:image/png;base64,${badge}` }} style={styles.badge} />
+  ) : (
+    <Icon name="person-circle" size={badge ? BADGE : moderateScale(50)} color={colors.white} />
+  );
+
+const Rating = () => {
+  const ratings = useStore((state) => state.user.ratings);
+  return (
+    <View style={styles.rating}>
+      <Text style={styles.ratingText}>{`${get('RATING')}: ${ratings}/5`}</Text>
+      <Stars rating={ratings} />
+    </View>
+  );
+};
+
+const RefreshButton = ({ isBusy, onPress }: { isBusy: boolean; onPress: () => void }) => (
+  <PressArea
+    accessibilityLabel={get('REFRESH')}
+    aria-busy={isBusy}
+    disabled={isBusy}
+    style={[styles.refresh, isBusy && styles.busy]}
+    onPress={onPress}
+  >
+    <Icon name="refresh" size={moderateScale(22)} color={colors.white} />
   </PressArea>
 );
 
-const { colors, fonts, textColor } = commonStyles;
+const FactRow = ({ label, value }: Fact) => {
+  const isLargeText = useLargeText();
+  return (
+    <View accessible style={[styles.fact, !isLargeText && styles.beside]}>
+      <Text style={[styles.label, !isLargeText && styles.labelBeside]}>{label}</Text>
+      <Text selectable style={[styles.value, !isLargeText && styles.valueBeside]}>
+        {value}
+      </Text>
+    </View>
+  );
+};
+
+type RowProps = { entry: ProfileEntry; onPress: () => void };
+
+const MenuRow = ({ entry: { key, iconName }, onPress }: RowProps) => {
+  const isNew = key === 'OTHER_WORK';
+  const title = get(key) || key;
+  return (
+    <PressArea accessibilityLabel={title} style={styles.row} onPress={onPress}>
+      {isNew ? (
+        <View style={styles.tag}>
+          <Text tag="h5" style={styles.tagText}>
+            {get('TRY_IT')}
+          </Text>
+        </View>
+      ) : (
+        <Icon
+          set={iconName === 'library-books' ? MaterialIcons : undefined}
+          name={iconName}
+          size={22}
+          color={colors.primary}
+        />
+      )}
+      <Text tag="h3" style={styles.title}>
+        {title}
+      </Text>
+      <Icon name="chevron-forward" size={20} color={colors.iron} />
+    </PressArea>
+  );
+};
+
+const { colors, fonts, textColor, borderColors } = theme;
+const BADGE = moderateScale(60);
 
 const styles = StyleSheet.create({
-  header: {
+  header: { backgroundColor: colors.primary },
+  person: {
+    ...column,
     flexDirection: 'row',
     alignItems: 'center',
     gap: 14,
-    padding: 20,
+    paddingTop: 8,
+    paddingBottom: 20,
+    paddingHorizontal: 20,
+  },
+  badge: {
+    width: BADGE,
+    height: BADGE,
+    borderRadius: BADGE / 2,
     backgroundColor: colors.lightPrimary,
   },
-  texts: { flex: 1 },
-  name: { color: colors.dusky, fontFamily: fonts.bold },
-  role: { color: textColor.dark, fontFamily: fonts.regular },
+  texts: { flex: 1, gap: 2 },
+  name: { color: colors.white, fontFamily: fonts.bold },
+  rating: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
+  ratingText: { color: colors.white, fontFamily: fonts.regular },
+  refresh: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  busy: { opacity: 0.5 },
+  page: { ...column, paddingBottom: 32 },
+  facts: {
+    paddingVertical: 10,
+    paddingHorizontal: 20,
+    backgroundColor: colors.lightPrimary,
+  },
+  fact: { paddingVertical: 5 },
+  beside: { flexDirection: 'row', gap: 12 },
+  label: { color: textColor.dark, fontFamily: fonts.regular },
+  labelBeside: { width: '38%' },
+  value: { color: colors.dusky, fontFamily: fonts.medium },
+  valueBeside: { flex: 1 },
   row: {
     flexDirection: 'row',
     alignItems: 'center',
     gap: 14,
-    minHeight: 56,
+    minHeight: 54,
     paddingVertical: 10,
     paddingHorizontal: 20,
-    borderBottomWidth: StyleSheet.hairlineWidth,
-    borderBottomColor: colors.grey,
+    borderBottomWidth: 1,
+    borderBottomColor: borderColors.light,
   },
   title: { flex: 1, color: colors.dusky, fontFamily: fonts.regular },
+  tag: { paddingVertical: 3, paddingHorizontal: 8, borderRadius: 10, backgroundColor: colors.red },
+  tagText: { color: colors.white, fontFamily: fonts.bold },
 });

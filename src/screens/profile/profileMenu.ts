@@ -1,49 +1,298 @@
+import { getInfo } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { isListedEdition } from '@/core/isListedEdition';
 import type { SceneKey } from '@/core/sceneKeys';
+import { get } from '@/i18n';
 import type { UserState } from '@/store/user/face';
 
-export type ProfileMenuItem = {
-  /** Translation key of the title. */
+type MenuUser = Pick<
+  UserState,
+  'isCustomer' | 'isTranslator' | 'userDetails' | 'userEmploymentStatus' | 'users'
+>;
+
+export type ProfileEntry = {
+  /** Translation key of the title, or the title where it is a name. */
   key: string;
   iconName: string;
-  opens: SceneKey;
+  /** What it does on the profile itself, or outside of the app. */
+  does?: 'switchAccount' | 'askForCertificate' | 'chooseLevels' | 'showFees' | 'openPhrases';
+  opens?: SceneKey;
   /** Recorded as the current route, which decides where the way back leads. */
   routeName?: string;
-  log: string;
+  log?: string;
+  isShown?: (user: MenuUser) => boolean;
 };
 
-type MenuUser = Pick<UserState, 'isTranslator' | 'userDetails' | 'userEmploymentStatus'>;
+/** The accounts on this device besides the one that is signed in. */
+export const otherAccounts = ({ users, userDetails }: Pick<MenuUser, 'users' | 'userDetails'>) =>
+  users.filter(({ id }) => id !== userDetails?.id);
 
-const declined: ProfileMenuItem = {
+/** The agency plans the time of those whom it employs, and pays them otherwise. */
+const isOwnMaster = ({ isTranslator, userDetails, userEmploymentStatus }: MenuUser) =>
+  // While the back-end is asked again, entries would come and go.
+  isTranslator && !(userEmploymentStatus ?? userDetails?.translator_data?.is_employee);
+
+const CERTIFIED = ['certified', 'certified_health', 'certified_law'];
+
+const otherWork: ProfileEntry = {
+  key: 'OTHER_WORK',
+  iconName: 'briefcase',
+  opens: 'kalmeoApplication',
+  routeName: 'kalmeoApplication',
+  isShown: ({ isTranslator, userDetails }) => {
+    const languages: { level?: { code?: string } | null }[] | null = userDetails?.languages;
+    return (
+      isTranslator &&
+      !!languages &&
+      !languages.some(({ level }) => CERTIFIED.includes(level?.code ?? ''))
+    );
+  },
+};
+const changeUser: ProfileEntry = {
+  key: 'CHANGE_USER',
+  iconName: 'create',
+  does: 'switchAccount',
+  isShown: (user) => getInfo('MULTI_USER') && otherAccounts(user).length > 0,
+};
+const earnings: ProfileEntry = {
+  key: 'EARNINGS',
+  iconName: 'cash',
+  opens: 'earnings',
+  routeName: '',
+  log: 'Open Earnings',
+  isShown: (user) => isOwnMaster(user) && !!user.userDetails?.translator_data,
+};
+const priceList: ProfileEntry = {
+  key: 'PRICE_LIST',
+  iconName: 'list',
+  does: 'showFees',
+  isShown: (user) => isOwnMaster(user) && !!Config.FEES_URL,
+};
+const statistics: ProfileEntry = {
+  key: 'STATISTICS',
+  iconName: 'stats-chart',
+  opens: 'statistics',
+  routeName: 'statistics',
+  log: 'Open Statistics',
+  isShown: ({ isTranslator }) => isTranslator && getInfo('SHOW_USER_STATISTICS'),
+};
+const feedback: ProfileEntry = {
+  key: 'FEEDBACK',
+  iconName: 'star',
+  opens: 'feedbacks',
+  routeName: 'feedbacks',
+  log: 'Open All Feedbacks',
+};
+const notifications: ProfileEntry = {
+  key: 'NOTIFICATIONS',
+  iconName: 'notifications',
+  opens: 'profileSettings',
+  routeName: 'profile',
+  log: 'Open Notification Settings',
+};
+const sounds: ProfileEntry = {
+  key: 'NOTIFICAITON_SOUNDS_SETTINGS',
+  iconName: 'notifications-circle',
+  opens: 'notificationSoundsSetting',
+  routeName: 'profile',
+  isShown: ({ isTranslator }) => isTranslator && getInfo('SHOW_NOTIFICATION_SOUNDS'),
+};
+const block: ProfileEntry = {
+  key: 'BLOCK_INTERPRETER',
+  iconName: 'person-remove',
+  opens: 'profileTranslatorBlock',
+  log: 'Open Block Translators',
+  isShown: ({ isCustomer }) => isCustomer && getInfo('BLOCK_UNBLOCK_TRANSLATOR'),
+};
+const password: ProfileEntry = {
+  key: 'CHANGE_PASSWORD',
+  iconName: 'pencil',
+  opens: 'changePassword',
+  routeName: 'profile',
+  log: 'Open Change Password',
+};
+const declined: ProfileEntry = {
   key: 'DISALLOWED_CUSTOMER_TYPE',
   iconName: 'close',
   opens: 'projecttype',
   routeName: 'projecttype',
   log: 'Open Project Type',
+  isShown: ({ isTranslator }) => isTranslator && getInfo('DISALLOW_CUSTOMER_TYPES'),
 };
-const away: ProfileMenuItem = {
+const preferences: ProfileEntry = {
+  key: 'BOOKING_PREFERENCES',
+  iconName: 'library-books',
+  opens: 'bookingPreferences',
+  routeName: 'bookingPreferences',
+  isShown: ({ isTranslator }) => isTranslator,
+};
+const away: ProfileEntry = {
   key: 'UNAVAILABLE_TIME',
   iconName: 'time',
   opens: 'unavailabletime',
   routeName: 'profile',
   log: 'Open Unavailable Time',
+  isShown: ({ isTranslator }) => isTranslator,
 };
-const free: ProfileMenuItem = {
+const free: ProfileEntry = {
   key: 'AVAILABLE_TIME',
   iconName: 'time',
   opens: 'availabletime',
   routeName: 'profile',
   log: 'Open Available Time',
+  isShown: (user) => isOwnMaster(user) && !!user.userDetails?.translator_data?.schedule_enabled,
+};
+const documents: ProfileEntry = {
+  key: 'UPLOAD_DOCUMENT',
+  iconName: 'document-attach',
+  opens: 'profileFileUpload',
+  log: 'Open File Upload',
+  isShown: ({ isTranslator }) => isTranslator && getInfo('UPLOAD_DOCUMENTS'),
+};
+const checkins: ProfileEntry = {
+  key: 'PREVIOUS_CHECKINS',
+  iconName: 'pin',
+  opens: 'previousCheckins',
+  routeName: 'profile',
+  log: 'Open Checkins',
+  isShown: ({ isTranslator }) => isTranslator && getInfo('CHECKIN'),
+};
+const textSize: ProfileEntry = {
+  key: 'ACCESSIBILITY',
+  iconName: 'text',
+  opens: 'accessibility',
+  log: 'Open Accessibility',
+  isShown: () => Config.ENV === 'ZEBAPP',
+};
+const certificate: ProfileEntry = {
+  key: 'CERTIFICATE_REQUEST',
+  iconName: 'document-text',
+  does: 'askForCertificate',
+  isShown: ({ isTranslator }) => isTranslator,
+};
+const courses: ProfileEntry = {
+  key: 'PASSED_COURSES',
+  iconName: 'medal-outline',
+  opens: 'myCourses',
+  routeName: 'myCourses',
+  isShown: ({ isTranslator, userDetails }) =>
+    isTranslator && !!userDetails?.training_records?.length,
+};
+const levels: ProfileEntry = {
+  key: 'TRANSLATOR_LEVEL_SETTINGS',
+  iconName: 'settings',
+  does: 'chooseLevels',
+  isShown: ({ isCustomer }) => isCustomer,
+};
+const phrases: ProfileEntry = {
+  key: 'Phrase App',
+  iconName: 'exit-outline',
+  does: 'openPhrases',
 };
 
+const listedMenu = [
+  otherWork,
+  changeUser,
+  earnings,
+  priceList,
+  statistics,
+  feedback,
+  notifications,
+  sounds,
+  block,
+  // Only customers have it here, and by the same switch.
+  { ...password, isShown: block.isShown },
+  declined,
+  preferences,
+  away,
+  free,
+  documents,
+  checkins,
+  certificate,
+  courses,
+  levels,
+  phrases,
+];
+
+const otherMenu = [
+  changeUser,
+  earnings,
+  priceList,
+  statistics,
+  notifications,
+  sounds,
+  block,
+  password,
+  declined,
+  away,
+  documents,
+  checkins,
+  textSize,
+  certificate,
+].map((entry) => ({ ...entry, routeName: undefined }));
+
 /** What the profile leads to, by the edition and by whose it is. */
-export function profileMenuFor(user: MenuUser): ProfileMenuItem[] {
-  if (!user.isTranslator) return [];
-  const rows = Config.DISALLOW_CUSTOMER_TYPES === 'true' ? [declined, away] : [away];
-  if (!isListedEdition()) return rows.map((row) => ({ ...row, routeName: undefined }));
-  // The agency plans the time of those whom it employs.
-  const isOwnMaster =
-    !!user.userDetails?.translator_data?.schedule_enabled && !user.userEmploymentStatus;
-  return isOwnMaster ? [...rows, free] : rows;
+export const profileMenuFor = (user: MenuUser): ProfileEntry[] =>
+  (isListedEdition() ? listedMenu : otherMenu).filter(({ isShown }) => isShown?.(user) ?? true);
+
+export type Fact = { label: string; value: string; iconName: string };
+
+const namesOf = (languages: { name: string }[] | null | undefined) =>
+  [...new Set((languages ?? []).map(({ name }) => name))].join(', ');
+
+/** What the agency knows of somebody, in the order in which the edition's profile tells it. */
+export function factsOf({
+  userDetails,
+  isCustomer,
+  isTranslator,
+}: Pick<MenuUser, 'userDetails' | 'isCustomer' | 'isTranslator'>): Fact[] {
+  if (!userDetails) return [];
+  const isListed = isListedEdition();
+  const { customer_data: customer, translator_data: interpreter } = userDetails;
+  const [address, address2] = isCustomer
+    ? [customer?.address, customer?.address_2]
+    : isTranslator
+      ? [interpreter?.address, interpreter?.address2]
+      : [];
+  const fact = (label: string, value: unknown, iconName: string): Fact => ({
+    label,
+    value: String(value ?? ''),
+    iconName,
+  });
+  const orNone = (value: unknown) => value || get('NONE');
+
+  const name = fact(get('NAME'), userDetails.name, 'person');
+  const id = fact(get(isCustomer ? 'CUSTOMER_ID' : 'INTERPRETER_ID'), userDetails.id, 'book');
+  const number = fact(
+    get(isListed && !isCustomer ? 'PERSON_NUMBER' : 'ORG_NUMBER'),
+    orNone(userDetails.dob),
+    'create',
+  );
+  const email = fact(get('EMAIL'), userDetails.email, 'mail');
+  // An empty one still says that there is a place for it.
+  const username =
+    userDetails.username == null ? [] : [fact(get('USERNAME'), userDetails.username, 'person')];
+  const phone = fact(get('PHONE'), orNone(userDetails.phone), 'call');
+  const mobile = fact(get('MOBILE'), orNone(userDetails.mobile), 'phone-portrait');
+  const home = [
+    ...(address ? [fact(get('ADDRESS'), address, 'pin')] : []),
+    ...(address2 ? [fact(`${get('ADDRESS')} 2`, address2, 'pin')] : []),
+  ];
+  const languages = isTranslator
+    ? [fact(get('LANGUAGE'), namesOf(userDetails.languages), 'book')]
+    : [];
+
+  return isListed
+    ? [id, name, ...username, number, email, phone, mobile, ...home, ...languages]
+    : [
+        name,
+        id,
+        number,
+        ...languages,
+        email,
+        ...username,
+        ...(isCustomer ? [phone] : []),
+        mobile,
+        ...home,
+      ];
 }

@@ -31,10 +31,12 @@ export function Login() {
   const { onInit } = useActions(app);
   const { onInit: restore, onLogin } = useActions(auth);
   const users = useActions(user);
+  const [isPassed, setPassed] = useState(storedSession.isExpected);
 
   const start = useEffectEvent(() => {
     if (Config.MULTI_USER === 'true') users.getUsers();
-    if (Config.ENV === 'PELMARAPP') users.setPreferredLanguage('en');
+    // Who is signed in may have chosen another one, and keeps it.
+    if (Config.ENV === 'PELMARAPP' && !isPassed) users.setPreferredLanguage('en');
     // Where a language can be chosen, the choice outlives the app.
     else if (Config.ENV === 'ZEBAPP' || getInfo('MULTI_TENANCY')) users.preferredLanguage();
     onInit();
@@ -42,7 +44,6 @@ export function Login() {
   });
   useEffect(() => besideDrawing(() => start()), []);
 
-  const [isPassed, setPassed] = useState(storedSession.isExpected);
   useEffect(() => {
     storedSession.forget();
     const timer = setTimeout(() => setPassed(false), PATIENCE);

@@ -3,7 +3,13 @@ import { CertificateRequestType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { authHeaders, origin } from '@/core/http/backend';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
-import { ensureDocument, ensureFile, FileTransferService, safeName } from '@/core/http/files';
+import {
+  ensureDocument,
+  ensureFile,
+  ensurePdf,
+  FileTransferService,
+  safeName,
+} from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
 import { documentsFolder, fetchFile, writeBase64 } from '@/platform/files';
 import {
@@ -71,7 +77,7 @@ const titles: Record<string, string> = {
 const saveCertificate = async (type: string, base64: string) => {
   const title = titles[type] ?? (safeName(type) || 'VTCertificate');
   const path = `${documentsFolder}/${title}.pdf`;
-  await writeBase64(path, base64);
+  await writeBase64(path, ensurePdf(base64));
   return path;
 };
 
@@ -130,7 +136,7 @@ export const payroll = {
       await authHeaders(),
     );
     const path = `${documentsFolder}/${safeName(`${id}.pdf`)}`;
-    await writeBase64(path, ensureDocument(answer).data);
+    await writeBase64(path, ensurePdf(ensureDocument(answer).data));
     return path;
   }),
 };

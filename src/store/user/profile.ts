@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call, select } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -23,7 +23,7 @@ import {
 } from '../kit';
 import { loadUser, reloadUser } from '../session/account';
 import { storedAccount } from '../session/profiles';
-import type { Id, Picture } from './records';
+import type { Id, Picture, User } from './records';
 import { loadCustomerTypes } from './registration';
 
 type Fields = Record<string, unknown>;
@@ -76,6 +76,21 @@ function* changeThenReload(change: (payload: any) => Promise<unknown>, payload: 
   yield put({ type: 'USER_GET_USER_DETAILS' });
 }
 
+function* saveProfile(changes: Fields): Generator<any, void, any> {
+  yield call(profile.updateProfileSettings, changes);
+  const held: User | null = yield select(({ user }) => user.userDetails);
+  // From a profile without what was just saved, the next change would undo it.
+  const withChange = (part: 'customer_data' | 'translator_data') => ({
+    [part]: held![part] && { ...held![part], ...(changes[part] as object) },
+  });
+  if (held)
+    yield put({
+      type: 'USER_SET_USER_DETAILS',
+      userDetails: { ...held, ...withChange('customer_data'), ...withChange('translator_data') },
+    });
+  yield put({ type: 'USER_GET_USER_DETAILS' });
+}
+
 /** Employed interpreters change some things on a screen that goes on by itself, whatever comes of it. */
 function* byTheWay(steps: Generator<any, void, any>) {
   try {
@@ -109,9 +124,8 @@ const workers = [
 
   ...warning({
     *UPDATE_PROFILE({ payload: { isEmployedTranslator, ...changes } }) {
-      const update = changeThenReload(profile.updateProfileSettings, changes);
-      if (isEmployedTranslator) return yield* byTheWay(update);
-      yield* busy('USER_SET_LOADING', update);
+      if (isEmployedTranslator) return yield* byTheWay(saveProfile(changes));
+      yield* busy('USER_SET_LOADING', saveProfile(changes));
       showSuccess();
     },
 

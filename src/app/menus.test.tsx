@@ -1,0 +1,112 @@
+import { act, render } from '@testing-library/react-native';
+import { Provider } from 'react-redux';
+import { Config } from '@/core/config';
+import { Router as Scenes } from '@/core/router';
+import { menuFor } from '@/screens/profile/drawerMenu';
+import { profileMenuFor } from '@/screens/profile/profileMenu';
+import { store } from '@/store';
+import { state, type UserState } from '@/store/user/face';
+import { readEdition } from '../../editions/settings';
+import { Router } from './router';
+
+// Where an entry leads is the scene table's to say; what is drawn there isn't asked here.
+jest.mock('./rest', () => ({ Placeholder: () => null }));
+
+const usual = { ...Config };
+const useEdition = (settings: typeof Config) => {
+  for (const name of Object.keys(Config)) delete Config[name as keyof typeof Config];
+  Object.assign(Config, settings);
+};
+afterEach(() => {
+  useEdition(usual);
+  jest.useRealTimers();
+});
+
+const others = [{ id: 2 }] as UserState['users'];
+const user = (data: object) => ({ id: 1, name: 'Kim', email: 'kim@example.com', type: 0, ...data });
+
+const guest = state;
+const customer = { ...state, isCustomer: true, userDetails: user({ customer_data: {} }) };
+const chooser = { ...customer, tenant: { ...state.tenant, userSelected: true }, users: others };
+const interpreter = { ...state, isTranslator: true, userDetails: user({ translator_data: {} }) };
+const busy = {
+  ...interpreter,
+  users: others,
+  userDetails: user({
+    translator_data: { schedule_enabled: true },
+    languages: [{ name: 'Dari', level: { code: 'non-certified' } }],
+    training_records: [{ id: 1 }],
+  }),
+};
+const employed = {
+  ...busy,
+  userEmploymentStatus: true,
+  userDetails: user({ translator_data: { is_employee: true, schedule_enabled: true } }),
+};
+
+const CUSTOMERS = `subEmergencyBooking subCustomerBooking subConveyingService`;
+const LISTED_CUSTOMER = `${CUSTOMERS} subTextTranslations subCustomerMyBooking subHistoricBooking
+  dashboard subProfile _surveys _appinfo _contactForm _blogs subInbox`;
+const LISTED_INTERPRETER = `subTranslatorMyBooking subPotentialbooking subHistoricBooking dashboard
+  subCalendar _tabdictionary subProfile _profileBadge _blogs _surveys _appinfo subInbox _contactForm`;
+const GUEST = 'login forgotpassword _appinfo accessibility';
+
+const ownCustomer = 'feedbacks _profileSettings _profileTranslatorBlock _changePassword';
+const ownInterpreter = `statistics feedbacks _profileSettings _notificationSoundsSetting projecttype
+  _bookingPreferences subUnavailabletime`;
+const papers = 'profileFileUpload _previousCheckins';
+const BUSY = `kalmeoApplication earnings ${ownInterpreter} _availabletime ${papers} myCourses`;
+
+test.each([
+  ['QMAPP', 'a customer', customer, LISTED_CUSTOMER, ownCustomer],
+  ['QMAPP', 'who chose a tenant', chooser, `${LISTED_CUSTOMER} tenants`, ownCustomer],
+  ['QMAPP', 'an interpreter', busy, LISTED_INTERPRETER, BUSY],
+  ['QMAPP', 'who is employed', employed, LISTED_INTERPRETER, `${ownInterpreter} ${papers}`],
+  ['QMAPP', 'nobody', guest, GUEST, undefined],
+  ['OLVENAPP', 'a customer', customer, LISTED_CUSTOMER, ownCustomer],
+  ['OLVENAPP', 'an interpreter', busy, LISTED_INTERPRETER, BUSY],
+  ['OLVENAPP', 'nobody', guest, GUEST, undefined],
+  ['PELMARAPP', 'a customer', customer, LISTED_CUSTOMER, ownCustomer],
+  ['PELMARAPP', 'an interpreter', busy, LISTED_INTERPRETER, BUSY],
+  ['PELMARAPP', 'nobody', guest, GUEST, undefined],
+  [
+    'ZEBAPP',
+    'a customer',
+    customer,
+    `${CUSTOMERS} subCustomerMyBooking subHistoricBooking dashboard _blogs subProfile _surveys _appinfo
+      _contactForm`,
+    '_profileSettings _profileTranslatorBlock _changePassword accessibility',
+  ],
+  [
+    'ZEBAPP',
+    'who is employed',
+    employed,
+    `subTranslatorMyBooking subPotentialbooking subHistoricBooking dashboard subPlannedBookings _blogs
+      subCalendar _appinfo subProfile _surveys _contactForm`,
+    `statistics _profileSettings _notificationSoundsSetting _changePassword projecttype
+      subUnavailabletime ${papers} accessibility`,
+  ],
+  ['ZEBAPP', 'nobody', guest, GUEST, undefined],
+])(
+  'in %s, every entry of the menu and the profile of %s leads to its scene',
+  async (edition, _, whose, menu, profile = '') => {
+    useEdition(readEdition(edition, {}));
+    jest.useFakeTimers();
+    await render(
+      <Provider store={store}>
+        <Router />
+      </Provider>,
+    );
+    const leadTo = async (entries: { opens?: Parameters<typeof Scenes.open>[0] }[]) => {
+      const reached: (string | undefined)[] = [];
+      for (const { opens } of entries) {
+        if (!opens) continue;
+        await act(async () => Scenes.open(opens));
+        reached.push(Scenes.currentScene());
+      }
+      return reached;
+    };
+    expect(await leadTo(menuFor(whose))).toEqual(menu.split(/\s+/));
+    if (whose !== guest) expect(await leadTo(profileMenuFor(whose))).toEqual(profile.split(/\s+/));
+  },
+);

@@ -1,0 +1,142 @@
+import { NavigationContext } from '@react-navigation/native';
+import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  BusySpinner,
+  Button,
+  column,
+  LightBoxModal,
+  Logo,
+  SceneFrame,
+  SubmitBar,
+  Text,
+  TextInput,
+  type FieldHandle,
+} from '@/components';
+import { askFirst } from '@/core/askFirst';
+import { CrashReporter } from '@/core/crashReporter';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { useActions } from '@/store/kit/useStore';
+import { user } from '@/store/user';
+
+const empty = { current: '', password: '', confirmation: '' };
+
+/** Sets a new password. What makes a good one is for the back-end to say. */
+export function ChangePassword() {
+  const { changePassword } = useActions(user);
+  const [typed, setTyped] = useState(empty);
+  const passwordField = useRef<FieldHandle>(undefined);
+  const confirmationField = useRef<FieldHandle>(undefined);
+  const type = (changes: Partial<typeof empty>) => setTyped((held) => ({ ...held, ...changes }));
+  const clear = () => setTyped(empty);
+  useWhenLeft(clear);
+  const { current, password, confirmation } = typed;
+  const isComplete = !!current && !!password && !!confirmation;
+
+  const change = () => {
+    CrashReporter.logScreenWithAction('Submit New Password');
+    if (password !== confirmation)
+      return showAlert(get('APP_NAME'), get('ERROR_PASSWORD_CONFIRMATION'), [{ text: get('OK') }]);
+    const request = { current_password: current, password, password_confirmation: confirmation };
+    changePassword(request, clear);
+  };
+  const save = () => {
+    if (isComplete)
+      askFirst(get('CONFIRM_CHANGE_PASSWORD'), change, { yes: get('CONFIRM'), no: get('CANCEL') });
+  };
+
+  return (
+    <LightBoxModal>
+      <SceneFrame>
+        <ScrollView keyboardShouldPersistTaps="handled">
+          <View style={styles.band}>
+            <Logo height={100} width={150} />
+            <Text tag="h2" role="heading" style={styles.heading}>
+              {` ${get('CHANGE_PASSWORD')}? `}
+            </Text>
+          </View>
+          <View style={styles.fields}>
+            <TextInput
+              label={get('OLD_PASSWORD')}
+              value={current}
+              onChangeText={(text) => type({ current: text })}
+              autoComplete="current-password"
+              textContentType="password"
+              onSubmitEditing={() => passwordField.current?.focus()}
+              {...secret}
+            />
+            <TextInput
+              label={get('NEW_PASSWORD')}
+              value={password}
+              onChangeText={(text) => type({ password: text })}
+              onRef={(field) => void (passwordField.current = field)}
+              autoComplete="new-password"
+              textContentType="newPassword"
+              onSubmitEditing={() => confirmationField.current?.focus()}
+              {...secret}
+            />
+            <TextInput
+              label={get('CONFIRM_PASSWORD')}
+              value={confirmation}
+              onChangeText={(text) => type({ confirmation: text })}
+              onRef={(field) => void (confirmationField.current = field)}
+              autoComplete="new-password"
+              textContentType="newPassword"
+              onSubmitEditing={save}
+              {...secret}
+              returnKeyType="done"
+            />
+          </View>
+        </ScrollView>
+        <SubmitBar>
+          <Button
+            round
+            size="large"
+            color="primary"
+            textColor="light"
+            title={get('SAVE')}
+            disabled={!isComplete}
+            onPress={save}
+          />
+        </SubmitBar>
+        <BusySpinner when={(state) => state.user.loading} />
+      </SceneFrame>
+    </LightBoxModal>
+  );
+}
+
+/** A tab stays as it was behind others: whoever takes the phone next must not find a password there. */
+function useWhenLeft(act: () => void) {
+  const navigation = useContext(NavigationContext);
+  const leave = useEffectEvent(() => {
+    // A message that lies over it, as of a refusal, is not leaving it.
+    if (!Router.uncoveredScene()?.endsWith('changePassword')) act();
+  });
+  useEffect(() => navigation?.addListener('blur', () => leave()), [navigation]);
+}
+
+const secret = {
+  secureTextEntry: true,
+  autoCapitalize: 'none',
+  autoCorrect: false,
+  returnKeyType: 'next',
+  backgroundColor: 'white',
+} as const;
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  band: {
+    alignItems: 'center',
+    gap: 8,
+    paddingTop: 8,
+    paddingBottom: 24,
+    paddingHorizontal: 20,
+    backgroundColor: colors.primary,
+  },
+  heading: { color: colors.white, fontFamily: fonts.bold, textAlign: 'center' },
+  fields: { ...column, gap: 14, paddingVertical: 20, paddingHorizontal: 20 },
+});

@@ -1,0 +1,108 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { Config } from '@/core/config';
+import { app } from '@/core/testing/app';
+import * as alerts from '@/platform/alert';
+import * as links from '@/platform/links';
+import { phone as device } from '@/platform/testing/phone';
+import { openSession, until } from '@/store/testing/session';
+import { Profile } from './Profile';
+
+const phone = openSession();
+const alert = jest.spyOn(alerts, 'showAlert');
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+const follow = (condition: () => unknown) => act(async () => void (await until(condition)));
+const messages = () => app.scenes.map(({ key, params }) => params?.label ?? key);
+
+beforeEach(async () => {
+  alert.mockReset();
+  device.viewed.length = 0;
+  app.scenes.push({ key: 'subProfile' });
+  await act(() => phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
+});
+afterEach(() => void (Config.ENV = 'QMAPP'));
+
+const openCertificates = async (choice: string) => {
+  await render(<Profile />, phone.store);
+  await press('Request certificate');
+  await press('Select certificate');
+  await fireEvent.press(screen.getByRole('radio', { name: choice }));
+};
+
+test.each([
+  ['Certificate of working with Vantorel', 'Working with VT.pdf'],
+  ['Certificate for insurance', 'Certificate Insurance.pdf'],
+  ['Certificate for government', 'Certificate Government .pdf'],
+])('a "%s" is asked for and opened in one go', async (choice, file) => {
+  await openCertificates(choice);
+  const button = screen.getByRole('button', { name: 'Submit request' });
+  // The second tap of a double one.
+  await act(async () => {
+    for (const _tap of [1, 2]) button.props.onClick({ stopPropagation() {} });
+  });
+  await follow(() => device.viewed.length);
+  expect(device.viewed).toEqual([`${device.documents}/${file}`]);
+  expect(phone.asked('certificate')).toHaveLength(1);
+});
+
+test('a certificate that does not come leaves the choice for another try, and says why', async () => {
+  await openCertificates('Certificate for insurance');
+  const failsWith = async (body: unknown, status = 200) => {
+    alert.mockReset();
+    phone.agency.fail('certificate', status, body, 1);
+    await press('Submit request');
+    await follow(() => alert.mock.calls.length);
+    return alert.mock.calls[0][1];
+  };
+  expect(await failsWith({ message: 'Not yet' }, 422)).toBe('Not yet');
+  expect(await failsWith('<html>Sign in to the hotel</html>')).toMatch(/went wrong/);
+  expect(device.viewed).toEqual([]);
+  await press('Submit request');
+  await follow(() => device.viewed.length);
+});
+
+test('an export of personal data is registered and confirmed', async () => {
+  await openCertificates('Export of my personal data (GDPR)');
+  await press('Submit request');
+  await follow(() => messages().includes('Success'));
+  expect(phone.asked('export-gdpr')[0].body).toEqual({
+    translator_id: 201,
+    name: 'Samira Haddad',
+    dob: '1988-02-03',
+    email: 'samira@example.com',
+    created: expect.stringMatching(/^\d{4}-\d\d-\d\dT\d\d:\d\d:\d\d[+-]\d\d:\d\d$/),
+  });
+});
+
+test('other editions ask by other names, and leave the paper among the documents', async () => {
+  Config.ENV = 'ZEBAPP';
+  await openCertificates('Certificate for insurance');
+  await press('Request');
+  await follow(() => messages().includes('Success'));
+  expect(phone.asked('certificate')[0].query.type).toBe('certificate_for_insurance_request');
+  expect(device.viewed).toEqual([]);
+});
+
+test('a customer chooses the levels of their interpreters, which the agency keeps', async () => {
+  await phone.signIn(101);
+  await render(<Profile />, phone.store);
+  await press('Interpreter levels');
+  const { selectionsHandler } = app.scenes.at(-1)!.params!;
+  // Nothing had come to choose from.
+  await act(() => selectionsHandler([]));
+  await act(() => selectionsHandler([{ id: 2 }, { id: 3 }]));
+  await follow(() => messages().includes('Success'));
+  const karin = phone.agency.data.people.find(({ id }) => id === 101)!;
+  expect(karin.customer_data!.translator_levels_setting).toEqual([2, 3]);
+  expect(phone.agency.asked('PUT')).toHaveLength(1);
+});
+
+test('without the app of phrases its page opens', async () => {
+  const open = jest.spyOn(links, 'openOtherApp').mockResolvedValueOnce();
+  await render(<Profile />, phone.store);
+  await press('Phrase App');
+  expect(app.scenes.at(-1)!.key).toBe('subProfile');
+  open.mockRejectedValueOnce(new Error('No such app'));
+  await press('Phrase App');
+  expect(app.scenes.at(-1)!.key).toBe('vtPhrase');
+});

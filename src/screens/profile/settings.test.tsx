@@ -1,0 +1,122 @@
+import { NavigationContext } from '@react-navigation/native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { Config } from '@/core/config';
+import { app } from '@/core/testing/app';
+import * as alerts from '@/platform/alert';
+import { openSession, until } from '@/store/testing/session';
+import { Accessibility, AppInfo } from './AppInfo';
+import { ChangePassword } from './ChangePassword';
+
+const phone = openSession();
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+const speak = (payload: string) =>
+  act(() => phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload }));
+const state = () => phone.store.getState();
+
+beforeEach(() => speak('en'));
+afterEach(() => void Object.assign(Config, { ENV: 'QMAPP', MULTI_TENANCY: 'true' }));
+
+test('a language is chosen, and brings the news in it', async () => {
+  await render(<AppInfo />, phone.store);
+  await press('Select language, English');
+  await fireEvent.press(screen.getByRole('radio', { name: 'Norsk' }));
+  await press('Done');
+  screen.getByRole('button', { name: 'Velg språk, Norsk' });
+  await act(async () => void (await until(() => phone.asked('/core/blog?').length)));
+  expect(phone.asked('/core/blog').at(-1)!.query['filter[locale]']).toBe('nor');
+});
+
+test('where the language is not offered, none is marked, and none is taken', async () => {
+  Config.MULTI_TENANCY = 'false';
+  await speak('da');
+  await render(<AppInfo />, phone.store);
+  await press('Vælg sprog');
+  expect(screen.getAllByRole('radio')).toHaveLength(2);
+  expect(screen.queryByRole('radio', { checked: true })).toBeNull();
+  await fireEvent.press(screen.getAllByRole('button').at(-1)!);
+  expect(state().user.language).toBe('da');
+});
+
+test.each([
+  ['QMAPP', AppInfo, 1],
+  ['ZEBAPP', AppInfo, 0],
+  ['ZEBAPP', Accessibility, 1],
+])('%s sets the size of its texts where it says so', async (edition, Screen, sliders) => {
+  Config.ENV = edition;
+  await render(<Screen />, phone.store);
+  const found = screen.queryAllByLabelText(/^Text s/);
+  expect(found).toHaveLength(sliders);
+  if (!sliders) return;
+  await fireEvent(found[0], 'slidingComplete', 5);
+  expect(state().app.fontClass).toBe(5);
+});
+
+describe('a new password', () => {
+  const questions: string[] = [];
+  const typed = () =>
+    ['Current password', 'New password', 'Confirm password'].map(
+      (label) => screen.getByLabelText(label).props.value,
+    );
+  const type = async (...texts: string[]) => {
+    for (const [index, label] of ['Current', 'New', 'Confirm'].entries())
+      await fireEvent.changeText(screen.getByLabelText(`${label} password`), texts[index]);
+  };
+  const blur: (() => void)[] = [];
+  const navigation = {
+    isFocused: () => true,
+    addListener: (event: string, hear: () => void) => {
+      if (event === 'blur') blur.push(hear);
+      return () => {};
+    },
+  };
+
+  beforeEach(async () => {
+    questions.length = 0;
+    blur.length = 0;
+    jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons) => {
+      questions.push(text);
+      buttons?.at(-1)?.onPress?.();
+    });
+    app.scenes.push({ key: 'changePassword' });
+    await render(
+      <NavigationContext value={navigation as never}>
+        <ChangePassword />
+      </NavigationContext>,
+      phone.store,
+    );
+  });
+
+  test('is sent only when it was typed twice alike', async () => {
+    const save = () => screen.getByRole('button', { name: 'Save' });
+    await type('interpret', 'n', '');
+    expect(save()).toBeDisabled();
+    await type('interpret', 'n', 'n ');
+    await press('Save');
+    expect(questions).toEqual([
+      'Are you sure you want to change your password?',
+      'Password and confirm password do not match',
+    ]);
+    expect(typed()).toEqual(['interpret', 'n', 'n ']);
+    expect(phone.agency.asked('PUT')).toEqual([]);
+
+    await type('interpret', 'new', 'new');
+    await press('Save');
+    await act(async () => void (await until(() => !app.scenes.length)));
+    expect(phone.agency.data.people.find(({ id }) => id === 201)!.password).toBe('new');
+    expect(typed()).toEqual(['', '', '']);
+  });
+
+  test('stays in the form under what is said of it, and no longer than that is open', async () => {
+    await type('a guess', 'new', 'new');
+    await press('Save');
+    await act(async () => void (await until(() => app.scenes.length === 2)));
+    expect(app.scenes.at(-1)!.params!.label).toBe('Your current password is wrong.');
+    await act(() => blur.forEach((leave) => leave()));
+    expect(typed()).toEqual(['a guess', 'new', 'new']);
+
+    app.scenes.splice(0, 2, { key: 'subProfile' });
+    await act(() => blur.forEach((leave) => leave()));
+    expect(typed()).toEqual(['', '', '']);
+  });
+});
