@@ -34,12 +34,7 @@ beforeEach(() => {
 const DAYS = 24 * 60;
 
 test.each([
-  [
-    'within three days is checked for conflicts',
-    3 * DAYS - 5,
-    9,
-    'GET_BOOKINGS_CONFLICT_WITH_BOOKING',
-  ],
+  ['within three days that fits is taken at once', 3 * DAYS - 5, 9, 'BOOKING_ACCEPT_BOOKING'],
   ['later is taken at once', 3 * DAYS + 5, 2, 'BOOKING_ACCEPT_BOOKING'],
   ['later wants a newer app', 3 * DAYS + 5, 3, undefined],
   ['later is taken also when no store answers', 3 * DAYS + 5, 'silence', 'BOOKING_ACCEPT_BOOKING'],
@@ -58,6 +53,7 @@ test.each([
   }
   await phone.store.hears(sent);
   await until(() => phone.asked('/accept').length);
+  expect(phone.requests('/conflicts')).toEqual([]);
   expect(phone.asked('/accept')[0].body).toMatchObject({
     time_slot: `${slot.date} ${slot.start_time.slice(0, 5)}`,
     translator_id: 201,

@@ -61,7 +61,7 @@ export const suggestion = ({ date, start_time, end_time }: Time) =>
   });
 
 /** Takes a booking at one of the other times that its customer offers. */
-export function acceptSlot(id: Booking['id'], slot: TimeSlot, onConfirmed: () => void) {
+export function acceptSlot(id: Booking['id'], slot: OfferedSlot, onConfirmed: () => void) {
   const { date, start_time } = slot;
   const start = dayjs(`${date} ${start_time}`, 'YYYY-MM-DD HH:mm:ss');
   const accept = () => {
@@ -72,7 +72,10 @@ export function acceptSlot(id: Booking['id'], slot: TimeSlot, onConfirmed: () =>
       time_slot: start.format('YYYY-MM-DD HH:mm'),
       translator_id: me()?.translator_data?.translator_availability?.translator_id,
     };
-    acceptInTime(acceptance, start.toDate());
+    // The back-end has judged that time; asking again is asking about the booking's own.
+    const isFree = slot.can_accept && !BookingRules.isBookingMoreThan72hours(start.toDate());
+    if (isFree) AppStore.dispatch(bookings.actions.acceptBooking(acceptance));
+    else acceptInTime(acceptance, start.toDate());
   };
   askFirst(suggestion(slot), accept);
 }

@@ -93,12 +93,12 @@ test('two offers accepted one right after the other are both answered', async ()
   expect(offers.map(({ translator_id }) => translator_id)).toEqual([201, 201]);
 });
 
-test('a conflict check that fails accepts nothing and frees the button', async () => {
+test('a conflict check that fails says so, accepts nothing and frees the button', async () => {
   const offer = phone.book();
   phone.agency.fail('/conflicts', 500);
   phone.store.dispatch(actions.getBookingsConflictWithBooking(held(offer)));
-  await until(() => !state().isPotentialLoading);
-  expect([app.scenes, phone.requests('/accept')]).toEqual([[], []]);
+  expect((await message()).notificationType).toBe('warning');
+  expect([state().isPotentialLoading, phone.requests('/accept')]).toEqual([false, []]);
 });
 
 test.each([

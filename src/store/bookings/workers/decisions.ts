@@ -16,7 +16,6 @@ import {
   found,
   LATER,
   loading,
-  once,
   popFrom,
   put,
   quiet,
@@ -155,18 +154,24 @@ function* acceptIfFree(acceptance: Acceptance): Generator<any, Booking[], any> {
   return conflicts;
 }
 
-const checks = quiet({
-  *'GET_BOOKINGS_CONFLICT_WITH_BOOKING.every'({ payload: booking }) {
-    // The acceptance begins under the same spinner: in between, the button would be free.
-    const conflicts = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(booking));
-    if (conflicts.length)
-      Router.open('conflictedBookingConfirmationModal', { booking, conflictedBookings: conflicts });
+const checks = warning(
+  {
+    *'GET_BOOKINGS_CONFLICT_WITH_BOOKING.every'({ payload: booking }) {
+      // The acceptance begins under the same spinner: in between, the button would be free.
+      const conflicts = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(booking));
+      if (conflicts.length)
+        Router.open('conflictedBookingConfirmationModal', {
+          booking,
+          conflictedBookings: conflicts,
+        });
+    },
   },
-});
+  ({ payload: booking }) => ({ booking }),
+);
 
 /** Each decision has its own end: two offers can be answered one after the other. */
 export const decisionSagas = [
-  ...once(checks),
+  ...checks,
 
   ...quiet({
     *GET_BOOKING_LCR({ payload: id }) {
