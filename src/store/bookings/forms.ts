@@ -146,7 +146,8 @@ export type BookingOrder = {
   video_url?: string;
 
   message?: string;
-  message_files?: LocalFile[];
+  /** Picked, or taken over from another booking. */
+  message_files?: (LocalFile | StoredFile)[];
   convey?: Convey;
   convey_files?: LocalFile[];
   /** The language's name, spelt as the back-end reads it. */

@@ -211,12 +211,14 @@ test('a meeting on the customer’s own platform has its link, and none of anoth
   expect(kept().video_booking).toMatchObject({ provider: 'clinic', url: '' });
 });
 
-test('a copy keeps its recipients and its place, whatever was entered last', async () => {
+test('a copy keeps its recipients, its place and its files, whatever was entered last', async () => {
   const confirmation: NotificationType[] = [
     { type: 'email', recipient: 'a@klinik.se' },
     { type: 'email', recipient: 'b@klinik.se' },
   ];
-  const prefills = { confirmation, address: 'Nygatan 1', city: 'Malmö', staffName: 'Bo' };
+  const { key } = phone.agency.data.files.find(({ content }) => content)!;
+  const files = [{ id: 7, name: 'map.pdf', path: key }];
+  const prefills = { confirmation, files, address: 'Nygatan 1', city: 'Malmö', staffName: 'Bo' };
   await open({ type: 'physical' }, { form: openOrder(newOrder('normal', prefills)) });
   await create();
   await placed();
@@ -225,6 +227,7 @@ test('a copy keeps its recipients and its place, whatever was entered last', asy
     address: 'Nygatan 1',
     city: 'Malmö',
     staff_name: 'Bo',
+    messages: { files: [{ name: 'map.pdf', path: key }] },
   });
 });
 

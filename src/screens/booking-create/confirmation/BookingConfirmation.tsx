@@ -1,6 +1,17 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Button, Icon, LightBoxModal, PressArea, RadioMark, SceneFrame, Text } from '@/components';
+import {
+  Button,
+  FileList,
+  Icon,
+  LightBoxModal,
+  PressArea,
+  RadioMark,
+  SceneFrame,
+  Spinner,
+  Text,
+  useFileViewer,
+} from '@/components';
 import type { BookingTypeCode } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -57,7 +68,12 @@ export function BookingConfirmation(props: ConfirmationProps) {
         {booking.type !== 'text_translation' && (
           <Group form={form}>
             {!booking.message && <MessageField form={form} />}
-            {booking.type !== 'convey' && <NewFiles form={form} />}
+            {booking.type !== 'convey' && (
+              <>
+                <NewFiles form={form} />
+                <TakenFiles form={form} />
+              </>
+            )}
           </Group>
         )}
         {booking.type === 'text_translation' &&
@@ -70,6 +86,25 @@ export function BookingConfirmation(props: ConfirmationProps) {
       </FormPage>
       <OrderSpinner />
     </SceneFrame>
+  );
+}
+
+/** Files that a copy takes over; the earlier booking keeps its own. */
+function TakenFiles({ form }: { form: OrderForm }) {
+  const files = useField(form, (fields) => fields.messageAttachments);
+  const { isOpening, open } = useFileViewer();
+  if (!files.length) return null;
+  return (
+    <>
+      <FileList
+        files={files}
+        onOpen={open}
+        onRemove={(file) =>
+          form.set({ messageAttachments: files.filter(({ id }) => id !== file.id) })
+        }
+      />
+      <Spinner visible={isOpening} />
+    </>
   );
 }
 

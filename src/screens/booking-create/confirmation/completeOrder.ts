@@ -145,7 +145,9 @@ export const completeOrder = (
     ...(contract.has('client_phone') &&
       fields.client_phone && { client_phone: fields.client_phone }),
     message: booking.message || fields.message,
-    ...(takesFiles && { message_files: fields.newFiles }),
+    ...(takesFiles && {
+      message_files: [...fields.messageAttachments, ...fields.newFiles],
+    }),
     ...(Config.BOOKING_SPECIFIC_PREFERENCE !== 'false' && { booking_specific_preference }),
     created_via: origin,
     ...meetingOf(kind.type, fields),

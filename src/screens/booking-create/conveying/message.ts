@@ -2,14 +2,7 @@ import { origin } from '@/core/http/backend';
 import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { Tenant } from '@/store/user/records';
-import {
-  fieldsOf,
-  hasAdditionalField,
-  lockOf,
-  toldOf,
-  type Customer,
-  type EditFields,
-} from '../edit/changeBooking';
+import { fieldsOf, hasAdditionalField, lockOf, toldOf, type Customer } from '../edit/changeBooking';
 import { ownLanguage } from '../parts/choose';
 import { createForm } from '../parts/form';
 import { emptyOrder, missingRecipient, type OrderFields, type OrderForm } from '../parts/order';
@@ -65,8 +58,8 @@ export const messageOrderOf = (fields: MessageFields, tenant: Tenant): BookingOr
 });
 
 /** The form of a message that was ordered before. */
-export const openMessage = (booking: Booking): OrderForm<EditFields & Message> =>
-  createForm<EditFields & Message>(
+export const openMessage = (booking: Booking): OrderForm<MessageFields> =>
+  createForm<MessageFields>(
     {
       ...fieldsOf(booking),
       conveyMessage: booking.convey?.message ?? '',
@@ -91,7 +84,7 @@ export const openMessage = (booking: Booking): OrderForm<EditFields & Message> =
 /** The message as it is to be; what the form doesn't show of the booking stays with it. */
 export const messageChangeOf = (
   booking: Booking,
-  fields: EditFields & Message,
+  fields: MessageFields,
   { id, tenant }: Customer,
 ): BookingChange => ({
   id: booking.id,

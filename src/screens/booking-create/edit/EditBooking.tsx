@@ -38,10 +38,10 @@ import {
   TypeRows,
   WishesRow,
 } from '../parts/OrderRows';
-import { refusesNumber } from '../parts/order';
+import { refusesNumber, type OrderForm } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
 import { clockOf, minutesBetween } from '../parts/times';
-import { changeOf, isOpen, openEdit, showsCity, showsPlace, type EditForm } from './changeBooking';
+import { changeOf, isOpen, openEdit, showsCity, showsPlace } from './changeBooking';
 import { EditFrame, ReferenceFields, StoredFiles } from './EditFrame';
 
 type Props = { booking: Booking };
@@ -85,7 +85,7 @@ function Form({ booking }: { booking: Booking }) {
 }
 
 /** Where to meet: of the type as it is chosen now. */
-function Meeting({ booking, form }: { booking: Booking; form: EditForm }) {
+function Meeting({ booking, form }: { booking: Booking; form: OrderForm }) {
   const type = useField(form, (fields) => fields.type);
   const isClinic = useField(form, (fields) => fields.skypeBookingVideoApp === 'clinic');
   return (
@@ -104,7 +104,7 @@ function Meeting({ booking, form }: { booking: Booking; form: EditForm }) {
   );
 }
 
-type FormProps = { booking: Booking; form: EditForm };
+type FormProps = { booking: Booking; form: OrderForm };
 
 /** Everything that decides who can take the booking. */
 function WhomAndWhen({ booking, form }: FormProps) {
@@ -156,7 +156,7 @@ function Times({ booking, form }: FormProps) {
 }
 
 /** Saves the change when the customer has agreed to it. */
-const useSave = (booking: Booking, form: EditForm) => {
+const useSave = (booking: Booking, form: OrderForm) => {
   const { validateEditBooking } = useActions(bookings);
 
   const save = () => {

@@ -12,7 +12,8 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { EntryField, TypedField } from '../parts/Field';
 import { useField } from '../parts/form';
 import { Group } from '../parts/FormPage';
-import { hasAdditionalField, type EditForm } from './changeBooking';
+import type { OrderForm } from '../parts/order';
+import { hasAdditionalField } from './changeBooking';
 
 const read = settled(BookingApi.getBookingById);
 
@@ -74,7 +75,7 @@ export function EditFrame({ listed, renderForm }: FrameProps) {
   );
 }
 
-type Props = { booking: Booking; form: EditForm };
+type Props = { booking: Booking; form: OrderForm };
 
 /** By which names the customer knows the booking. */
 export const ReferenceFields = ({ booking, form }: Props) => (

@@ -6,7 +6,7 @@ import { dayjs } from '@/core/dates';
 import { origin } from '@/core/http/backend';
 import { get } from '@/i18n';
 import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
-import type { Booking, NotificationType, StoredFile, TimeSlot } from '@/store/bookings/records';
+import type { Booking, NotificationType, TimeSlot } from '@/store/bookings/records';
 import { showOutcome } from '@/store/kit';
 import type { Tenant } from '@/store/user/records';
 import { genders, hasPlace, ownLanguage, type Wishes } from '../parts/choose';
@@ -22,13 +22,6 @@ import {
   type OrderForm,
 } from '../parts/order';
 import { withSeconds } from '../parts/times';
-
-export type EditFields = OrderFields & {
-  /** What the booking's message has already. */
-  messageAttachments: StoredFile[];
-};
-
-export type EditForm = OrderForm<EditFields>;
 
 const { pending, assigned, planned, toBePlanned } = BookingStatus;
 
@@ -89,7 +82,7 @@ const wishesOf = ({ gender, translator_levels }: Booking): Wishes => {
 };
 
 /** The form as the booking fills it. */
-export const fieldsOf = (booking: Booking): EditFields => {
+export const fieldsOf = (booking: Booking): OrderFields => {
   const [day = '', time = '00:00:00'] = (booking.due ?? '').split(' ');
   const { video_booking: video, messages, type } = booking;
   const isElsewhere = type === 'video_skype';
@@ -123,7 +116,7 @@ export const fieldsOf = (booking: Booking): EditFields => {
 };
 
 /** Only what is shown can be missing. */
-const missingFrom = (booking: Booking) => (fields: EditFields) => {
+const missingFrom = (booking: Booking) => (fields: OrderFields) => {
   const { type, address, city, additionalField, duration } = fields;
   const isPlanned = !booking.is_immediate;
   return [
@@ -147,7 +140,7 @@ const isBound = ({ status_id, due }: Booking) => {
 };
 
 /** What becomes of a change that comes too late: the customer is told, and the field stays as it was. */
-export const lockOf = (booking: Booking): Pick<EditForm, 'isLocked' | 'refuses'> => ({
+export const lockOf = (booking: Booking): Pick<OrderForm, 'isLocked' | 'refuses'> => ({
   isLocked: () => isBound(booking),
   refuses(field) {
     if (!isBound(booking)) return false;
@@ -158,19 +151,19 @@ export const lockOf = (booking: Booking): Pick<EditForm, 'isLocked' | 'refuses'>
   },
 });
 
-export const openEdit = (booking: Booking): EditForm =>
+export const openEdit = (booking: Booking): OrderForm =>
   createForm(fieldsOf(booking), { missingIn: missingFrom(booking), ...lockOf(booking) });
 
 /** What was emptied has to be said: a text that isn't sent stays on the booking. */
 const textOf = (now: string | undefined, before: unknown) => now || (before ? '' : undefined);
 
-const meetingOf = ({ type, skypeBookingVideoApp, videoUrl }: EditFields) => {
+const meetingOf = ({ type, skypeBookingVideoApp, videoUrl }: OrderFields) => {
   if (type === 'video') return { video_provider: 'jitsi' };
   if (type !== 'video_skype') return {};
   return { video_provider: skypeBookingVideoApp || 'skype', video_url: videoUrl.trim() };
 };
 
-const placeOf = ({ instructions }: Booking, fields: EditFields): Partial<BookingOrder> =>
+const placeOf = ({ instructions }: Booking, fields: OrderFields): Partial<BookingOrder> =>
   hasPlace(fields.type)
     ? {
         instructions: textOf(fields.instructions[0]?.instructions, instructions),
@@ -191,7 +184,7 @@ export type Customer = { id?: number; tenant: Tenant };
 /** The whole booking as it is to be: what the customer left alone stays as it was. */
 export const changeOf = (
   booking: Booking,
-  fields: EditFields,
+  fields: OrderFields,
   { id, tenant }: Customer,
 ): BookingChange => {
   const { dueDate: date, selectedCountries, time_slots } = fields;

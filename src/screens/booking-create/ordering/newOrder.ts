@@ -4,7 +4,7 @@ import type { BookingTypeCode } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
 import type { BookingOrder } from '@/store/bookings/forms';
-import type { NotificationType } from '@/store/bookings/records';
+import type { NotificationType, StoredFile } from '@/store/bookings/records';
 import type { Language } from '@/store/languages/service';
 import type { Person } from '@/store/translators';
 import { genders, ownLanguage, type Option, type Wishes } from '../parts/choose';
@@ -58,7 +58,7 @@ export type Prefills = {
   reference?: string | null;
   staffName?: string | null;
   confirmation?: NotificationType[] | null;
-  files?: unknown;
+  files?: StoredFile[];
 };
 
 const HOUR = 60;
@@ -149,6 +149,7 @@ export const newOrder = (kind: Kind | null, prefills: Prefills = {}): NewOrderFi
     bookerName: entryOf('booker_name', prefills.bookerName),
     reference: entryOf('reference', prefills.reference),
     staffName: entryOf('staff_name', prefills.staffName),
+    messageAttachments: prefills.files ?? [],
     ...(confirmation?.length && copiedRecipients(confirmation)),
     series: newSeries(times.dueDate),
     excludedRecurringDates: [],

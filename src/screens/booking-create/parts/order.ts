@@ -4,7 +4,12 @@ import { hasFields } from '@/core/hasFields';
 import type { LocalFile } from '@/core/http/httpClient';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import type { ConfirmationFill, NotificationType, TimeSlot } from '@/store/bookings/records';
+import type {
+  ConfirmationFill,
+  NotificationType,
+  StoredFile,
+  TimeSlot,
+} from '@/store/bookings/records';
 import type { Language } from '@/store/languages/service';
 import type { Person } from '@/store/translators';
 import type { Gender, Option, Wishes } from './choose';
@@ -59,6 +64,8 @@ export type OrderFields = {
   // What the interpreter should know.
 
   message: string;
+  /** What the booking's message has already, or takes over from another. */
+  messageAttachments: StoredFile[];
   /** Picked here, and uploaded when all is sent. */
   newFiles: LocalFile[];
 
@@ -110,6 +117,7 @@ export const emptyOrder: OrderFields = {
   lma: '',
   client_phone: '',
   message: '',
+  messageAttachments: [],
   newFiles: [],
   selectedNotificationType: null,
   emails: [],

@@ -175,7 +175,9 @@ export const uploadFiles = async (files?: readonly Attached[], nameOf = ownName)
  * The same for an immediate call, which is worth more than the files of its message: nothing when
  * that fails.
  */
-export const uploadMessageFiles = async ({ message_files }: { message_files?: LocalFile[] }) => {
+export const uploadMessageFiles = async ({
+  message_files,
+}: Pick<BookingOrder, 'message_files'>) => {
   if (!message_files?.length) return undefined;
   try {
     return await uploadFiles(message_files);

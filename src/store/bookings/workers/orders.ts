@@ -23,7 +23,7 @@ import type {
   SentOrder,
   WithoutFiles,
 } from '../forms';
-import type { Booking } from '../records';
+import type { Booking, StoredFile } from '../records';
 import { BookingApi } from '../services';
 import { errorText, refusalText, uploadFiles } from '../services/orders';
 import {
@@ -429,8 +429,12 @@ function* save({
   ...change
 }: BookingChange): Generator<any, Booking | undefined, any> {
   const { id } = change;
-  const attached = (file: LocalFile) => ['attached to', id, file.uri];
-  const missing: LocalFile[] = [];
+  const attached = (file: LocalFile | StoredFile) => [
+    'attached to',
+    id,
+    'uri' in file ? file.uri : file.id,
+  ];
+  const missing: typeof picked = [];
   for (const file of picked) if (!(yield* arrivals.earlier(attached(file)))) missing.push(file);
   const message_files: Attachment[] = yield call(uploadFiles, missing, () => 'attachment');
   message_files.forEach(({ uuid }, place) =>
