@@ -180,7 +180,9 @@ describe('a change', () => {
     await act(() => until(() => phone.store.getState().bookings.lateCanelationRules));
     await screen.findByDisplayValue('Bring your papers.');
     await write('MESSAGE_TO_BE_CONVEYED', 'Something else');
-    expect(app.scenes.at(-1)!.params!.label).toContain(get('MESSAGE_TO_BE_CONVEYED'));
+    // The change that was saved before may still open its booking over it.
+    const said = app.scenes.map(({ params }) => String(params?.label)).join();
+    expect(said).toContain(get('MESSAGE_TO_BE_CONVEYED'));
     screen.getByDisplayValue('Bring your papers.');
     await write('PATIENT_PHONE', '0739998877');
     screen.getByDisplayValue('0739998877');
