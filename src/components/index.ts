@@ -6,6 +6,7 @@ export { Counter } from './basics/Counter';
 export { Html } from './basics/Html';
 export { Icon } from './basics/Icon';
 export { PressArea } from './basics/PressArea';
+export { InkMark, inks, Ring, Stroke, type Ink, type Slice } from './basics/Ring';
 export { Stars } from './basics/Stars';
 export { Test } from './basics/Test';
 export { Text, useLargeText } from './basics/Text';

@@ -1,0 +1,99 @@
+import Svg, { Circle, Path } from 'react-native-svg';
+import { theme } from '@/core/theme';
+
+/**
+ * What the parts of a chart look like. Each colour has a pattern of its own, for whoever can't tell
+ * the colours apart.
+ */
+export const inks = {
+  blue: { color: '#38aaf7', pattern: 'plain' },
+  red: { color: '#f78576', pattern: 'stripes' },
+  yellow: { color: '#f8d389', pattern: 'dots' },
+  violet: { color: '#a1b1ea', pattern: 'lines' },
+  gray: { color: theme.colors.gray, pattern: 'blocks' },
+} as const;
+
+export type Ink = (typeof inks)[keyof typeof inks];
+
+/** On a line of that width, the pattern is another line, thinner or broken. */
+const patterns = {
+  plain: () => null,
+  stripes: (width: number) => ({
+    strokeWidth: width,
+    strokeDasharray: [Math.max(2, width / 9), Math.max(3.5, width / 4)],
+  }),
+  dots: (width: number) => ({
+    strokeWidth: Math.max(3, width / 4),
+    strokeDasharray: [0.1, Math.max(6, width / 2.2)],
+    strokeLinecap: 'round' as const,
+  }),
+  lines: (width: number) => ({ strokeWidth: width / 4 }),
+  blocks: (width: number) => ({
+    strokeWidth: width / 2,
+    strokeDasharray: [width / 2, width / 2],
+  }),
+};
+
+type StrokeProps = { path: string; width: number; ink: Ink };
+
+/** A broad line along any path: an arc of a ring, or a bar. */
+export const Stroke = ({ path, width, ink: { color, pattern } }: StrokeProps) => {
+  const drawn = patterns[pattern](width);
+  return (
+    <>
+      <Path d={path} stroke={color} strokeWidth={width} fill="none" />
+      {drawn && (
+        <Path d={path} stroke={theme.colors.white} strokeOpacity={0.8} {...drawn} fill="none" />
+      )}
+    </>
+  );
+};
+
+export type Slice = { key: string; value: number; ink: Ink };
+
+type RingProps = { slices: Slice[]; size?: number; hole?: number };
+
+/** Shares of a whole. What it shows has to stand beside it in words. */
+export const Ring = ({ slices, size = 150, hole = 50 }: RingProps) => {
+  const centre = size / 2;
+  const width = centre - hole;
+  const radius = hole + width / 2;
+  const shown = slices.filter(({ value }) => value > 0);
+  const total = shown.reduce((sum, { value }) => sum + value, 0);
+  /** Clockwise from the top. */
+  const pointAt = (share: number) => {
+    const angle = 2 * Math.PI * share;
+    return `${centre + radius * Math.sin(angle)} ${centre - radius * Math.cos(angle)}`;
+  };
+  /** In halves: an arc that ends where it began would be none. */
+  const arc = (from: number, to: number) => {
+    const turn = `A${radius} ${radius} 0 0 1`;
+    return `M${pointAt(from)}${turn} ${pointAt((from + to) / 2)}${turn} ${pointAt(to)}`;
+  };
+  const gap = shown.length > 1 ? 2 / (2 * Math.PI * radius) : 0;
+  const startOf = (place: number) =>
+    shown.slice(0, place).reduce((sum, { value }) => sum + value / total, 0);
+  return (
+    <Svg width={size} height={size} aria-hidden>
+      <Circle
+        cx={centre}
+        cy={centre}
+        r={radius}
+        stroke={theme.colors.grey}
+        strokeWidth={total ? 0 : width}
+        fill="none"
+      />
+      {shown.map(({ key, value, ink }, place) => {
+        const start = startOf(place);
+        // However small, a part stays in sight.
+        const end = start + Math.max(value / total - gap, gap / 2);
+        return <Stroke key={key} width={width} ink={ink} path={arc(start, end)} />;
+      })}
+    </Svg>
+  );
+};
+
+/** Leads from a word to its part of the chart. */
+export const InkMark = ({ ink, size = 24 }: { ink: Ink; size?: number }) => (
+  <Ring size={size} hole={size / 6} slices={[{ key: 'mark', value: 1, ink }]} />
+);
