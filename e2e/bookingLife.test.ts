@@ -57,7 +57,7 @@ test('a booking is accepted, started and ended, and its details tell both sides 
   await says(samira, 'Started');
   await button(samira, 'End interpretation').click();
   await button(samira, 'End interpretation').click();
-  await samira.getByRole('heading', { name: 'Feedback' }).waitFor();
+  await samira.getByRole('heading', { name: 'How was your booking experience?' }).waitFor();
 
   await button(karin, 'Back').click();
   await openFromMenu(karin, 'Past Bookings');

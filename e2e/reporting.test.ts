@@ -53,7 +53,7 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await page.getByRole('textbox', { name: 'Number of km' }).fill('12,5');
   await loseAnswer(device.page, '**/travel-calculation');
   await button(page, 'Send').click();
-  await page.getByRole('heading', { name: 'Feedback' }).last().waitFor();
+  await page.getByRole('heading', { name: 'How was your booking experience?' }).waitFor();
   assert.deepEqual(
     [booking.travel_time?.travel_time, booking.travel_time?.travel_distance],
     [45, 12.5],

@@ -8,6 +8,7 @@ import { showBooking } from '../showBooking.ts';
 import { showContact } from '../showPeople.ts';
 import { tell } from '../tell.ts';
 import { findBooking } from './bookings.ts';
+import { askAboutRating } from './issues.ts';
 
 /** Reviews of bookings, and the figures made from an interpreter's bookings. */
 export function feedback(desk: Desk) {
@@ -84,6 +85,9 @@ export function feedback(desk: Desk) {
           push: rating > 3 ? `positive-rating${me.customer_data ? '' : '-to-customer'}` : undefined,
           payload: { booking_id: booking.id, rating, comment },
         });
+        if (rating < 3 && reviewed.translator_data) {
+          askAboutRating(desk, reviewed, booking, comment);
+        }
       }
       return ok({ feedback: review });
     },

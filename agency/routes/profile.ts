@@ -185,8 +185,13 @@ export function profile(desk: Desk) {
   desk.on(
     'POST',
     '/api/v3/core/blacklisted-users',
-    { body: ['user_id', 'translator_id'], required: ['user_id', 'translator_id'] },
+    {
+      // The form of a feedback names the customer otherwise than the profile.
+      body: ['user_id', 'customer_id', 'translator_id', 'customer_type', 'created_via'],
+      required: ['translator_id'],
+    },
     ({ data, me, body }) => {
+      if ((body.user_id ?? body.customer_id) !== me.id) throw reasons(['Who blocks them?']);
       const translator = data.people.find((each) => each.id === body.translator_id);
       if (!translator?.translator_data) throw reasons(['There is no such interpreter.']);
       const entry = {

@@ -44,6 +44,22 @@ export {
   MyBooking as subTranslatorMyBooking,
 } from '@/screens/bookings/lists/BookingLists';
 export { PlannedBookings as subPlannedBookings } from '@/screens/bookings/lists/BookingLists';
+export {
+  FeedbackBlock as feedbackBlock,
+  ProfileTranslatorBlock as profileTranslatorBlock,
+} from '@/screens/content/feedback/Blocking';
+export { Feedback as feedback } from '@/screens/content/feedback/Feedback';
+export { FeedbackReminder as feedbackReminder } from '@/screens/content/feedback/FeedbackReminder';
+export {
+  FeedbackNotificationModal as feedbackNotificationModal,
+  PositiveFeedbackModal as positiveFeedbackModal,
+} from '@/screens/content/feedback/GoodRating';
+export {
+  FeedbackOverview as subFeedbackOverview,
+  Feedbacks as feedbacks,
+  FeedbackView as feedbackView,
+} from '@/screens/content/feedback/Received';
+export { Statistics as statistics } from '@/screens/content/feedback/Statistics';
 export { AddressSelector as addressSelector } from '@/screens/interpreter/availability/AddressSelector';
 export { Availability as availability } from '@/screens/interpreter/availability/Availability';
 export { CustomerTypes as projecttype } from '@/screens/interpreter/availability/CustomerTypes';

@@ -230,7 +230,7 @@ const root = (isTablet: boolean) =>
 /** Drawn over whatever scene is in front, without replacing it. */
 const overlays = (): Scene[] => [
   screen('feedbackView', { title: 'FEEDBACK' }),
-  screen('subFeedbackOverview', { title: 'FEEDBACK' }),
+  screen('subFeedbackOverview', { title: 'FEEDBACK_REPORT' }),
   screen('multiBookingConfirmationModal', { title: 'GROUP_BOOKING' }),
   screen('conflictedBookingConfirmationModal', { title: 'CONFLICT' }),
   screen('notificationModal', message),
@@ -267,7 +267,7 @@ const overlays = (): Scene[] => [
   screen('editEndTime', { title: 'SESSION_TIME' }),
   screen('announcementFullView', { title: 'ANNOUNCEMENT' }),
   screen('feedback', { title: 'FEEDBACK' }),
-  screen('feedbackBlock', { title: 'FEEDBACK' }),
+  screen('feedbackBlock', { title: 'FEEDBACK_BLOCK' }),
   screen('feedbackReminder', { title: 'FEEDBACK' }),
   screen('dictionaryWords', { title: 'DICTIONARY' }),
   screen('birthday'),

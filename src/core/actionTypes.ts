@@ -301,6 +301,7 @@ const names = [
   'PROJECT_SET_CUSTOMER_TYPES',
   // feedbacks
   'FEEDBACK_SET_LOADING',
+  'FEEDBACK_SET_TAKEN',
   'FEEDBACK_SEND_FEEDBACK',
   // blogs
   'BLOG_SET_LOADING',

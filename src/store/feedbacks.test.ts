@@ -72,6 +72,9 @@ test('a review that was taken is a success, also when its booking cannot be load
   expect(app.scenes.map(({ key }) => key)).toEqual(['subBookingDetails']);
 });
 
+const again = () =>
+  phone.store.dispatch(phone.store.heard.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!);
+
 test('a refused block is told, with the form still open, and the review is not sent again', async () => {
   phone.agency.fail('blacklisted-users', 422, { message: 'Already blocked' }, 1);
   const block = { user_id: 101, translator_id: 201 };
@@ -82,8 +85,10 @@ test('a refused block is told, with the form still open, and the review is not s
     { key: 'feedback' },
     { key: 'notificationModal', params: expect.objectContaining({ label: 'Already blocked' }) },
   ]);
-  phone.store.dispatch(phone.store.heard.find(({ type }) => type === 'FEEDBACK_SEND_FEEDBACK')!);
+  // Whoever leaves it at that is asked for no other feedback.
   await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
+  again();
+  await until(() => app.scenes.every(({ key }) => key !== 'feedback'));
   expect(written()).toEqual(['feedback', 'blacklisted-users', 'blacklisted-users']);
 });
 
@@ -96,5 +101,13 @@ test('a review that was taken doesn’t go out again when the refused block besi
   phone.store.dispatch(feedbacks.actions.sendFeedback({ ...payload, params: { feedback } }));
   await phone.store.hears('BOOKING_GET_BOOKINGS_TO_REPORT');
   expect(phone.agency.data.feedback.filter(({ booking_id }) => booking_id === id)).toHaveLength(1);
+  expect(written()).toEqual(['feedback', 'blacklisted-users']);
+});
+
+test('what has arrived is not sent again when only its answer is lost', async () => {
+  phone.agency.lose('/feedback', 1);
+  phone.agency.lose('blacklisted-users', 1);
+  await review(101, { block: { user_id: 101, translator_id: 201 } });
+  await until(() => app.scenes.every(({ key }) => key !== 'feedback'));
   expect(written()).toEqual(['feedback', 'blacklisted-users']);
 });

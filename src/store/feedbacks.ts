@@ -1,10 +1,11 @@
+import { select } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
-import { AppStore } from '@/core/appStore';
+import { BookingStatus } from '@/core/constants';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import type { Booking } from './bookings/records';
+import type { Booking, Review as Given } from './bookings/records';
 import { BookingApi } from './bookings/services';
 import { reloaded } from './bookings/workers/single';
 import {
@@ -12,13 +13,13 @@ import {
   busy,
   carrying,
   defineModule,
-  type Delivery,
   parsed,
   put,
   sendOnce,
   set,
   warning,
 } from './kit';
+import { profiles } from './session/profiles';
 import { profile } from './user/profile';
 
 export type Feedback = {
@@ -30,7 +31,8 @@ export type Feedback = {
   created_via: 'qm-mobile-ios' | 'qm-mobile-android';
 };
 
-export type ReceivedFeedback = { id: number; rating: number; [field: string]: any };
+/** With the booking that it is about. */
+export type ReceivedFeedback = Given & { id: number; rating: number; booking: Booking };
 
 export const FeedbackService = {
   sendFeedback: parsed(
@@ -51,7 +53,7 @@ export const FeedbackService = {
   }),
 };
 
-type Review = {
+export type Review = {
   booking: Booking;
   params: {
     feedback: Feedback;
@@ -61,65 +63,106 @@ type Review = {
   };
 };
 
+type Taken = Pick<Feedback, 'booking_id' | 'rating'>;
+
+declare module '@/core/appStore' {
+  interface Fields {
+    FEEDBACK_SEND_FEEDBACK: { payload: Review };
+    FEEDBACK_SET_LOADING: { payload: boolean };
+    FEEDBACK_SET_TAKEN: { payload: Taken | null };
+  }
+}
+
+const state = {
+  loading: false,
+  /** The feedback that the agency has, while something that was sent with it was refused. */
+  taken: null as Taken | null,
+};
+
+const isTaken = ({ feedbacks }: { feedbacks: typeof state }, { id }: Booking) =>
+  feedbacks.taken?.booking_id === id;
+
+/** The agency takes one of each side, and none is changed later. */
+function* give(feedback: Feedback): Generator<any, void, any> {
+  const { booking_id, rating } = feedback;
+  const me = yield select(({ user }) => user.userDetails?.id);
+  yield* sendOnce({
+    about: ['review', booking_id],
+    says: feedback,
+    send: () => FeedbackService.sendFeedback(feedback),
+    find: async () => {
+      const { feedback: given } = await BookingApi.getBookingById(booking_id);
+      return !!given?.some(({ review_from_id }) => review_from_id === me);
+    },
+  });
+  yield put({ type: 'FEEDBACK_SET_TAKEN', payload: { booking_id, rating } });
+}
+
+const block = (request: NonNullable<Review['params']['block']>) =>
+  sendOnce({
+    about: ['block', request.translator_id],
+    send: () => profile.blockTranslator(request),
+    find: async () => {
+      const { blacklisted_users } = (await profiles.user()).user;
+      const blocked: { translator?: { id: Id } | null }[] = blacklisted_users ?? [];
+      return blocked.some(({ translator }) => translator?.id === request.translator_id);
+    },
+  });
+
+const reportNotUsed = (booking: Booking) =>
+  sendOnce({
+    about: ['not used', booking.id],
+    send: () => BookingApi.customerEscaped(booking),
+    find: async () =>
+      (await BookingApi.getBookingById(booking.id)).status_id ===
+      BookingStatus.notCarriedOutCustomer,
+  });
+
+function* sendAll({ booking, params }: Review): Generator<any, void, any> {
+  if (!(yield select(isTaken, booking))) yield* give(params.feedback);
+  if (params.block) yield* block(params.block);
+  if (params.customerDidNotUse) yield* reportNotUsed(params.customerDidNotUse.booking);
+}
+
 const touched: ActionType[] = [
   'BOOKING_GET_NEED_FEEDBACK',
   'BOOKING_GET_BOOKING_HISTORY',
   'BOOKING_GET_BOOKINGS_TO_REPORT',
 ];
 
-const send = ({ feedback, block, customerDidNotUse }: Review['params']) => {
-  const { booking_id } = feedback;
-  const deliveries: Delivery[] = [
-    {
-      about: ['review', booking_id],
-      says: feedback,
-      send: () => FeedbackService.sendFeedback(feedback),
-      find: async () => {
-        const me = AppStore.getState().user.userDetails?.id;
-        const { feedback: given } = await BookingApi.getBookingById(booking_id);
-        return !!given?.some(({ review_from_id }) => review_from_id === me);
-      },
-    },
-  ];
-  if (block)
-    deliveries.push({
-      about: ['block', block.translator_id],
-      send: () => profile.blockTranslator(block),
-    });
-  if (customerDidNotUse)
-    deliveries.push({
-      about: ['not used', booking_id],
-      send: () => BookingApi.customerEscaped(customerDidNotUse.booking),
-    });
-  return sendOnce(...deliveries);
-};
-
-declare module '@/core/appStore' {
-  interface Fields {
-    FEEDBACK_SEND_FEEDBACK: { payload: Review };
-    FEEDBACK_SET_LOADING: { payload: boolean };
-  }
+function* reloadLists() {
+  for (const type of touched) yield put({ type });
 }
 
 export const feedbacks = defineModule({
   name: 'feedbacks',
-  state: { loading: false },
+  state,
   actions: {
     sendFeedback: carrying('FEEDBACK_SEND_FEEDBACK'),
   },
   mutations: {
     FEEDBACK_SET_LOADING: set('loading'),
+    FEEDBACK_SET_TAKEN: set('taken'),
+    ACCOUNT_LEFT: (state) => void (state.taken = null),
   },
   sagas: warning({
-    *FEEDBACK_SEND_FEEDBACK({ payload: { booking, params } }) {
-      yield* busy('FEEDBACK_SET_LOADING', send(params));
+    *FEEDBACK_SEND_FEEDBACK({ payload: review }) {
+      const { booking } = review;
+      try {
+        yield* busy('FEEDBACK_SET_LOADING', sendAll(review));
+      } catch (failure) {
+        // Whoever gives up now must not be asked for this feedback again.
+        if (yield select(isTaken, booking)) yield* reloadLists();
+        throw failure;
+      }
+      yield put({ type: 'FEEDBACK_SET_TAKEN', payload: null });
       showToast(get('FEEDBACK_SUCCESS'));
       Router.close('feedback');
       const reviewed = yield* reloaded(booking.id);
       // Whoever has gone on to another booking must not find this one in its place.
       if (reviewed && Router.params()?.booking?.id === booking.id)
         Router.refresh({ booking: reviewed });
-      for (const type of touched) yield put({ type });
+      yield* reloadLists();
     },
   }),
 });

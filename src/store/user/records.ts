@@ -76,7 +76,7 @@ export type Statistics = {
   accepted: number;
   booking_type: Record<string, number>;
   emergency: { received: number; accepted: number };
-  feedbacks: { total: number; low_rating: { total: number }[]; positive: number };
+  feedbacks: { total: number; low_rating: { type: string; total: number }[]; positive: number };
   exclusive: { received: number; accepted: number };
   non_exclusive: { received: number; accepted: number };
   top_language: { name: string; total: number; completed: number }[];

@@ -47,10 +47,7 @@ export const FeedbackTile = memo(function FeedbackTile({ booking, item }: Props)
             </Text>
           )}
         </View>
-        <View style={styles.rating}>
-          <Icon name="star" size={24} color={starColor(item.rating)} />
-          <Text style={styles.score}>{`${item.rating ?? 0}/5`}</Text>
-        </View>
+        <RatingMark rating={item.rating} />
       </View>
       <View style={cardStyles.footer}>
         <EmojiView bookingType={booking.type} />
@@ -63,7 +60,15 @@ export const FeedbackTile = memo(function FeedbackTile({ booking, item }: Props)
   );
 });
 
-export const starColor = (rating?: number | null) => {
+/** A star that shows at once how it was, with the number. */
+export const RatingMark = ({ rating }: { rating?: number | null }) => (
+  <View style={styles.rating}>
+    <Icon name="star" size={24} color={starColor(rating)} />
+    <Text style={styles.score}>{`${rating ?? 0}/5`}</Text>
+  </View>
+);
+
+const starColor = (rating?: number | null) => {
   if (rating === undefined) return undefined;
   const { yellow, gray, danger } = theme.colors;
   return Number(rating) >= 4 ? yellow : Number(rating) > 2 ? gray : danger;

@@ -1,0 +1,184 @@
+import { useCallback, useEffect, useEffectEvent } from 'react';
+import { StyleSheet, View } from 'react-native';
+import {
+  Button,
+  Header,
+  Icon,
+  LightBoxModal,
+  List,
+  ListItem,
+  PressArea,
+  QuietButton,
+  RecordList,
+  SceneFrame,
+  Spinner,
+  Text,
+  column,
+  useLoadFailure,
+} from '@/components';
+import { CrashReporter } from '@/core/crashReporter';
+import { origin } from '@/core/http/backend';
+import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { app } from '@/store/app';
+import { useActions, useStore } from '@/store/kit';
+import type { Person } from '@/store/translators';
+import { user } from '@/store/user';
+import type { Id } from '@/store/user/records';
+
+type Entry = { id: number; translator?: { name?: string | null } | null };
+
+const none: Entry[] = [];
+
+/** Asks that this interpreter is never sent to the customer again. */
+function useBlocking() {
+  const customerId = useStore((state) => state.user.userDetails?.id);
+  const { blockTranslator } = useActions(user);
+  return (interpreterId: Id) =>
+    blockTranslator({
+      customer_id: customerId,
+      translator_id: interpreterId,
+      customer_type: 'users',
+      created_via: origin,
+    });
+}
+
+/** Whom a customer wants no more. */
+export function ProfileTranslatorBlock() {
+  const { details, isFetching, isBusy } = useStore((state) => ({
+    details: state.user.userDetails,
+    isFetching: state.user.isFetching,
+    isBusy: state.user.loading,
+  }));
+  const { getUserDetails, unBlockTranslator } = useActions(user);
+  const { routeChange } = useActions(app);
+  const block = useBlocking();
+  const load = () => void getUserDetails();
+  const loadFirst = useEffectEvent(load);
+  useEffect(() => loadFirst(), []);
+
+  const leave = () => Router.open('profile');
+  const add = () => {
+    const selectionsHandler = ([chosen]: Person[]) => {
+      CrashReporter.logScreenWithAction('Block Translator');
+      if (chosen) block(chosen.id);
+    };
+    Router.open('selectTranslators', { pageParam: { type: 'single', selectionsHandler } });
+    routeChange('');
+  };
+  const draw = useCallback(
+    (entry: Entry) => (
+      <BlockedRow
+        entry={entry}
+        onUnblock={() => {
+          CrashReporter.logScreenWithAction('Unblock Translator');
+          unBlockTranslator(entry.id);
+        }}
+      />
+    ),
+    [unBlockTranslator],
+  );
+
+  return (
+    <LightBoxModal onEscape={leave}>
+      <SceneFrame showHeaderBar={false} onPressedBack={leave}>
+        <Header
+          title={get('MANAGE_BLOCKED_INTERPRETERS')}
+          titleTag="h2"
+          leftBarButtonComponent={() => <BarButton icon="close" label="CLOSE" onPress={leave} />}
+          rightBarButtonComponent={() => <BarButton icon="add" label="ADD" onPress={add} />}
+        />
+        <RecordList
+          items={(details?.blacklisted_users as Entry[]) ?? none}
+          renderItem={draw}
+          isLoading={isFetching}
+          onRefresh={load}
+          error={useLoadFailure('USER_GET_USER_DETAILS')}
+          emptyText={get('NO_DATA')}
+          emptyIcon="people-outline"
+        />
+        <Spinner visible={isBusy} />
+      </SceneFrame>
+    </LightBoxModal>
+  );
+}
+
+const BlockedRow = ({ entry, onUnblock }: { entry: Entry; onUnblock: () => void }) => (
+  <ListItem
+    listItemContainerStyle={styles.row}
+    renderTitleComponent={() => (
+      <Text tag="h3" style={styles.name}>
+        {entry.translator?.name}
+      </Text>
+    )}
+    renderRightComponent={() => (
+      <QuietButton size="default" iconName="checkmark" title={get('UNBLOCK')} onPress={onUnblock} />
+    )}
+  />
+);
+
+type BarButtonProps = { icon: string; label: string; onPress: () => void };
+
+const BarButton = ({ icon, label, onPress }: BarButtonProps) => (
+  <PressArea accessibilityLabel={get(label)} onPress={onPress} style={styles.barButton}>
+    <Icon name={icon} size={moderateScale(28)} color={theme.colors.white} />
+  </PressArea>
+);
+
+type Named = { id: number; translator_id: Id; name?: string | null; email?: string | null };
+
+/** Asks whether one interpreter is to be blocked. No part of the app opens it. */
+export function FeedbackBlock({ translator }: { translator: Named }) {
+  const isBusy = useStore((state) => state.user.loading);
+  const block = useBlocking();
+  return (
+    <LightBoxModal onEscape={Router.pop}>
+      <SceneFrame>
+        <View style={styles.page}>
+          <List hideBulletIcon headerTitle={get('USER_INFORMATION')}>
+            <ListItem
+              title={translator.name ?? ''}
+              subTitle={`User Id: ${translator.id}`}
+              listItemTitleStyle={styles.name}
+            />
+            <ListItem
+              title={translator.email ?? ''}
+              subTitle={get('EMAIL_ADDRESS')}
+              listItemTitleStyle={styles.name}
+            />
+          </List>
+          <Text tag="h3" style={styles.question}>
+            {get('FEEDBACK_BLOCK_QUESTION')}
+          </Text>
+          <Button
+            round
+            size="large"
+            textColor="light"
+            title="Yes"
+            onPress={() => {
+              block(translator.translator_id);
+              Router.pop();
+            }}
+          />
+          <QuietButton title="No" onPress={Router.pop} />
+        </View>
+        <Spinner visible={isBusy} />
+      </SceneFrame>
+    </LightBoxModal>
+  );
+}
+
+const styles = StyleSheet.create({
+  barButton: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  row: {
+    minHeight: 64,
+    paddingHorizontal: 16,
+    borderBottomWidth: 1,
+    borderColor: theme.colors.grey,
+  },
+  name: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  page: { ...column, padding: 16 },
+  question: { marginVertical: 20, textAlign: 'center', color: theme.colors.dusky },
+});

@@ -1,0 +1,92 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { Animated, StyleSheet, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { Icon, LightBoxModal, PressArea, Stars, Text, useBackKey } from '@/components';
+import { useGlide } from '@/components/basics/useGlide';
+import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { Booking } from '@/store/bookings/records';
+import { FeedbackService } from '@/store/feedbacks';
+import { otherSide, useMe } from './review';
+
+/** Milliseconds in which the panel comes and goes, and in which a tapped star is seen. */
+const MOMENT = 100;
+
+/** Asks at the screen's foot how a booking was. No part of the app opens it. */
+export function FeedbackReminder({ booking }: { booking: Booking }) {
+  const me = useMe();
+  const [rating, setRating] = useState(0);
+  const [risen] = useState(() => new Animated.Value(0));
+  const glide = useGlide();
+  const rise = useEffectEvent(() => glide(risen, 1, { duration: 2 * MOMENT, delay: MOMENT }));
+  useEffect(() => rise(), [risen]);
+
+  const close = () =>
+    glide(risen, 0, { duration: MOMENT, onEnd: () => Router.close('feedbackReminder') });
+  useBackKey(close);
+  const refuse = () => {
+    // The panel goes whatever comes of it, also without a network.
+    FeedbackService.close(booking.id).catch(() => {});
+    close();
+  };
+  const rate = (stars: number) => {
+    setRating(stars);
+    setTimeout(() => {
+      if (Router.currentScene() === 'feedbackReminder')
+        Router.open('feedback', { booking, rating: stars });
+    }, MOMENT);
+  };
+
+  const slide = risen.interpolate({ inputRange: [0, 1], outputRange: [moderateScale(250), 0] });
+  return (
+    <LightBoxModal backgroundColor="transparent" onEscape={close}>
+      <View style={styles.page}>
+        <Animated.View style={[styles.panel, { transform: [{ translateY: slide }] }]}>
+          <SafeAreaView edges={['bottom']} style={styles.rows}>
+            <Row label="LANGUAGE">{booking.language_name}</Row>
+            <Row label="DATE_AND_TIME">{booking.due}</Row>
+            <Row label="NAME">{otherSide(booking, me)?.name}</Row>
+            <View style={styles.row}>
+              <Text style={styles.label}>{`${get('FEEDBACK')}:`}</Text>
+              <Stars rating={rating} label={get('FEEDBACK')} onRate={rate} />
+            </View>
+          </SafeAreaView>
+          <PressArea accessibilityLabel={get('CLOSE')} onPress={refuse} style={styles.close}>
+            <Icon name="close" size={24} color={theme.colors.white} />
+          </PressArea>
+        </Animated.View>
+      </View>
+    </LightBoxModal>
+  );
+}
+
+const Row = ({ label, children }: { label: string; children?: string | null }) => (
+  <View style={styles.row}>
+    <Text style={styles.label}>{`${get(label)}:`}</Text>
+    <Text style={styles.value}>{children}</Text>
+  </View>
+);
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  page: { flex: 1, justifyContent: 'flex-end', overflow: 'hidden' },
+  panel: { minHeight: moderateScale(180), backgroundColor: colors.light },
+  rows: { padding: 16, gap: 6 },
+  row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
+  label: { minWidth: moderateScale(100), color: colors.darkGray },
+  value: { flexShrink: 1, color: colors.dusky, fontFamily: fonts.bold },
+  close: {
+    position: 'absolute',
+    top: 10,
+    right: 10,
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: 22,
+    backgroundColor: colors.danger,
+  },
+});

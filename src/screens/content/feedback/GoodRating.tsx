@@ -1,0 +1,111 @@
+import type { ReactNode } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Button, Icon, LightBoxModal, Stars, Text, useAnswer, useBackKey } from '@/components';
+import { splitTextFoVoiceOver } from '@/core/appHelpers';
+import { moderateScale } from '@/core/scaling';
+import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import type { Booking } from '@/store/bookings/records';
+
+type Props = {
+  rating: number;
+  comment?: string | null;
+  booking: Booking;
+  ratedFrom: 'customer' | 'translator';
+};
+
+/** Congratulates on a good rating, and says who gave it. */
+export function FeedbackNotificationModal({ rating, comment, booking, ratedFrom }: Props) {
+  const customer = ratedFrom === 'customer' ? bookingCustomer(booking) : null;
+  const interpreter = ratedFrom === 'translator' ? firstRecord(booking.assigned_translator) : null;
+  const company = customer?.customer_data?.department?.company?.name;
+  return (
+    <Praise rating={rating} closeTitle="CLOSE">
+      <Icon name="thumbs-up" size={100} color={theme.colors.white} />
+      <Text tag="h2" role="heading" style={styles.title}>{`${get('CONGRATULATIONS')}!`}</Text>
+      <Line>
+        {`${get(
+          ratedFrom === 'translator'
+            ? 'RECEIVED_POSITIVE_FEEDBACK_FROM_INTERPRETER'
+            : 'RECEIVED_POSITIVE_FEEDBACK',
+        )}:`}
+      </Line>
+      <Line isStrong>{comment}</Line>
+      <Line>{(customer ?? interpreter)?.name}</Line>
+      <Line>{company}</Line>
+      <Line spoken={splitTextFoVoiceOver(booking.id)}>{booking.id}</Line>
+    </Praise>
+  );
+}
+
+/** A sample with fixed words. No part of the app opens it. */
+export const PositiveFeedbackModal = () => (
+  <Praise rating={4} starColor={theme.colors.gold} closeTitle="OK">
+    <Icon name="thumbs-up" size={moderateScale(120)} color={theme.colors.white} />
+    <Text tag="h1" role="heading" style={styles.title}>
+      {' Grattis '}
+    </Text>
+    <Line>{' Great you are awesomee '}</Line>
+    <Line isStrong>Anna Lindgren</Line>
+  </Praise>
+);
+
+type PraiseProps = {
+  rating: number;
+  starColor?: string;
+  /** Key of its text. */
+  closeTitle: string;
+  children: ReactNode;
+};
+
+const Praise = ({ rating, starColor, closeTitle, children }: PraiseProps) => {
+  const answer = useAnswer();
+  const close = () => answer();
+  useBackKey(close);
+  return (
+    <LightBoxModal onEscape={close}>
+      <ScrollView contentContainerStyle={styles.page}>
+        <View style={styles.card}>
+          <View style={styles.top}>{children}</View>
+          <View style={styles.middle}>
+            <Text tag="h2" style={styles.score}>{`${rating}/5`}</Text>
+            <Stars rating={rating} color={starColor} />
+          </View>
+          <View style={styles.bottom}>
+            <Button round size="large" textColor="light" title={get(closeTitle)} onPress={close} />
+          </View>
+        </View>
+      </ScrollView>
+    </LightBoxModal>
+  );
+};
+
+type LineProps = { children?: string | number | null; isStrong?: boolean; spoken?: string };
+
+/** What is missing leaves no gap. */
+const Line = ({ children, isStrong, spoken }: LineProps) =>
+  children ? (
+    <Text tag={isStrong ? 'h3' : 'h4'} aria-label={spoken} style={styles.line}>
+      {children}
+    </Text>
+  ) : null;
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
+  card: {
+    width: '80%',
+    maxWidth: 420,
+    overflow: 'hidden',
+    borderRadius: 14,
+    backgroundColor: colors.white,
+  },
+  top: { alignItems: 'center', padding: 20, gap: 8, backgroundColor: colors.primary },
+  title: { textAlign: 'center', color: colors.white, fontFamily: fonts.bold },
+  line: { textAlign: 'center', color: colors.white, fontFamily: fonts.medium },
+  middle: { alignItems: 'center', padding: 16, gap: 4, backgroundColor: colors.light },
+  score: { color: colors.dusky, fontFamily: fonts.bold },
+  bottom: { padding: 12 },
+});

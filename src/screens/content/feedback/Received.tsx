@@ -1,0 +1,197 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  Html,
+  Icon,
+  LightBoxModal,
+  QuietButton,
+  RecordList,
+  SceneFrame,
+  Text,
+  column,
+  useAnswer,
+  useBackKey,
+} from '@/components';
+import { splitTextFoVoiceOver } from '@/core/appHelpers';
+import { clockTime } from '@/core/clockTimes';
+import { bookingCustomer } from '@/core/sharedHelpers';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { FeedbackTile, RatingMark } from '@/screens/bookings/card';
+import { momentOf, shortened } from '@/screens/bookings/card/texts';
+import type { Booking, Review } from '@/store/bookings/records';
+import { FeedbackService, type ReceivedFeedback } from '@/store/feedbacks';
+
+const draw = (item: ReceivedFeedback) => <FeedbackTile booking={item.booking} item={item} />;
+const none: ReceivedFeedback[] = [];
+
+/** What others said of the user, the latest first. */
+export function Feedbacks() {
+  const [received, setReceived] = useState(none);
+  const [isLoading, setLoading] = useState(true);
+  const [failure, setFailure] = useState('');
+  const load = () =>
+    FeedbackService.allFeedbacks()
+      .then(({ feedback = none }) => {
+        setReceived(feedback);
+        setFailure('');
+      })
+      .catch(() => setFailure(get('NETWORK_ERROR')))
+      .then(() => setLoading(false));
+  const loadFirst = useEffectEvent(load);
+  useEffect(() => void loadFirst(), []);
+  const refresh = () => {
+    setLoading(true);
+    void load();
+  };
+  return (
+    <SceneFrame>
+      <RecordList
+        items={received}
+        renderItem={draw}
+        isLoading={isLoading}
+        onRefresh={refresh}
+        error={failure}
+        emptyText={get('NO_DATA')}
+        emptyIcon="star-outline"
+      />
+    </SceneFrame>
+  );
+}
+
+type ViewProps = { booking: Booking; feedback: Review; isCustomer?: boolean | null };
+
+/** One feedback with all its words. */
+export function FeedbackView({ booking, feedback, isCustomer }: ViewProps) {
+  const answer = useAnswer();
+  const close = () => answer();
+  useBackKey(close);
+  const { rating, comment, review_from, review_from_id } = feedback;
+  const type = booking.type ?? '';
+  return (
+    <LightBoxModal onEscape={close}>
+      <ScrollView contentContainerStyle={styles.popup}>
+        <View style={styles.card}>
+          <View style={styles.top}>
+            <Text
+              tag="h3"
+              role="heading"
+              aria-label={splitTextFoVoiceOver(booking.id)}
+              style={styles.number}
+            >
+              {booking.id}
+            </Text>
+            <RatingMark rating={rating} />
+          </View>
+          <Line label="LANGUAGE">{shortened(booking.language_name, 35)}</Line>
+          <Line label="DUE">{momentOf(booking)?.format('DD MMM YYYY HH:mm')}</Line>
+          {isCustomer && (
+            <Line label="TO" isPerson>
+              {shortened(`${review_from?.name ?? ''} (${review_from_id})`, 35)}
+            </Line>
+          )}
+          <Line label="TYPE">{type.charAt(0).toUpperCase() + type.slice(1)}</Line>
+          {!!comment && (
+            <View style={styles.quote}>
+              <Icon name="chatbox-ellipses-outline" size={22} color={theme.colors.gray} />
+              <Text style={styles.comment}>{comment}</Text>
+            </View>
+          )}
+          <View style={styles.bottom}>
+            <QuietButton size="default" title={get('CLOSE')} onPress={close} />
+          </View>
+        </View>
+      </ScrollView>
+    </LightBoxModal>
+  );
+}
+
+type LineProps = { label: string; children?: string; isPerson?: boolean };
+
+const Line = ({ label, children, isPerson }: LineProps) => (
+  <Text style={styles.label}>
+    {`${get(label)}: `}
+    <Text style={[styles.value, isPerson && styles.person]}>{children}</Text>
+  </Text>
+);
+
+/** What went wrong at a booking, as the agency keeps it. */
+type Issue = {
+  booking_id: number;
+  created_at?: string | null;
+  booking?: Booking | null;
+};
+
+/** The agency's report of a feedback, to be read only. */
+export function FeedbackOverview({ booking: issue, comment }: { booking: Issue; comment: string }) {
+  const { booking } = issue;
+  const department = booking && bookingCustomer(booking)?.customer_data?.department;
+  return (
+    <LightBoxModal>
+      <SceneFrame>
+        <ScrollView contentContainerStyle={styles.report}>
+          <Text tag="h3" role="heading" style={styles.heading}>
+            {get('BOOKING_DETAIL')}
+          </Text>
+          <Fact label="BOOKING_ID" spoken={splitTextFoVoiceOver(issue.booking_id)}>
+            {issue.booking_id}
+          </Fact>
+          <Fact label="DATE_AND_TIME">{issue.created_at}</Fact>
+          <Fact label="DEPARTMENT">{department?.name}</Fact>
+          <Fact label="COMPANY">{department?.company?.name}</Fact>
+          <Fact label="DURATION">{clockTime(booking?.duration ?? 0)}</Fact>
+          <Fact label="LANGUAGE">{booking?.language_name}</Fact>
+          <Text tag="h3" role="heading" style={styles.heading}>
+            {get('COMMENTS')}
+          </Text>
+          <Html html={comment} style={styles.words} />
+        </ScrollView>
+      </SceneFrame>
+    </LightBoxModal>
+  );
+}
+
+type FactProps = { label: string; children?: string | number | null; spoken?: string };
+
+const Fact = ({ label, children, spoken }: FactProps) => (
+  <View>
+    <Text style={styles.factLabel}>{`${get(label)}:`}</Text>
+    <Text aria-label={spoken} style={styles.fact}>
+      {children}
+    </Text>
+  </View>
+);
+
+const { colors, fonts, textColor } = theme;
+
+const styles = StyleSheet.create({
+  popup: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
+  card: {
+    width: '80%',
+    maxWidth: 420,
+    padding: 20,
+    gap: 8,
+    borderRadius: 14,
+    backgroundColor: colors.white,
+  },
+  top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  number: { color: colors.primary, fontFamily: fonts.bold },
+  label: { color: textColor.dark },
+  value: { color: colors.dusky, fontFamily: fonts.medium },
+  person: { color: '#3a74ba' },
+  quote: {
+    flexDirection: 'row',
+    gap: 10,
+    marginTop: 8,
+    padding: 14,
+    borderRadius: 10,
+    backgroundColor: colors.lightGrey,
+  },
+  comment: { flex: 1, color: colors.dusky },
+  bottom: { alignItems: 'flex-end' },
+  report: { ...column, padding: 20, gap: 12 },
+  heading: { marginTop: 8, color: colors.primary, fontFamily: fonts.bold },
+  factLabel: { color: textColor.dark, fontFamily: fonts.bold },
+  fact: { color: colors.dusky },
+  words: { textAlign: 'center', color: textColor.dark },
+});

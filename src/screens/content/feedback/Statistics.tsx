@@ -1,0 +1,338 @@
+import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
+import { ActivityIndicator, RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
+import {
+  DatePicker,
+  FormButtons,
+  InkMark,
+  inks,
+  LoadFailure,
+  PressArea,
+  Ring,
+  SceneFrame,
+  Text,
+  column,
+  useLoadFailure,
+  type DatePickerHandle,
+  type Ink,
+  type Slice,
+} from '@/components';
+import { BookingType } from '@/core/constants';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { platform } from '@/platform/device';
+import { fieldStyles } from '@/screens/reporting/fields';
+import { BookingRules } from '@/store/bookings/rules';
+import { useActions, useStore } from '@/store/kit';
+import { user } from '@/store/user';
+import type { Statistics as Figures } from '@/store/user/records';
+
+const allTime = { start: '', end: '' };
+
+/** What an interpreter was offered, took and did, and how content people were. */
+export function Statistics() {
+  const { statistics, isLoading } = useStore((state) => ({
+    statistics: state.user.statistics,
+    isLoading: state.user.loading || state.user.isFetching,
+  }));
+  const { getStatistics } = useActions(user);
+  const [dates, setDates] = useState(allTime);
+  const load = ({ start, end }: typeof dates) =>
+    void getStatistics(start && end ? `date_range=due,${start},${end}` : '');
+  const loadFirst = useEffectEvent(() => load(allTime));
+  useEffect(() => loadFirst(), []);
+  const refresh = () => load(dates);
+  const failure = useLoadFailure('USER_GET_STATISTICS');
+
+  return (
+    <SceneFrame>
+      <ScrollView
+        contentContainerStyle={styles.page}
+        refreshControl={
+          <RefreshControl
+            title={get('LOADING')}
+            refreshing={isLoading}
+            onRefresh={refresh}
+            colors={[theme.colors.primary]}
+            tintColor={theme.colors.primary}
+          />
+        }
+      >
+        <View>
+          <Text tag="h3" role="heading" style={styles.centred}>
+            {get('SELECT_DATE_RANGE')}
+          </Text>
+          {/* Browsers have no pulling down, and show nothing of it. */}
+          {platform === 'web' && isLoading && (
+            <ActivityIndicator
+              color={theme.colors.primary}
+              aria-label={get('LOADING')}
+              style={styles.busy}
+            />
+          )}
+        </View>
+        <View style={styles.dates}>
+          <Day
+            label="FROM"
+            day={dates.start}
+            onChange={(start) => setDates((now) => ({ ...now, start }))}
+          />
+          <Text>-</Text>
+          <Day
+            label="TO"
+            day={dates.end}
+            onChange={(end) => setDates((now) => ({ ...now, end }))}
+          />
+        </View>
+        <FormButtons
+          title="APPLY"
+          cancelTitle="RESET"
+          onPress={refresh}
+          onCancel={() => {
+            setDates(allTime);
+            load(allTime);
+          }}
+        />
+        <LoadFailure reason={failure} onRetry={refresh} />
+        {/* Figures that never came would all be nought. */}
+        {(!failure || statistics.received > 0) && <All figures={statistics} />}
+      </ScrollView>
+    </SceneFrame>
+  );
+}
+
+const All = ({ figures }: { figures: Figures }) => (
+  <>
+    <Totals figures={figures} />
+    <View style={styles.details}>
+      <Text tag="h3" role="heading" style={styles.heading}>
+        {get('DETAILS')}
+      </Text>
+      <View style={styles.line} />
+    </View>
+    <BookingTypes counts={figures.booking_type ?? {}} />
+    <Ratings feedbacks={figures.feedbacks} />
+    <Languages languages={figures.top_language ?? []} />
+  </>
+);
+
+type DayProps = { label: string; day: string; onChange: (day: string) => void };
+
+const Day = ({ label, day, onChange }: DayProps) => {
+  const picker = useRef<DatePickerHandle>(null);
+  return (
+    <View style={styles.day}>
+      <PressArea
+        accessibilityLabel={[get(label), day].filter(Boolean).join(', ')}
+        onPress={() => picker.current?.onPressDate()}
+        style={fieldStyles.box}
+      >
+        <Text style={day ? fieldStyles.value : fieldStyles.hint}>{day || 'YYYY-MM-DD'}</Text>
+      </PressArea>
+      <DatePicker
+        mode="date"
+        hideText
+        date={day}
+        onDateChange={onChange}
+        onRef={(opened) => void (picker.current = opened)}
+      />
+    </View>
+  );
+};
+
+const lowTotal = (feedbacks?: Figures['feedbacks'] | null) =>
+  (feedbacks?.low_rating ?? []).reduce((sum, { total }) => sum + total, 0);
+
+const Totals = ({ figures }: { figures: Figures }) => {
+  const { received, accepted, exclusive, non_exclusive, feedbacks } = figures;
+  const tiles: [caption: string, total?: number][] = [
+    ['RECEIVED', received],
+    ['ACCEPTED', accepted],
+    ['EXCLUSIVE_JOB_OFFERED', exclusive?.received],
+    ['EXCLUSIVE_JOB_ACCEPTED', exclusive?.accepted],
+    ['NON_EXCLUSIVE_JOB_OFFERED', non_exclusive?.received],
+    ['NON_EXCLUSIVE_JOB_ACCEPTED', non_exclusive?.accepted],
+    ['POSITIVE_FEEDBACK2', feedbacks?.positive],
+    ['LOW_FEEDBACK', lowTotal(feedbacks)],
+  ];
+  return (
+    <View style={styles.tiles}>
+      {tiles.map(([caption, total = 0]) => (
+        <View key={caption} accessible style={styles.tile}>
+          <Text tag="h1" style={styles.number}>
+            {total}
+          </Text>
+          <Text style={styles.total}>{get('TOTAL')}</Text>
+          <Text style={styles.caption}>{get(caption)}</Text>
+        </View>
+      ))}
+    </View>
+  );
+};
+
+const inkOf = new Map<string, Ink>([
+  ['phone', inks.blue],
+  ['physical', inks.red],
+  ['video', inks.yellow],
+  ['text', inks.violet],
+]);
+
+const short = ['phone', 'physical', 'video'];
+
+const nameOf = (type: string) =>
+  short.includes(type)
+    ? get(`${type.toUpperCase()}_SHORT`)
+    : BookingRules.bookingType(type === 'text' ? BookingType.textTranslations : type) || type;
+
+const sessions = (count: number) => `${count} ${get('SESSIONS')}`;
+
+type ChartProps = { title: string; total: number; slices: Slice[]; children: ReactNode };
+
+/** A ring beside the words that say the same. */
+const Chart = ({ title, total, slices, children }: ChartProps) => (
+  <Card title={get(title)}>
+    <View style={styles.sum}>
+      <Text style={styles.label}>{get('TOTAL_SESSIONS')}</Text>
+      <Text style={styles.value}>{sessions(total)}</Text>
+    </View>
+    <View style={styles.chart}>
+      <Ring slices={slices} />
+      <View style={styles.legend}>{children}</View>
+    </View>
+  </Card>
+);
+
+const BookingTypes = ({ counts }: { counts: Figures['booking_type'] }) => {
+  const slices = Object.entries(counts).map(([key, value]) => ({
+    key,
+    value,
+    ink: inkOf.get(key) ?? inks.gray,
+  }));
+  const total = slices.reduce((sum, { value }) => sum + value, 0);
+  return (
+    <Chart title="BOOKING_TYPES" total={total} slices={slices}>
+      {slices.map(({ key, value, ink }) => (
+        <Entry key={key} ink={ink} title={nameOf(key)} text={sessions(value)} />
+      ))}
+    </Chart>
+  );
+};
+
+const Ratings = ({ feedbacks }: { feedbacks?: Figures['feedbacks'] | null }) => {
+  const low = lowTotal(feedbacks);
+  const positive = feedbacks?.positive ?? 0;
+  const slices = [
+    { key: 'low', value: low, ink: inks.red },
+    { key: 'positive', value: positive, ink: inks.blue },
+  ];
+  return (
+    <Chart title="FEEDBACK" total={feedbacks?.total ?? 0} slices={slices}>
+      <Entry ink={inks.red} title={get('LOW_FEEDBACK')} text={sessions(low)} />
+      {(feedbacks?.low_rating ?? []).map(({ type, total }) => {
+        const name = nameOf(type);
+        const share = percent(total, low, Math.ceil);
+        return (
+          <Entry key={type} title={name} text={`${total} | ${share}% ${get('OF_ALL')} ${name}`} />
+        );
+      })}
+      <Entry ink={inks.blue} title={get('POSITIVE_FEEDBACK2')} text={sessions(positive)} />
+    </Chart>
+  );
+};
+
+/** Nothing of nothing is no share. */
+const percent = (part: number, whole: number, round: (share: number) => number) =>
+  whole ? round((part * 100) / whole) : 0;
+
+type EntryProps = { title: string; text: string; ink?: Ink };
+
+const Entry = ({ title, text, ink }: EntryProps) => (
+  <View accessible style={styles.entry}>
+    {ink ? <InkMark ink={ink} /> : <View style={styles.square} />}
+    <View style={styles.words}>
+      <Text style={styles.value}>{title}</Text>
+      <Text style={styles.label}>{text}</Text>
+    </View>
+  </View>
+);
+
+const Languages = ({ languages }: { languages: Figures['top_language'] }) => {
+  const headings = ['RANKED', 'LANGUAGE', 'TOTAL_BOOKED', 'SESSIONS'].map((key) => get(key));
+  return (
+    <Card title={`10 ${get('MOST_POPULAR_LANGUAGES')}`}>
+      <Row isHeading cells={[...headings, '%']} />
+      {languages.map(({ name, total, completed }, place) => (
+        <Row
+          key={name}
+          cells={[place + 1, name, total, completed, percent(completed, total, Math.round)]}
+        />
+      ))}
+    </Card>
+  );
+};
+
+/** How the columns share the width. */
+const widths = [1, 2.2, 1.5, 1.7, 0.8];
+
+const Row = ({ cells, isHeading }: { cells: (string | number)[]; isHeading?: boolean }) => (
+  <View accessible={!isHeading} style={styles.row}>
+    {cells.map((cell, place) => (
+      <Text
+        key={place}
+        tag={isHeading ? 'h6' : 'h4'}
+        style={[
+          { flex: widths[place] },
+          isHeading ? styles.label : styles.value,
+          place > 1 && styles.right,
+        ]}
+      >
+        {cell}
+      </Text>
+    ))}
+  </View>
+);
+
+const Card = ({ title, children }: { title: string; children: ReactNode }) => (
+  <View style={styles.card}>
+    <Text tag="h3" role="heading" style={styles.heading}>
+      {title}
+    </Text>
+    {children}
+  </View>
+);
+
+const { colors, fonts, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  page: { ...column, padding: 16, paddingBottom: 32, gap: 16 },
+  centred: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
+  busy: { position: 'absolute', right: 0 },
+  dates: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  day: { flex: 1 },
+  tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
+  tile: {
+    flexGrow: 1,
+    flexBasis: '45%',
+    alignItems: 'center',
+    padding: 14,
+    borderRadius: 14,
+    backgroundColor: colors.lightGrey,
+  },
+  number: { color: colors.primary, fontFamily: fonts.bold },
+  total: { color: colors.dusky, fontFamily: fonts.bold },
+  caption: { textAlign: 'center', color: colors.darkGray },
+  details: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  heading: { color: colors.dusky, fontFamily: fonts.bold },
+  line: { flex: 1, height: 1, backgroundColor: borderColors.dark },
+  card: { gap: 14, padding: 16, borderRadius: 14, backgroundColor: colors.lightGrey },
+  sum: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 8 },
+  label: { color: colors.darkGray },
+  value: { color: colors.dusky, fontFamily: fonts.bold },
+  // Under each other where the letters are large.
+  chart: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 16 },
+  legend: { flexGrow: 1, flexBasis: 130, gap: 10 },
+  entry: { flexDirection: 'row', gap: 10 },
+  square: { width: 10, height: 10, margin: 7, backgroundColor: colors.dusky },
+  words: { flex: 1 },
+  row: { flexDirection: 'row', alignItems: 'center', gap: 8 },
+  right: { textAlign: 'right' },
+});

@@ -1,0 +1,324 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { Config } from '@/core/config';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import * as alerts from '@/platform/alert';
+import type { AlertButton } from '@/platform/alert';
+import type { Booking } from '@/store/bookings/records';
+import { BookingApi } from '@/store/bookings/services';
+import { openSession, until } from '@/store/testing/session';
+import { FeedbackBlock, ProfileTranslatorBlock } from './Blocking';
+import { Feedback } from './Feedback';
+import { FeedbackReminder } from './FeedbackReminder';
+import { FeedbackNotificationModal } from './GoodRating';
+import { Feedbacks, FeedbackView } from './Received';
+import { Statistics } from './Statistics';
+
+const [KARIN, SAMIRA] = [101, 201];
+
+const phone = openSession();
+const come = (condition: () => unknown) => act(async () => void (await until(condition)));
+const press = (key: string) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
+const tick = (key: string) => fireEvent.press(screen.getByRole('checkbox', { name: get(key) }));
+const rate = (stars: number) => fireEvent.press(screen.getByRole('radio', { name: `${stars}/5` }));
+const comment = () => screen.getByLabelText(get('OTHER_COMMENTS'));
+const sent = (path: string) => phone.asked(`POST /api/v3/core/${path}`).map(({ body }) => body);
+
+/** A meeting that is over, as its list has it. */
+const met = async (): Promise<Booking> => {
+  const { id } = phone.book({
+    status_id: 4,
+    customer_id: KARIN,
+    translator_id: SAMIRA,
+    due: '2026-05-04 10:00:00',
+  });
+  return BookingApi.getBookingById(id);
+};
+
+const open = async (user: number, rating?: number) => {
+  await phone.signIn(user);
+  const booking = await met();
+  app.scenes.push({ key: 'feedback', params: { booking } });
+  await render(<Feedback booking={booking} rating={rating} />, phone.store);
+  return booking;
+};
+
+let dialogs: { text: string; buttons: AlertButton[] }[];
+beforeEach(() => {
+  Config.BLOCK_UNBLOCK_TRANSLATOR = 'true';
+  dialogs = [];
+  jest
+    .spyOn(alerts, 'showAlert')
+    .mockImplementation((_title, text, buttons = []) => void dialogs.push({ text, buttons }));
+});
+const answer = (key: string) =>
+  act(() =>
+    dialogs
+      .at(-1)!
+      .buttons.find(({ text }) => text === get(key))!
+      .onPress?.(),
+  );
+
+describe('the form', () => {
+  test('a customer says what was wrong, and wants no more of that interpreter', async () => {
+    const { id } = await open(KARIN);
+    expect(screen.getByRole('heading', { name: 'Samira Haddad' })).toBeTruthy();
+    await tick('FRIENDLY');
+    await tick('PROFESSIONAL');
+    const both = `${get('FRIENDLY')}\n${get('PROFESSIONAL')}`;
+    expect(comment().props.value).toBe(both);
+
+    // The reasons go with the stars that they belong to; what stands in the comment stays.
+    await rate(2);
+    expect(screen.queryByText(get('FRIENDLY'))).toBeNull();
+    expect(comment().props.value).toBe(both);
+    await fireEvent.changeText(comment(), ' ');
+    await press('SEND');
+    expect([dialogs.pop()?.text, sent('bookings')]).toEqual([get('BELOW_3_STAR'), []]);
+
+    await tick('LATE');
+    await rate(1);
+    await tick('YES_BLOCK');
+    await press('SEND');
+    await come(() => !app.scenes.length);
+    expect(sent('bookings')).toEqual([
+      {
+        review_to_id: SAMIRA,
+        booking_id: id,
+        rating: 1,
+        comment: get('LATE'),
+        created_via: 'qm-mobile-ios',
+      },
+    ]);
+    expect(sent('blacklisted-users')).toEqual([{ user_id: KARIN, translator_id: SAMIRA }]);
+  });
+
+  test('a block that no longer stands on the screen, or that the edition lacks, is not sent', async () => {
+    await open(KARIN, 2);
+    await tick('YES_BLOCK');
+    await rate(3);
+    expect(screen.queryByText(get('YES_BLOCK'))).toBeNull();
+    await press('SEND');
+    await come(() => !app.scenes.length);
+    Config.BLOCK_UNBLOCK_TRANSLATOR = 'false';
+    await screen.unmount();
+    await open(KARIN, 1);
+    expect(screen.queryByText(get('YES_BLOCK'))).toBeNull();
+    expect(sent('blacklisted-users')).toEqual([]);
+  });
+
+  test('after a refused block only that is left to decide, and the feedback is not given twice', async () => {
+    phone.agency.fail('blacklisted-users', 422, { message: 'Not now' }, 1);
+    await open(KARIN, 2);
+    await tick('LATE');
+    await tick('YES_BLOCK');
+    await press('SEND');
+    await come(() => screen.queryByText(get('FEEDBACK_SUCCESS')));
+    expect(screen.queryByRole('radio')).toBeNull();
+    expect(screen.queryByText(get('LATE'))).toBeNull();
+
+    await tick('NO_DONT_BLOCK');
+    await press('SEND');
+    await come(() => !app.scenes.some(({ key }) => key === 'feedback'));
+    expect([sent('bookings').length, sent('blacklisted-users').length]).toEqual([1, 1]);
+  });
+
+  test('an interpreter reports a booking as not used only once that is confirmed', async () => {
+    const { id } = await open(SAMIRA, 1);
+    expect(screen.getByRole('heading', { name: 'Karin Ekström' })).toBeTruthy();
+    expect(screen.queryByText(get('YES_BLOCK'))).toBeNull();
+    await tick('CUSTOMER_DID_NOT_USE');
+    await answer('OK');
+    await answer('CANCEL');
+    expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
+    expect(comment().props.value).toBe(get('CUSTOMER_DID_NOT_USE'));
+
+    await tick('CUSTOMER_DID_NOT_USE');
+    await answer('OK');
+    await answer('OK');
+    await press('SEND');
+    await come(() => !app.scenes.length);
+    expect(sent('bookings')[0]).toMatchObject({ review_to_id: KARIN, rating: 1 });
+    expect(phone.requests('POST').at(-1)).toBe(`POST /core/bookings/${id}/invalidate`);
+  });
+
+  test('nothing is sent while nobody knows whom it is about', async () => {
+    await phone.signIn(KARIN);
+    const { id, type, status_id } = await met();
+    phone.agency.fail(`GET /api/v3/core/bookings/${id}`, 500, {}, 1);
+    await render(<Feedback booking={{ id, type, status_id }} />, phone.store);
+    await come(() => screen.queryByRole('alert'));
+    await press('SEND');
+    await act(() =>
+      phone.store.dispatch({
+        type: 'SET_BOOKING_DETAILS',
+        payload: { id: 1, assigned_translator: { translator_id: 202, name: 'Yusuf' } },
+      } as never),
+    );
+    expect(screen.queryByText('Yusuf')).toBeNull();
+    expect(sent('bookings')).toEqual([]);
+    await press('REFRESH');
+    await come(() => screen.queryByText('Samira Haddad'));
+  });
+});
+
+test('the reminder hands its stars to the form, and goes though nobody hears of the refusal', async () => {
+  await phone.signIn(KARIN);
+  const booking = await met();
+  app.scenes.push({ key: 'feedbackReminder' });
+  await render(<FeedbackReminder booking={booking} />, phone.store);
+  expect(screen.getByText('Samira Haddad')).toBeTruthy();
+  await rate(2);
+  await come(() => app.scenes.length === 2);
+  expect(app.scenes.pop()).toEqual({ key: 'feedback', params: { booking, rating: 2 } });
+
+  phone.agency.fail('/feedback/close', 500);
+  await press('CLOSE');
+  await come(() => !app.scenes.length);
+  expect(sent(`bookings/${booking.id}/feedback/close`)).toHaveLength(1);
+});
+
+describe('blocked interpreters', () => {
+  const block = {
+    customer_id: KARIN,
+    translator_id: SAMIRA,
+    customer_type: 'users',
+    created_via: 'qm-mobile-ios',
+  };
+
+  test('are found by name, and let back', async () => {
+    await phone.signIn(KARIN);
+    await render(<ProfileTranslatorBlock />, phone.store);
+    await come(() => screen.queryByText(get('NO_DATA')));
+    await press('ADD');
+    const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;
+    await act(() => selectionsHandler([]));
+    await act(() => selectionsHandler([{ id: SAMIRA, name: 'Samira Haddad' }]));
+    await come(() => screen.queryByText('Samira Haddad'));
+    expect(sent('blacklisted-users')).toEqual([block]);
+    await press('UNBLOCK');
+    await come(() => !screen.queryByText('Samira Haddad'));
+    await press('CLOSE');
+    expect(app.scenes.at(-1)!.key).toBe('profile');
+  });
+
+  test('one is blocked by the id of the account, after a question', async () => {
+    await phone.signIn(KARIN);
+    app.scenes.push({ key: 'feedbackBlock' });
+    const translator = { id: 31, translator_id: SAMIRA, name: 'Samira Haddad' };
+    await render(<FeedbackBlock translator={translator} />, phone.store);
+    await fireEvent.press(screen.getByRole('button', { name: 'Yes' }));
+    expect(app.scenes).toEqual([]);
+    await come(() => sent('blacklisted-users').length);
+    expect(sent('blacklisted-users')).toEqual([block]);
+  });
+});
+
+test.each([
+  ['customer', 'RECEIVED_POSITIVE_FEEDBACK', ['Karin', 'Göteborg'], ['Samira']],
+  ['translator', 'RECEIVED_POSITIVE_FEEDBACK_FROM_INTERPRETER', ['Samira'], ['Karin', 'Göteborg']],
+] as const)('a good rating of the %s names who gave it', async (ratedFrom, heading, named, not) => {
+  const booking = {
+    id: 7,
+    customer: [{ name: 'Karin', customer_data: { department: { company: { name: 'Göteborg' } } } }],
+    assigned_translator: { name: 'Samira' },
+  } as Booking;
+  await render(<FeedbackNotificationModal {...{ ratedFrom, booking }} rating={5} />, phone.store);
+  expect(screen.getByText(`${get(heading)}:`)).toBeTruthy();
+  expect(screen.getByLabelText('5/5')).toBeTruthy();
+  for (const name of named) expect(screen.getByText(name)).toBeTruthy();
+  for (const name of not) expect(screen.queryByText(name)).toBeNull();
+});
+
+describe('what others said', () => {
+  test('is listed; a list that did not come is no empty one', async () => {
+    phone.agency.fail('feedback/for-me', 500, {}, 1);
+    await render(<Feedbacks />, phone.store);
+    await screen.findByRole('alert');
+    expect(screen.queryByText(get('NO_DATA'))).toBeNull();
+    await fireEvent(
+      screen.container.queryAll(({ type }) => type === 'RCTRefreshControl')[0],
+      'refresh',
+    );
+    const [first] = await screen.findAllByText('View Feedback');
+    await fireEvent.press(first);
+    expect(app.scenes.at(-1)).toMatchObject({
+      key: 'feedbackView',
+      params: { feedback: { review_to_id: SAMIRA }, isCustomer: false },
+    });
+  });
+
+  test.each([true, false])(
+    'is shown whole; its writer only to customers (%s)',
+    async (isCustomer) => {
+      const booking = {
+        id: 7,
+        type: 'convey',
+        due: '2026-05-04 10:00:00',
+        duration: 30,
+      } as Booking;
+      const feedback = {
+        rating: 2,
+        comment: 'Kom aldrig. '.repeat(20),
+        review_from_id: SAMIRA,
+        review_from: { id: SAMIRA, name: 'Samira Abdirahman Mohamed Haddad' },
+      };
+      await render(<FeedbackView {...{ booking, feedback, isCustomer }} />, phone.store);
+      expect(screen.getByText(/^04 \w+ 2026 10:30$/)).toBeTruthy();
+      expect(screen.getByText(/Convey$/)).toBeTruthy();
+      expect(screen.getByText(feedback.comment)).toBeTruthy();
+      const writer = screen.queryByText(/Samira Abdirahman Mohamed Haddad \(2\.{4}/);
+      expect(!!writer).toBe(isCustomer);
+    },
+  );
+});
+
+describe('statistics', () => {
+  const asked = () => phone.asked('/core/statistics').map(({ query }) => query.date_range);
+  const show = (payload: object) =>
+    act(() => phone.store.dispatch({ type: 'USER_SET_STATISTICS', payload } as never));
+  const open = async () => {
+    await render(<Statistics />, phone.store);
+    await come(() => asked().length && !phone.store.getState().user.loading);
+  };
+
+  test('say shares that add up, and nothing of what is missing', async () => {
+    await open();
+    const low = (...types: string[]) => types.map((type) => ({ type, total: 1 }));
+    await show({
+      received: 12,
+      booking_type: { phone: 3, video: 1, convey: 2 },
+      feedbacks: { total: 9, positive: 7, low_rating: low('phone', 'physical', 'video') },
+      top_language: [
+        { name: 'Arabiska', total: 8, completed: 5 },
+        { name: 'Dari', total: 0, completed: 0 },
+      ],
+    });
+    const sessions = get('SESSIONS');
+    expect(screen.getAllByText(`6 ${sessions}`)).toHaveLength(1);
+    expect(screen.getAllByText(/^1 \| 34% /)).toHaveLength(3);
+    expect(screen.getByText('63')).toBeTruthy();
+    await show({});
+    expect(screen.getAllByText('0')).toHaveLength(8);
+    expect(screen.queryByText(/NaN|undefined/)).toBeNull();
+  });
+
+  test('are asked for a range once both its ends are there', async () => {
+    await open();
+    const choose = async (label: string) => {
+      await fireEvent.press(screen.getByRole('button', { name: get(label) }));
+      await fireEvent.press(screen.getByText(get('OK')));
+      await press('APPLY');
+    };
+    await choose('FROM');
+    await come(() => asked().length === 2 && !phone.store.getState().user.loading);
+    await choose('TO');
+    await come(() => asked().length === 3 && !phone.store.getState().user.loading);
+    await press('RESET');
+    await come(() => asked().length === 4);
+    const today = new Date().toLocaleDateString('sv');
+    expect(asked()).toEqual([undefined, undefined, `due,${today},${today}`, undefined]);
+    expect(screen.getAllByText('YYYY-MM-DD')).toHaveLength(2);
+  });
+});
