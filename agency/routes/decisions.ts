@@ -133,7 +133,8 @@ export function decisions(desk: Desk) {
     const me = interpreter(call);
     const booking = findBooking(call);
     const why = obstacle(call.data, me, booking);
-    if (why) throw refuse(why);
+    // What went on to others is still theirs to want, or not to.
+    if (why && why !== 'exclusive_time_expired') throw refuse(why);
     booking.rejected_by.push(me.id);
     fallBack(desk, booking);
     return ok({});

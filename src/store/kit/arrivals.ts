@@ -38,15 +38,18 @@ export type Delivery<Answer = unknown> = {
   send: (isChange: boolean) => Promise<Answer>;
   /** Without it, a failure counts as a refusal. */
   find?: Find<Answer>;
+  /** Twice does no harm: the next try is sent also when nobody can say whether this one came. */
+  isRepeatable?: boolean;
 };
 
-function* deliver<Answer>({ about, says, send, find }: Delivery<Answer>): Generator<any, any, any> {
+function* deliver<Answer>(delivery: Delivery<Answer>): Generator<any, any, any> {
+  const { about, says, send, find, isRepeatable } = delivery;
   const key = keyOf(about);
   const last = tries.get(key);
   const found = yield* arrivals.earlier(about, says);
   if (found) return found;
   const isChange = !!last && last.says !== textOf(says);
-  if (find) arrivals.expect(about, says, find);
+  if (find && !isRepeatable) arrivals.expect(about, says, find);
   try {
     return yield* fetchOwn(send, isChange);
   } catch (failure) {

@@ -83,6 +83,20 @@ test('what is in the way of a booking is asked about, and only then given up', a
   expect((await message()).notificationType).toBe('success');
   expect(scenes()).toEqual(['translatorMyBooking', 'notificationModal']);
   expect([offer.translator_id, other.translator_id]).toEqual([201, null]);
+  expect(phone.store.heard).toContainEqual({
+    type: 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR',
+    payload: other.id,
+  });
+});
+
+test('a job that was accepted is not hidden by the filter of the list', async () => {
+  phone.store.dispatch({
+    type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
+    payload: { bookingTypes: ['convey'] },
+  });
+  const offer = phone.book();
+  phone.store.dispatch(actions.acceptBooking(held(offer)));
+  await until(() => state().myBookings.normal.some(({ id }) => id === offer.id));
 });
 
 test('two offers accepted one right after the other are both answered', async () => {
@@ -93,12 +107,28 @@ test('two offers accepted one right after the other are both answered', async ()
   expect(offers.map(({ translator_id }) => translator_id)).toEqual([201, 201]);
 });
 
-test('a conflict check that fails says so, accepts nothing and frees the button', async () => {
+test('a conflict check that fails accepts nothing, frees the button and says so', async () => {
   const offer = phone.book();
   phone.agency.fail('/conflicts', 500);
   phone.store.dispatch(actions.getBookingsConflictWithBooking(held(offer)));
-  expect((await message()).notificationType).toBe('warning');
+  expect(await message()).toMatchObject({ notificationType: 'warning', booking: held(offer) });
   expect([state().isPotentialLoading, phone.requests('/accept')]).toEqual([false, []]);
+});
+
+test('another time of a booking is taken whatever lies in the way of its own', async () => {
+  const other = phone.book({ status_id: 2, translator_id: 201 });
+  const slot = { date: '2039-01-04', start_time: '10:00:00', end_time: '11:00:00' };
+  const offer = phone.book({ time_slots: [slot] });
+  phone.store.dispatch(
+    actions.getBookingsConflictWithBooking({
+      id: offer.id,
+      is_flexible_booking: true,
+      time_slot: '2039-01-04 10:00',
+      translator_id: 201,
+    }),
+  );
+  expect((await message()).notificationType).toBe('success');
+  expect([offer.due, other.translator_id]).toEqual(['2039-01-04 10:00:00', 201]);
 });
 
 test.each([
@@ -193,13 +223,59 @@ test.each([
   if (id === 101) expect(phone.agency.data.mails.at(-1)!.to).toBe('anna@example.com');
 });
 
-test('a cancellation of which only the answer was lost is told as one', async () => {
-  await phone.signIn(101);
-  const booking = phone.book({ customer_id: 101, due: '2039-01-03 10:00:00' });
-  phone.agency.lose('/cancel', 1);
-  phone.store.dispatch(actions.cancelBooking(held(booking)));
-  expect(await message()).toMatchObject(told('success', get('BOOKING_CANCELLED'), held(booking)));
-  expect(phone.store.types()).toContain('UPDATE_CALENDER_EVENTS');
+const { cancelBooking, rejectBooking, rejectPlannedBooking, reserveBooking, unReserveBooking } =
+  actions;
+const due = '2039-01-03 10:00:00';
+
+test.each([
+  ['a rejection', 201, {}, rejectBooking, '/reject', 'DENY_MESSAGE'],
+  [
+    'the rejection of a missed one',
+    201,
+    { missed_by: [201] },
+    rejectBooking,
+    '/reject',
+    'DENY_MESSAGE',
+  ],
+  [
+    'the rejection of what was planned',
+    201,
+    planned,
+    (booking: Booking) => rejectPlannedBooking({ booking }),
+    '/reject-planning',
+    'SUCCESS',
+  ],
+  ['a reservation', 201, { missed_by: [201] }, reserveBooking, '/reserve', 'RERSERVED_MESSAGE'],
+  [
+    'a reservation given back',
+    201,
+    { missed_by: [201], reserved_by: [201] },
+    unReserveBooking,
+    '/unreserve',
+    'UNRESERVED_MESSAGE',
+  ],
+  [
+    'a withdrawal',
+    201,
+    { status_id: 2, translator_id: 201, due },
+    cancelBooking,
+    '/withdraw',
+    'BOOKING_CANCELLED',
+  ],
+  ['a cancellation', 101, { due }, cancelBooking, '/cancel', 'BOOKING_CANCELLED'],
+])('%s of which only the answer was lost is told as one', async (...decision) => {
+  const [_what, id, more, decide, path, notice] = decision;
+  await phone.signIn(id);
+  const booking = phone.book({ customer_id: 101, ...more });
+  phone.agency.lose(path, 1);
+  phone.store.dispatch(decide(held(booking)));
+  expect(await message()).toMatchObject(told('success', get(notice), held(booking)));
+});
+
+test('a rejection is not told as one when somebody else has taken the job', async () => {
+  const offer = phone.book({ status_id: 2, translator_id: 202 });
+  phone.store.dispatch(rejectBooking(held(offer)));
+  expect((await message()).notificationType).toBe('warning');
 });
 
 test('who is too late to cancel is offered a call, and who is employed hears why not', async () => {

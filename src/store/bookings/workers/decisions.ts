@@ -1,7 +1,6 @@
-import { select } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { cancelledStatuses } from '@/core/constants';
+import { BookingStatus, cancelledStatuses } from '@/core/constants';
 import { parsedError } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
@@ -12,46 +11,93 @@ import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import {
   busy,
+  type Delivery,
   fetchOwn,
   found,
   LATER,
-  loading,
   popFrom,
   put,
   quiet,
   sceneInFront,
+  sendOnce,
   showSuccess,
   warning,
 } from '../../kit';
 import { closeDetails, isShown, reloaded, reloading } from './single';
 
-const { bookingConflictWith, cancel, getInvoiceLcr, reject, rejectPlannedBooking } = BookingApi;
+const { accept, bookingConflictWith, cancel, getBookingById, getInvoiceLcr } = BookingApi;
+const { missedBookings, plannedBookings, potentialBooking, reject, rejectPlannedBooking } =
+  BookingApi;
 const { reserve, unreserve, widthraw } = BookingApi;
 
 type Offer = Pick<Booking, 'id'>;
 
-/** Takes a booking that the user no longer has out of the device's calendar and the app's. */
-function* leaveCalendars(booking: Offer) {
-  yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR', payload: booking.id });
-  yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING', payload: booking });
-}
-
 const isMine = ({ assigned_translator: assigned }: Booking) =>
   !!assigned && assigned.translator_id === AppStore.getState().user.userDetails?.id;
 
-/**
- * Accepts a booking and gives it as it then is. After a failure the booking itself is asked: the
- * answer may have been lost, now or at an earlier try that leaves "already taken" for this one.
- */
-function* accept(acceptance: Acceptance): Generator<any, Booking, any> {
-  try {
-    return found((yield* fetchOwn(BookingApi.accept, acceptance))?.booking);
-  } catch (failure) {
-    const booking = yield* reloaded(acceptance.id);
-    if (booking && isMine(booking)) return booking;
-    throw failure;
-  }
+/** Takes a booking that the user no longer has out of the device's calendar and the app's. */
+function* leaveCalendars(booking: Pick<Booking, 'id' | 'due'>) {
+  yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR', payload: booking.id });
+  yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING', payload: booking });
+  yield put({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
 }
+
+// A decision that was taken is refused when it is sent again: no harm is done, and `find` tells why.
+const isRepeatable = true;
+
+const acceptance = (wanted: Acceptance): Delivery<Booking> => ({
+  about: ['acceptance', wanted.id],
+  isRepeatable,
+  send: async () => found((await accept(wanted))?.booking),
+  async find() {
+    const booking = await getBookingById(wanted.id);
+    return isMine(booking) && booking;
+  },
+});
+
+const isWaiting = ({ status_id }: Booking) =>
+  status_id === BookingStatus.pending || status_id === BookingStatus.offered;
+
+const rejection = (offer: Offer): Delivery => ({
+  about: ['rejection', offer.id],
+  isRepeatable,
+  send: () => reject(offer),
+  // One that somebody else has taken is not offered either.
+  async find() {
+    if (!isWaiting(await getBookingById(offer.id))) return false;
+    const offered = [...(await potentialBooking()), ...(await missedBookings())];
+    return !offered.some(({ id }) => id === offer.id);
+  },
+});
+
+const plannedRejection = (planned: Offer): Delivery => ({
+  about: ['planned rejection', planned.id],
+  isRepeatable,
+  send: () => rejectPlannedBooking(planned),
+  find: async () => !(await plannedBookings()).some(({ id }) => id === planned.id),
+});
+
+const reservation = (offer: Offer, isWanted: boolean): Delivery => ({
+  about: ['reservation', offer.id],
+  isRepeatable,
+  send: () => (isWanted ? reserve : unreserve)(offer),
+  find: async () =>
+    (await missedBookings()).find(({ id }) => id === offer.id)?.reserved === isWanted,
+});
+
+/** Customers cancel a booking, interpreters withdraw from it: it is open again, without them. */
+const cancellation = (booking: Cancellation): Delivery => {
+  const { isCustomer } = AppStore.getState().user;
+  return {
+    about: ['cancellation', booking.id],
+    isRepeatable,
+    send: () => (isCustomer ? cancel(booking) : widthraw(booking)),
+    async find() {
+      const now = await getBookingById(booking.id);
+      return cancelledStatuses.includes(now.status_id) || (!isCustomer && !isMine(now));
+    },
+  };
+};
 
 export const callUs = () => void immediateCall(Config.SMSNUMBER ?? '');
 
@@ -76,28 +122,10 @@ export const whyNotCancelled = (failure: unknown) => {
   };
 };
 
-function* isCancelled({ id }: Cancellation): Generator<any, boolean, any> {
-  const booking = yield* reloaded(id);
-  return !!booking && cancelledStatuses.includes(booking.status_id);
-}
-
-function* cancelOrWithdraw(booking: Cancellation): Generator<any, void, any> {
-  const { isCustomer } = yield select(({ user }) => user);
-  try {
-    yield* fetchOwn<[Cancellation], unknown>(isCustomer ? cancel : widthraw, booking);
-  } catch (failure) {
-    if (!(yield* isCancelled(booking))) throw failure;
-  }
-}
-
-/**
- * Cancels a booking, from which interpreters withdraw, and takes it out of the calendars. What an
- * earlier try has done isn't sent again, also when its answer was lost.
- */
+/** Gets the user out of a booking, once, and the booking out of the calendars. */
 export function* cancelOnce(booking: Cancellation): Generator<any, void, any> {
-  if (!(yield* isCancelled(booking))) yield* cancelOrWithdraw(booking);
+  yield* sendOnce(cancellation(booking));
   yield* leaveCalendars(booking);
-  yield put({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
 }
 
 const reloadingOffers = reloading('BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING');
@@ -114,9 +142,9 @@ const onOffer = <Decided extends Offer>(decide: (offer: Decided) => Generator<an
     }
   });
 
-const reservation = (request: typeof reserve, notice: string) =>
+const reserving = (isWanted: boolean, notice: string) =>
   onOffer(function* (booking: Offer) {
-    yield* loading('BOOKING_SET_IS_POTENTIAL_LOADING', request, booking);
+    yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', sendOnce(reservation(booking, isWanted)));
     closeDetails(booking);
     showSuccess(notice, { booking, wait: LATER });
   });
@@ -139,39 +167,51 @@ const askForReservation = (booking: Offer) =>
       title: get('I_WANT_THIS_JOB'),
       onPress: () => {
         Router.pop();
-        const reserving = { type: 'BOOKING_RESERVE_BOOKING', payload: booking } as const;
-        setTimeout(() => AppStore.dispatch(reserving), LATER);
+        const reservation = { type: 'BOOKING_RESERVE_BOOKING', payload: booking } as const;
+        setTimeout(() => AppStore.dispatch(reservation), LATER);
       },
     },
     { title: get('CLOSE'), onPress: Router.pop, outline: true },
   );
 
+/** What was in the way of an offer when its interpreter was asked about it. */
+const inTheWay = new Map<Offer['id'], Booking[]>();
+
 /** Accepts at once what nothing is in the way of, and gives what is. */
-function* acceptIfFree(acceptance: Acceptance): Generator<any, Booking[], any> {
-  const found = yield* fetchOwn(bookingConflictWith, acceptance.id);
-  const conflicts = found?.conflicted_bookings ?? [];
-  if (!conflicts.length) yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: acceptance });
+function* acceptIfFree(wanted: Acceptance): Generator<any, Booking[], any> {
+  // The conflicts are those of the booking's own time. How another suits the interpreter came with it.
+  const answer = wanted.time_slot ? null : yield* fetchOwn(bookingConflictWith, wanted.id);
+  const conflicts = answer?.conflicted_bookings ?? [];
+  inTheWay.set(wanted.id, conflicts);
+  if (!conflicts.length) yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: wanted });
   return conflicts;
 }
 
-const checks = warning(
-  {
-    *'GET_BOOKINGS_CONFLICT_WITH_BOOKING.every'({ payload: booking }) {
-      // The acceptance begins under the same spinner: in between, the button would be free.
-      const conflicts = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(booking));
-      if (conflicts.length)
-        Router.open('conflictedBookingConfirmationModal', {
-          booking,
-          conflictedBookings: conflicts,
-        });
-    },
-  },
-  ({ payload: booking }) => ({ booking }),
-);
+/** The new job takes the place of others, and a filter must not hide it. */
+function* makeRoom({ id, withdraw_other_bookings }: Acceptance) {
+  if (withdraw_other_bookings)
+    for (const other of inTheWay.get(id) ?? []) yield* leaveCalendars(other);
+  inTheWay.delete(id);
+  if (AppStore.getState().user.bookingViewPreference)
+    yield put({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
+}
 
 /** Each decision has its own end: two offers can be answered one after the other. */
 export const decisionSagas = [
-  ...checks,
+  ...warning(
+    {
+      *'GET_BOOKINGS_CONFLICT_WITH_BOOKING.every'({ payload: booking }) {
+        // The acceptance begins under the same spinner: in between, the button would be free.
+        const conflicts = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', acceptIfFree(booking));
+        if (conflicts.length)
+          Router.open('conflictedBookingConfirmationModal', {
+            booking,
+            conflictedBookings: conflicts,
+          });
+      },
+    },
+    ({ payload: booking }) => ({ booking }),
+  ),
 
   ...quiet({
     *GET_BOOKING_LCR({ payload: id }) {
@@ -184,7 +224,11 @@ export const decisionSagas = [
   ...warning(
     {
       'BOOKING_ACCEPT_BOOKING.every': onOffer(function* (booking: Acceptance) {
-        const accepted = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', accept(booking));
+        const accepted = yield* busy(
+          'BOOKING_SET_IS_POTENTIAL_LOADING',
+          sendOnce(acceptance(booking)),
+        );
+        yield* makeRoom(booking);
         yield* openMyBookings(booking);
         const texts = [get('BOOKING_ACCEPTED'), accepted.message_to_translator];
         const label = texts.filter(Boolean).join('\n\n');
@@ -201,13 +245,13 @@ export const decisionSagas = [
 
   ...warning(
     {
-      'BOOKING_RESERVE_BOOKING.every': reservation(reserve, 'RERSERVED_MESSAGE'),
-      'BOOKING_UNRESERVE_BOOKING.every': reservation(unreserve, 'UNRESERVED_MESSAGE'),
+      'BOOKING_RESERVE_BOOKING.every': reserving(true, 'RERSERVED_MESSAGE'),
+      'BOOKING_UNRESERVE_BOOKING.every': reserving(false, 'UNRESERVED_MESSAGE'),
 
       'BOOKING_REJECT_BOOKING.every': reloading('BOOKING_GET_POTENTIAL_BOOKING')(function* ({
         payload: booking,
       }) {
-        yield* loading('BOOKING_SET_LOADING', reject, booking);
+        yield* busy('BOOKING_SET_LOADING', sendOnce(rejection(booking)));
         yield* leaveCalendars(booking);
         closeDetails(booking);
         showSuccess('DENY_MESSAGE', { booking, wait: LATER });
@@ -222,7 +266,7 @@ export const decisionSagas = [
         payload: { booking, onFinished },
       }) {
         const scene = sceneInFront();
-        yield* loading('BOOKING_SET_LOADING', rejectPlannedBooking, booking);
+        yield* busy('BOOKING_SET_LOADING', sendOnce(plannedRejection(booking)));
         yield* leaveCalendars(booking);
         onFinished?.();
         popFrom(scene);
