@@ -114,9 +114,12 @@ type SingleExpenseProps = { booking: Booking; expense: Expense; title?: string }
 /** One expense as it was reported. As long as nobody has decided on it, it can be changed. */
 export const SingleExpense = perRecord(function SingleExpense({
   booking,
-  expense,
+  expense: opened,
   title,
 }: SingleExpenseProps) {
+  // A receipt that was deleted in its form leaves it here, too.
+  const held = useStore((state) => state.bookings.expenses.find(({ id }) => id === opened.id));
+  const expense = held ?? opened;
   const purpose = useExtra(
     async () => (await BookingApi.expenseTypes()).find(({ id }) => id === expense.type_id)?.name,
   );

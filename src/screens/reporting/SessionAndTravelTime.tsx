@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { FormButtons, Icon, PressArea, Text } from '@/components';
 import { clockTime, minutesOf, withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
-import { BreakTimeOptions, TravelMode } from '@/core/constants';
+import { BookingStatus, BreakTimeOptions, TravelMode } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import { origin } from '@/core/http/backend';
 import { logAction } from '@/core/logAction';
@@ -52,11 +52,10 @@ type Props = {
   title?: string;
 };
 
-const startOf = (booking: Booking, sessionTime?: string): Entered => {
+const startOf = (booking: Booking, proposed: string): Entered => {
   const saved = firstRecord(booking.travel_time);
-  const time = sessionTime ?? booking.session_time;
   return {
-    sessionTime: time ? withoutSeconds(parseSessionTime(time)) : '',
+    sessionTime: withoutSeconds(proposed),
     breakTime: BreakTimeOptions.find(({ value }) => value === booking.break_minutes),
     mode: saved?.traveled_by ?? TravelMode.bus,
     travelTime: clockTime(Number(saved?.travel_time ?? 0)),
@@ -76,7 +75,12 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
 }: Props) {
   // They are those of the moment at which it was opened.
   const [{ isSessionTime, isTravelTime }] = useState(opened);
-  const [entered, setEntered] = useState(() => startOf(booking, sessionTime));
+  const [proposed] = useState(() => {
+    const time = sessionTime ?? booking.session_time;
+    return time ? parseSessionTime(time) : '';
+  });
+  const [before] = useState(() => startOf(booking, proposed));
+  const [entered, setEntered] = useState(before);
   const change = (changes: Partial<Entered>) => setEntered((held) => ({ ...held, ...changes }));
 
   const { saveSessionAndTravelTime } = useActions(bookings);
@@ -97,17 +101,25 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
   const reportOf = (): CombinedReport => {
     const { breakTime, comment = '' } = entered;
     const travel = isTravelTime ? travelReport(booking, entered, userId!, inconvenience) : {};
+    const isSameTime = entered.sessionTime === before.sessionTime;
+    // An interpreter corrects a session once, which a journey beside it must not use up.
+    const isReported =
+      booking.status_id === BookingStatus.completed &&
+      !!travel.travelTime &&
+      isSameTime &&
+      breakTime === before.breakTime;
     return {
       booking,
-      ...(isSessionTime && {
-        sessionTime: {
-          bookingId: booking.id,
-          session_time: `${entered.sessionTime}:00`,
-          break_minutes: breakTime?.value ?? null,
-          comment,
-          onFinishedSessionTime: onFinishedSessionTime ?? null,
-        },
-      }),
+      ...(isSessionTime &&
+        !isReported && {
+          sessionTime: {
+            bookingId: booking.id,
+            session_time: isSameTime ? proposed : `${entered.sessionTime}:00`,
+            break_minutes: breakTime?.value ?? null,
+            comment,
+            onFinishedSessionTime: onFinishedSessionTime ?? null,
+          },
+        }),
       ...travel,
       ...(travel.travelTime && {
         travelTime: { ...travel.travelTime, onFinishedTravelTime: onFinishedTravelTime ?? null },
@@ -126,9 +138,10 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
       if (entered.travelTime === '00:00') return tell('INVALID_TRAVEL_TIME');
     }
     logAction('Submit Session and Travel Time', booking);
-    const save = () => saveSessionAndTravelTime(reportOf());
+    const report = reportOf();
+    const save = () => saveSessionAndTravelTime(report);
     const isLonger = minutesOf(entered.sessionTime) > (booking.duration ?? 0);
-    if (!isSessionTime || !isTranslator || !isLonger) return save();
+    if (!report.sessionTime || !isTranslator || !isLonger) return save();
     Router.open('notificationModal', {
       notificationType: 'warning',
       label: get('SESSION_TIME_CONFIRMATION_MESSAGE'),

@@ -46,8 +46,25 @@ test('a time longer than booked is sent only after a second look', async () => {
   await press('SEND');
   await answer('YES');
   await settled(() => app.scenes.at(-1)?.params?.notificationType === 'success');
-  expect(kept.session_time).toBe('01:30:00');
+  // As it was measured: a look at it cuts no seconds.
+  expect(kept.session_time).toBe('01:30:45');
   expect(phone.requests('/end')).toHaveLength(1);
+});
+
+test('a journey leaves the time alone that stands beside it', async () => {
+  const saved = { id: 7, traveled_by: 'walking', travel_time: 20, travel_distance: 0, comment: '' };
+  const { kept, booking } = held({
+    type: 'physical',
+    pays_travel: true,
+    travel_time: { ...saved, travel_time_update_counter: 1 } as never,
+  });
+  app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
+  await render(<SessionAndTravelTime booking={booking} isSessionTime isTravelTime />, phone.store);
+  await settled(() => screen.queryByRole('progressbar') === null);
+  await fireEvent.press(screen.getByText(get('BICYCLING')));
+  await press('SEND');
+  await settled(() => app.scenes.at(-1)?.params?.notificationType === 'success');
+  expect([kept.travel_time!.traveled_by, phone.requests('/end')]).toEqual(['bicycling', []]);
 });
 
 test.each([

@@ -28,6 +28,23 @@ export const arrivals = {
   forget: (about: unknown[]) => void tries.delete(keyOf(about)),
 };
 
+/**
+ * For what does no harm when it is sent again, as the back-end refuses it then: an answer that was
+ * lost, now or at an earlier try, is no failure.
+ */
+export function* sendOrFind<Answer>(
+  send: () => Promise<Answer>,
+  find: Find<Answer>,
+): Generator<any, Answer, any> {
+  try {
+    return yield* fetchOwn(send);
+  } catch (failure) {
+    const looked = yield* fetchOwn(settled(find));
+    if (looked.ok && looked.answer) return looked.answer;
+    throw failure;
+  }
+}
+
 /** Something that must not arrive twice. */
 export type Delivery<Answer = unknown> = {
   /** What it is about, as ["journey", booking.id]: a later one about the same takes the place of an earlier. */
@@ -38,18 +55,16 @@ export type Delivery<Answer = unknown> = {
   send: (isChange: boolean) => Promise<Answer>;
   /** Without it, a failure counts as a refusal. */
   find?: Find<Answer>;
-  /** Twice does no harm: the next try is sent also when nobody can say whether this one came. */
-  isRepeatable?: boolean;
 };
 
 function* deliver<Answer>(delivery: Delivery<Answer>): Generator<any, any, any> {
-  const { about, says, send, find, isRepeatable } = delivery;
+  const { about, says, send, find } = delivery;
   const key = keyOf(about);
   const last = tries.get(key);
   const found = yield* arrivals.earlier(about, says);
   if (found) return found;
   const isChange = !!last && last.says !== textOf(says);
-  if (find && !isRepeatable) arrivals.expect(about, says, find);
+  if (find) arrivals.expect(about, says, find);
   try {
     return yield* fetchOwn(send, isChange);
   } catch (failure) {

@@ -12,6 +12,8 @@ import { offeredSlots } from '../slots/slots';
 export const noExtras = {
   /** More of it is on its way: what will probably come has its place already. */
   isAwaited: false,
+  /** Asks anew, where a failure leaves it open what can be reported. */
+  askAgain: null as (() => void) | null,
   issueFiles: [] as StoredFile[],
   exepenseSettings: {} as InvoiceSetting,
   salarySettings: null as SalarySetting | null,

@@ -1,5 +1,5 @@
 import { NavigationContext } from '@react-navigation/native';
-import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { use, useEffect, useEffectEvent, useReducer, useRef, useState } from 'react';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingStatus } from '@/core/constants';
@@ -79,18 +79,24 @@ const isOver = ({ status_id }: Booking) =>
 
 type Question = () => Promise<Partial<Extras>>;
 
-const questionsAbout = (booking: Booking): Question[] => {
+/** Without these, what an interpreter is paid for can't be reported. */
+type Settings = [expenses: Question | false, salary: Question];
+
+const settingsOf = (booking: Booking): Settings => [
+  isOver(booking) &&
+    (async () => ({
+      exepenseSettings: (await BookingApi.expenseSettings(booking.id)).invoices_setting ?? {},
+    })),
+  async () => ({
+    salarySettings: (await BookingApi.salarySettings(booking.id)).salaries_setting ?? null,
+  }),
+];
+
+const questionsAbout = (booking: Booking): (Question | false)[] => {
   const { id } = booking;
   const { isCustomer } = AppStore.getState().user;
   const isCostShown = Config.SHOW_COST_OR_EARNING !== 'false';
   return [
-    isOver(booking) &&
-      (async () => ({
-        exepenseSettings: (await BookingApi.expenseSettings(id)).invoices_setting ?? {},
-      })),
-    async () => ({
-      salarySettings: (await BookingApi.salarySettings(id)).salaries_setting ?? null,
-    }),
     !isCustomer &&
       isOver(booking) &&
       (async () => {
@@ -109,16 +115,17 @@ const questionsAbout = (booking: Booking): Question[] => {
       const issueFiles = await BookingApi.bookingIssueFiles(booking);
       return hasFields(issueFiles) ? { issueFiles } : {};
     },
-  ].filter((question) => question !== false);
+  ];
 };
 
 /** What comes one after the other within it is shown in one go: rows must not jump at each answer. */
 const TOGETHER = 300;
 
-/** What else there is to know about a booking, as it arrives; a part that fails stays out. */
+/** What else there is to know about a booking, as it arrives; a part that fails stays out, but for what pays. */
 export function useExtras(opened: Booking): Extras {
   const [extras, setExtras] = useState({ ...noExtras, isAwaited: true });
   const [first] = useState(opened);
+  const [turn, askAgain] = useReducer((turns: number) => turns + 1, 0);
   useEffect(() => {
     let arrived: Partial<Extras> = {};
     let timer: ReturnType<typeof setTimeout> | undefined;
@@ -129,12 +136,14 @@ export function useExtras(opened: Booking): Extras {
       timer = undefined;
       setExtras((known) => ({ ...known, ...found }));
     };
-    const questions = questionsAbout(first);
+    const settings = settingsOf(first);
+    const questions = [...settings, ...questionsAbout(first)].filter((each) => each !== false);
     let open = questions.length;
     for (const question of questions)
       void settled(question)().then((found) => {
         if (!isShown) return;
         if (found.ok) Object.assign(arrived, found.answer);
+        else if (isOver(first) && settings.includes(question)) arrived.askAgain = askAgain;
         open -= 1;
         if (!open) arrived.isAwaited = false;
         timer ??= setTimeout(show, TOGETHER);
@@ -142,7 +151,8 @@ export function useExtras(opened: Booking): Extras {
     return () => {
       isShown = false;
       clearTimeout(timer);
+      setExtras((known) => ({ ...known, askAgain: null }));
     };
-  }, [first]);
+  }, [first, turn]);
   return extras;
 }

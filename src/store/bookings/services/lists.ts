@@ -195,11 +195,12 @@ export const lists = {
     return listOf(authorised.get(`${plannedBookings}?${query}`));
   }),
 
-  /** This month's completed ones. */
+  /** This month's completed ones; for interpreters also those that came to nothing, whose journey is paid. */
   bookingsTorReport: parsed(async (): Promise<Booking[]> => {
     const { id } = await storedAccount();
     const own = me().isCustomer ? filter('customer_id', id) : '';
-    const query = `all=true&sort=-due&include=${inLists}${dueThisMonth()}${own}${filter('status_id', 4)}`;
+    const statuses = filter('status_id', me().isCustomer ? 4 : '4,10,13');
+    const query = `all=true&sort=-due&include=${inLists}${dueThisMonth()}${own}${statuses}`;
     return listOf(authorised.get(`${bookings}/historic?${query}`));
   }),
 

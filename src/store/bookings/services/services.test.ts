@@ -85,7 +85,7 @@ type Row = [
 const operations: Row[] = [
   // reading
   ['plannedBookings', 'P', undefined, `GET ${core}/planned-bookings?with=salary_settings&include=customer,video_booking,convey.files,messages.files`, 'bookings'],
-  ['bookingsTorReport', 'P', undefined, `GET ${core}/bookings/historic?all=true&sort=-due&include=${inLists}&filter[date_range]=due,2027-01-01,2027-01-31&filter[status_id]=4`, 'bookings'],
+  ['bookingsTorReport', 'P', undefined, `GET ${core}/bookings/historic?all=true&sort=-due&include=${inLists}&filter[date_range]=due,2027-01-01,2027-01-31&filter[status_id]=4,10,13`, 'bookings'],
   ['needFeedback', 'P', undefined, `GET ${core}/booking-needs-feedback?with=travel_time,salary_settings&include=customer,feedback,assigned_translator,video_booking,convey,convey.files,text_translation.files,messages.files,translator_trainings&sort=-created_at`, 'bookings'],
   ['getMyEmergencyBooking', 'R', undefined, `GET ${core}/bookings?sort=due${due}&include=${inLists}&filter[type]=${types}&filter[is_immediate]=true&all=true&filter[status_id]=2,3`, 'bookings'],
   ['openBookings', 'P', { customer_id: 102, from_language_id: 3 }, `GET ${core}/bookings?sort=due&filter[customer_id]=102&filter[from_language_id]=3&filter[type]=${types}&all=true&filter[status_id]=1,2,3,11,14,15`, 'bookings'],

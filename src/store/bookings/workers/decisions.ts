@@ -11,7 +11,6 @@ import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import {
   busy,
-  type Delivery,
   fetchOwn,
   found,
   LATER,
@@ -19,11 +18,11 @@ import {
   put,
   quiet,
   sceneInFront,
-  sendOnce,
+  sendOrFind,
   showSuccess,
   warning,
 } from '../../kit';
-import { closeDetails, isShown, reloaded, reloading } from './single';
+import { closeDetails, isShown, reloading, turn } from './single';
 
 const { accept, bookingConflictWith, cancel, getBookingById, getInvoiceLcr } = BookingApi;
 const { missedBookings, plannedBookings, potentialBooking, reject, rejectPlannedBooking } =
@@ -42,62 +41,18 @@ function* leaveCalendars(booking: Pick<Booking, 'id' | 'due'>) {
   yield put({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
 }
 
-// A decision that was taken is refused when it is sent again: no harm is done, and `find` tells why.
-const isRepeatable = true;
-
-const acceptance = (wanted: Acceptance): Delivery<Booking> => ({
-  about: ['acceptance', wanted.id],
-  isRepeatable,
-  send: async () => found((await accept(wanted))?.booking),
-  async find() {
-    const booking = await getBookingById(wanted.id);
-    return isMine(booking) && booking;
-  },
-});
-
 const isWaiting = ({ status_id }: Booking) =>
   status_id === BookingStatus.pending || status_id === BookingStatus.offered;
 
-const rejection = (offer: Offer): Delivery => ({
-  about: ['rejection', offer.id],
-  isRepeatable,
-  send: () => reject(offer),
-  // One that somebody else has taken is not offered either.
-  async find() {
-    if (!isWaiting(await getBookingById(offer.id))) return false;
-    const offered = [...(await potentialBooking()), ...(await missedBookings())];
-    return !offered.some(({ id }) => id === offer.id);
-  },
-});
-
-const plannedRejection = (planned: Offer): Delivery => ({
-  about: ['planned rejection', planned.id],
-  isRepeatable,
-  send: () => rejectPlannedBooking(planned),
-  find: async () => !(await plannedBookings()).some(({ id }) => id === planned.id),
-});
-
-const reservation = (offer: Offer, isWanted: boolean): Delivery => ({
-  about: ['reservation', offer.id],
-  isRepeatable,
-  send: () => (isWanted ? reserve : unreserve)(offer),
-  find: async () =>
-    (await missedBookings()).find(({ id }) => id === offer.id)?.reserved === isWanted,
-});
-
-/** Customers cancel a booking, interpreters withdraw from it: it is open again, without them. */
-const cancellation = (booking: Cancellation): Delivery => {
-  const { isCustomer } = AppStore.getState().user;
-  return {
-    about: ['cancellation', booking.id],
-    isRepeatable,
-    send: () => (isCustomer ? cancel(booking) : widthraw(booking)),
-    async find() {
-      const now = await getBookingById(booking.id);
-      return cancelledStatuses.includes(now.status_id) || (!isCustomer && !isMine(now));
-    },
-  };
+/** One that somebody else has taken is not offered either. */
+const isRejected = async ({ id }: Offer) => {
+  if (!isWaiting(await getBookingById(id))) return false;
+  const offered = [...(await potentialBooking()), ...(await missedBookings())];
+  return !offered.some((each) => each.id === id);
 };
+
+const isReserved = async ({ id }: Offer) =>
+  (await missedBookings()).find((each) => each.id === id)?.reserved;
 
 export const callUs = () => void immediateCall(Config.SMSNUMBER ?? '');
 
@@ -122,9 +77,17 @@ export const whyNotCancelled = (failure: unknown) => {
   };
 };
 
-/** Gets the user out of a booking, once, and the booking out of the calendars. */
+/**
+ * Gets the user out of a booking, and the booking out of the calendars. Customers cancel it; when an
+ * interpreter withdraws, it is open again, without them.
+ */
 export function* cancelOnce(booking: Cancellation): Generator<any, void, any> {
-  yield* sendOnce(cancellation(booking));
+  const { isCustomer } = AppStore.getState().user;
+  yield* turn(
+    booking.id,
+    () => (isCustomer ? cancel(booking) : widthraw(booking)),
+    (now) => cancelledStatuses.includes(now.status_id) || (!isCustomer && !isMine(now)),
+  );
   yield* leaveCalendars(booking);
 }
 
@@ -144,7 +107,11 @@ const onOffer = <Decided extends Offer>(decide: (offer: Decided) => Generator<an
 
 const reserving = (isWanted: boolean, notice: string) =>
   onOffer(function* (booking: Offer) {
-    yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', sendOnce(reservation(booking, isWanted)));
+    const steps = sendOrFind<unknown>(
+      () => (isWanted ? reserve : unreserve)(booking),
+      async () => (await isReserved(booking)) === isWanted,
+    );
+    yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', steps);
     closeDetails(booking);
     showSuccess(notice, { booking, wait: LATER });
   });
@@ -226,7 +193,7 @@ export const decisionSagas = [
       'BOOKING_ACCEPT_BOOKING.every': onOffer(function* (booking: Acceptance) {
         const accepted = yield* busy(
           'BOOKING_SET_IS_POTENTIAL_LOADING',
-          sendOnce(acceptance(booking)),
+          turn(booking.id, async () => found((await accept(booking))?.booking), isMine),
         );
         yield* makeRoom(booking);
         yield* openMyBookings(booking);
@@ -251,7 +218,11 @@ export const decisionSagas = [
       'BOOKING_REJECT_BOOKING.every': reloading('BOOKING_GET_POTENTIAL_BOOKING')(function* ({
         payload: booking,
       }) {
-        yield* busy('BOOKING_SET_LOADING', sendOnce(rejection(booking)));
+        const steps = sendOrFind(
+          () => reject(booking),
+          () => isRejected(booking),
+        );
+        yield* busy('BOOKING_SET_LOADING', steps);
         yield* leaveCalendars(booking);
         closeDetails(booking);
         showSuccess('DENY_MESSAGE', { booking, wait: LATER });
@@ -266,7 +237,11 @@ export const decisionSagas = [
         payload: { booking, onFinished },
       }) {
         const scene = sceneInFront();
-        yield* busy('BOOKING_SET_LOADING', sendOnce(plannedRejection(booking)));
+        const steps = sendOrFind(
+          () => rejectPlannedBooking(booking),
+          async () => !(await plannedBookings()).some(({ id }) => id === booking.id),
+        );
+        yield* busy('BOOKING_SET_LOADING', steps);
         yield* leaveCalendars(booking);
         onFinished?.();
         popFrom(scene);

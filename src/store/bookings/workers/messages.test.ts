@@ -33,6 +33,17 @@ test('a call is reported begun, which is told, and done, which isn’t', async (
   expect([booking.status_id, app.scenes]).toEqual([4, []]);
 });
 
+test('a call of which only the answer was lost is reported all the same', async () => {
+  const booking = spoken(2);
+  phone.agency.lose(/\/job-(started|done)/);
+  phone.store.dispatch(actions.startConvey({ ...(booking as unknown as Booking), action }));
+  expect((await message()).notificationType).toBe('success');
+  const report = { id: booking.id, type: 'convey', job_done: 0, comment: 'Ingen svarar', action };
+  phone.store.dispatch(actions.endConvey(report as never));
+  await until(() => action.mock.calls.length === 2);
+  expect([booking.status_id, app.scenes]).toEqual([10, []]);
+});
+
 test('a report that doesn’t arrive names its booking and why', async () => {
   phone.agency.fail('/job-done', 0);
   const { id } = spoken(3);

@@ -1,4 +1,5 @@
 import { call } from 'redux-saga/effects';
+import { BookingStatus, cancelledStatuses } from '@/core/constants';
 import { parsedError } from '@/core/http/serviceError';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
@@ -7,12 +8,15 @@ import type { ConveyOrder } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { errorText, refusalText, uploadFiles } from '../services/orders';
-import { type About, busy, fetchOwn, loading, put, showSuccess, warning } from '../../kit';
+import { type About, busy, fetchOwn, put, showSuccess, warning } from '../../kit';
 import { callUs, cancelOnce, isTooLate, whyNotCancelled } from './decisions';
 import { lostAnswers, ordering, questionAbout, whyRefused } from './orders';
-import { reloaded, reloading } from './single';
+import { reloaded, reloading, turn } from './single';
 
 const { createBooking, endConvey, startConvey } = BookingApi;
+
+const { assigned, started, completed } = BookingStatus;
+const open: number[] = [assigned, started];
 
 /** Orders that a message is passed on, and gives the new booking. */
 function* orderMessage(order: ConveyOrder): Generator<any, Booking, any> {
@@ -52,7 +56,12 @@ const conveying = [
       BOOKING_START_CONVEY: reloading('BOOKING_GET_MY_BOOKING')(function* ({
         payload: { action, ...booking },
       }) {
-        yield* loading('BOOKING_SET_LOADING', startConvey, booking);
+        const steps = turn(
+          booking.id,
+          () => startConvey(booking),
+          ({ status_id }) => status_id === started,
+        );
+        yield* busy('BOOKING_SET_LOADING', steps);
         action?.();
         showSuccess('SUCCESS', { booking, wait: 0 });
       }),
@@ -60,7 +69,13 @@ const conveying = [
       BOOKING_END_CONVEY: reloading('BOOKING_GET_MY_BOOKING')(function* ({
         payload: { action, ...report },
       }) {
-        yield* loading('BOOKING_SET_LOADING', endConvey, report);
+        const steps = turn(
+          report.id,
+          () => endConvey(report),
+          ({ status_id }) =>
+            !open.includes(status_id) && (status_id === completed) === !!report.job_done,
+        );
+        yield* busy('BOOKING_SET_LOADING', steps);
         action?.();
       }),
     },
@@ -122,7 +137,9 @@ const conveyingInstead = [
     {
       *CONVEY_BOOKING_CANCEL_BOOKING({ payload: booking, newBooking }) {
         function* steps(): Generator<any, void, any> {
-          yield* cancelOnce(booking);
+          // An earlier try may have come as far as that.
+          const now = yield* reloaded(booking.id);
+          if (!now || !cancelledStatuses.includes(now.status_id)) yield* cancelOnce(booking);
           yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
           yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: newBooking });
         }

@@ -94,6 +94,16 @@ test.each([
   expect(scenes()).toEqual([scene, 'feedback']);
 });
 
+test('a session that the other side has ended is not ended again', async () => {
+  const booking = phone.book({ ...startedAgo(64), type: 'phone' });
+  const before = held(booking);
+  Object.assign(booking, { status_id: 4, session_time: '01:02:03' });
+  phone.store.dispatch(actions.getSessionTime(before));
+  await until(() => app.scenes.length);
+  expect([scenes(), phone.requests('/end')]).toEqual([['feedback'], []]);
+  expect([booking.session_time, booking.session_time_report_counter]).toEqual(['01:02:03', 0]);
+});
+
 test('a session that took longer is looked at, reported, and leads to the journey', async () => {
   const booking = phone.book(startedAgo(67));
   phone.store.dispatch(actions.getSessionTime(held(booking)));
@@ -283,6 +293,7 @@ test.each([
 
 test.each([
   ['a customer did not come', '/invalidate', 'physical', actions.customerEscaped],
+  ['an interpreter did not come', '/no-show', 'physical', actions.translatorEscaped],
   [
     'a message was passed on',
     '/job-done',
@@ -290,7 +301,7 @@ test.each([
     ({ id }: Booking) => actions.endConvey({ id, type: 'convey', job_done: 1 }),
   ],
 ] as const)(
-  'that %s shows in the list, though the answer was lost',
+  'that %s shows in the list and is no failure, though the answer was lost',
   async (_what, path, type, tell) => {
     const booking = phone.book({ ...startedAgo(20), type });
     const isMine = () => state().myBookings.normal.some(({ id }) => id === booking.id);
@@ -298,8 +309,8 @@ test.each([
     await until(isMine);
     phone.agency.lose(path, 1);
     phone.store.dispatch(tell(held(booking)));
-    expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
     await until(() => !isMine());
+    expect(app.scenes).toEqual([]);
   },
 );
 
@@ -363,6 +374,14 @@ test.each([
   expect(await message()).toEqual(success());
   expect(expenses()).toHaveLength(count + 1);
   expect(expenses().at(-1)).toMatchObject({ amount: '35.5', attachments: [{}] });
+});
+
+test('an expense is reported also while the list of them can’t be read', async () => {
+  const booking = phone.book(over);
+  phone.agency.fail(/GET .*\/expenses/, 500);
+  const param = { type_id: 1, amount: '12.5', vat_amount: '0', vat_rate: 0 };
+  phone.store.dispatch(actions.addExpense({ booking: held(booking), param }));
+  expect(await message()).toEqual(success());
 });
 
 test('an expense without its receipt is not sent', async () => {

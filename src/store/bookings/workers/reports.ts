@@ -38,7 +38,7 @@ import {
   tellSoon,
   warning,
 } from '../../kit';
-import { reloading, reportOn } from './single';
+import { reloaded, reloading, reportOn, turn } from './single';
 
 const { acceptSessionTime, customerEscaped, getBookingById, lastSession } = BookingApi;
 const { salarySettings, sessionTime, translatorEscaped, updateSessionTime } = BookingApi;
@@ -91,8 +91,11 @@ function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
 
 /** Ends a session that took about as long as booked; otherwise the interpreter looks at its time. */
 function* endOrAsk(booking: Booking): Generator<any, void, any> {
-  const { data: session_time } = yield* fetchOwn(sessionTime, booking);
   const end = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
+  // The other side may have ended it: a second time would replace theirs, and use up a correction.
+  const now = yield* reloaded(booking.id);
+  if (now?.status_id === BookingStatus.completed) return yield put(end({ booking: now }));
+  const { data: session_time } = yield* fetchOwn(sessionTime, booking);
   if (minutesOf(session_time) - (booking.duration ?? 0) > GRACE)
     Router.open('sessionAndTravelTime', {
       booking,
@@ -161,7 +164,12 @@ const sessionSagas = [
       'BOOKING_GET_MY_BOOKING',
       'BOOKING_GET_BOOKING_HISTORY',
     )(function* ({ payload: booking }) {
-      const show = yield* reportOn(booking.id, fetchOwn(customerEscaped, booking));
+      const steps = turn(
+        booking.id,
+        () => customerEscaped(booking),
+        ({ status_id }) => status_id === BookingStatus.notCarriedOutCustomer,
+      );
+      const show = yield* reportOn(booking.id, steps);
       show();
       showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
     }),
@@ -169,7 +177,12 @@ const sessionSagas = [
     'BOOKING_TRANSLATOR_ESCAPED.every': reloading('BOOKING_GET_MY_BOOKING')(function* ({
       payload: booking,
     }) {
-      yield* loading('BOOKING_SET_LOADING', translatorEscaped, booking);
+      const steps = turn(
+        booking.id,
+        () => translatorEscaped(booking),
+        ({ status_id }) => status_id === BookingStatus.notCarriedOutTranslator,
+      );
+      yield* busy('BOOKING_SET_LOADING', steps);
       showToast(get('SUCCESS'));
     }),
   }),
@@ -335,7 +348,9 @@ function* sendExpense(
 ): Generator<any, void, any> {
   const { id } = sent.booking;
   const { attachments: _receipts, ...says } = sent.param;
-  const before = yield* fetchOwn(expensesOf, id);
+  // Without the list it is sent all the same: then what the user has seen of it has to do.
+  const listed = yield* fetchOwn(settled(expensesOf), id);
+  const before = listed.ok ? listed.answer : [];
   yield* sendOnce({
     // Several new ones can be under way; of one that exists, the last change counts.
     about: ['expense', id, 'expense' in sent ? sent.expense.id : says],
@@ -399,6 +414,14 @@ const expenseSagas = [
         find: isGone,
       });
       yield* busy('BOOKING_SET_LOADING', steps);
+      const { expenses, expensesOf: bookingId } = AppStore.getState().bookings as BookingsState;
+      const without = (each: Expense): Expense =>
+        each.id === expense.id
+          ? { ...each, attachments: each.attachments?.filter(({ id }) => id !== attachmentId) }
+          : each;
+      // At once: it is gone also when the list can't be read again.
+      if (bookingId === booking.id)
+        yield put({ type: 'BOOKING_SET_EXPENSES', payload: expenses.map(without), bookingId });
       yield put({ type: 'BOOKING_GET_EXPENSES', payload: booking.id });
       onFinished?.(attachmentId);
     },

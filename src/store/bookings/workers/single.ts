@@ -14,6 +14,7 @@ import {
   openFromHere,
   put,
   quiet,
+  sendOrFind,
   settled,
   showOutcome,
   warning,
@@ -26,6 +27,17 @@ export function* reloaded(id: Id): Generator<any, Booking | undefined, any> {
   const found = yield* fetchOwn(settled(getBookingById), id);
   return found.ok ? found.answer : undefined;
 }
+
+/** Turns a booking into another. Whether a try came of which there is no answer, the booking tells. */
+export const turn = <Answer>(
+  id: Id,
+  send: () => Promise<Answer>,
+  hasTurned: (now: Booking) => boolean,
+): Generator<any, Answer | Booking, any> =>
+  sendOrFind<Answer | Booking>(send, async () => {
+    const now = await getBookingById(id);
+    return hasTurned(now) && now;
+  });
 
 type List =
   | 'BOOKING_GET_MY_BOOKING'

@@ -26,6 +26,16 @@ test.each([
   expect(scenes()).toEqual(['subBookingDetails']);
 });
 
+test('a price that was accepted asks no more, also when its booking can’t be read again', async () => {
+  const { id, text_translation } = translation((each) => each.text_translation.cost !== '0.00');
+  const shown = { id, text_translation: { ...text_translation } };
+  app.scenes.push({ key: 'subBookingDetails', params: { booking: shown } });
+  phone.agency.fail(/GET .*\/core\/bookings\/\d+/, 500);
+  dispatch(actions.acceptPrice({ booking_id: id, text_translation_id: text_translation!.id }));
+  await phone.store.hears('BOOKING_GET_MY_BOOKING');
+  expect(inFront().params!.booking.text_translation.is_asking_price).toBe(false);
+});
+
 test('a decision on a price that doesn’t arrive is told', async () => {
   phone.agency.fail('/accept-price', 0);
   dispatch(actions.acceptPrice({ booking_id: 1, text_translation_id: 1 }));

@@ -1,5 +1,5 @@
 import { call } from 'redux-saga/effects';
-import { TextTranslationStatus } from '@/core/constants';
+import { cancelledStatuses, TextTranslationStatus } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import { extensionOf, FileTransferService } from '@/core/http/files';
 import { Router } from '@/core/router';
@@ -13,8 +13,6 @@ import {
   put,
   quiet,
   sceneInFront,
-  settled,
-  type Settled,
   showSuccess,
   warning,
 } from '../../kit';
@@ -29,7 +27,7 @@ import type { Booking } from '../records';
 import { BookingApi, PartlyCreated } from '../services';
 import { uploadFiles } from '../services/orders';
 import { type Ordered, ordering, whyRefused } from './orders';
-import { isShown, reloaded, reloading } from './single';
+import { isShown, reloaded, reloading, turn } from './single';
 
 const { acceptPrice, createTextBooking, getTextBookingInvoicePreview, rejectPrice } = BookingApi;
 const { resubmitFileRequest, submitFiles } = BookingApi;
@@ -71,19 +69,30 @@ function* orderTranslations({
   }
 }
 
-/** The answer to a price. Then the booking is shown as it is, also where only the answer was lost. */
+const isDecided = ({ status_id, text_translation }: Booking) =>
+  cancelledStatuses.includes(status_id) || !text_translation?.is_asking_price;
+
+/** A price that was answered asks no more, also where the booking can't be read again. */
+const answered = (booking: Booking): Booking => ({
+  ...booking,
+  text_translation: booking.text_translation && {
+    ...booking.text_translation,
+    is_asking_price: false,
+  },
+});
+
+/** The answer to a price, which the details then show. */
 const decide = (request: (id: Id) => Promise<unknown>) =>
-  function* ({ payload }: { payload: PriceDecision }): Generator<any, void, any> {
-    function* steps(): Generator<any, Settled<unknown>, any> {
-      const outcome = yield* fetchOwn(settled(request), payload.text_translation_id);
-      const booking = yield* reloaded(payload.booking_id);
-      if (booking && isShown(booking)) Router.refresh({ booking });
-      return outcome;
+  reloading('BOOKING_GET_MY_BOOKING')(function* ({ payload }: { payload: PriceDecision }) {
+    const { booking_id: id, text_translation_id } = payload;
+    function* steps(): Generator<any, void, any> {
+      yield* turn(id, () => request(text_translation_id), isDecided);
+      const now = yield* reloaded(id);
+      const shown: Booking | undefined = Router.params()?.booking;
+      if (shown && isShown({ id })) Router.refresh({ booking: now ?? answered(shown) });
     }
-    const outcome = yield* busy('BOOKING_SET_LOADING', steps());
-    yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-    if (!outcome.ok) throw outcome.failure;
-  };
+    yield* busy('BOOKING_SET_LOADING', steps());
+  });
 
 /** All files go under the name of the first. */
 const nameOf = ([first]: TranslationSubmission['files']) => {

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Icon, PressArea, Text } from '@/components';
+import { Icon, LoadFailure, PressArea, Text } from '@/components';
 import { Config } from '@/core/config';
 import { BookingActions, BookingStatus, BookingType, type BookingAction } from '@/core/constants';
 import { isListedEdition } from '@/core/isListedEdition';
@@ -168,9 +168,11 @@ function reportsOn(details: Details): Report[] {
 /** What there is to say, and to see, when the job is over. */
 export const ReportingButtons: Section = ({ details, actions }) => {
   const reports = reportsOn(details).filter(([title]) => title);
-  if (!reports.length) return null;
+  const { askAgain } = details;
+  if (!reports.length && !askAgain) return null;
   return (
     <View style={buttonRoom.inside}>
+      {askAgain && <LoadFailure reason={get('NETWORK_ERROR')} onRetry={askAgain} />}
       {reports.map(([title, action, kind]) => (
         <ActionButton key={action} title={title || ''} kind={kind} onPress={actions[action]} />
       ))}
