@@ -189,8 +189,6 @@ export type OrderDraft = {
   data: BookingOrder;
   /** In which it was written: its confirmation goes on with it. */
   form?: object;
-  rawData?: Record<string, any>;
-  prefills?: Record<string, any>;
 };
 
 /** How an order goes on from its confirmation. */

@@ -113,7 +113,7 @@ const operations: Row[] = [
   ['salarySettings', 'P', 5, `GET ${money}/bookings/5/salary-setting?include=travel_setting`, 'data'],
 
   // orders
-  ['validate', 'P', { data: order, rawData: {} }, `POST ${core}/bookings/validate?locale=se`, 'body', order],
+  ['validate', 'P', { data: order }, `POST ${core}/bookings/validate?locale=se`, 'body', order],
   ['validateRecurringBooking', 'R', { data: order }, `POST ${core}/recurring-bookings/validate`, 'body', order],
   ['validateEditBooking', 'P', change, `PUT ${one}/validate-update`, 'body', change],
   ['createBooking', 'B', order, `POST ${core}/bookings`, 'data', order],

@@ -147,8 +147,8 @@ test.each([
   await until(() => scenes().at(-1) === 'notificationModal');
   expect([added(), state().loading]).toEqual([1, false]);
   press(get(answer));
-  await until(() => scenes()[1] === next);
-  expect(added()).toBe(count);
+  if (answer === 'YES') await message();
+  expect([added(), scenes()]).toEqual([count, ['dashboard', next]]);
 });
 
 test('of several that stand, none is ordered again beside a new one', async () => {

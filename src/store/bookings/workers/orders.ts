@@ -479,7 +479,9 @@ const changing = [
       *'BOOKING_UPDATE_BOOKING.every'({ payload: change }) {
         const form = sceneInFront();
         const booking = yield* busy('BOOKING_SET_LOADING', save(change));
-        if (popFrom(form)) returnToList(booking);
+        // Whoever was asked to confirm it may have opened the form of another booking by then.
+        const isItsForm = [undefined, change.id].includes((form.booking as Booking)?.id);
+        if (isItsForm && popFrom(form)) returnToList(booking);
         showSuccess('SUCCESS', { booking: booking ?? change, wait: MESSAGE });
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       },

@@ -15,7 +15,7 @@ import {
 
 const dispatch = (action: any) => phone.store.dispatch(action);
 const inFront = () => app.scenes.at(-1)!;
-const draft = { data: order(), rawData: { language: 'Arabic' }, prefills: { gender: 'female' } };
+const draft = { data: order(), form: {} };
 
 beforeEach(() => void open('subCustomerMyBooking', 'editBooking'));
 
@@ -31,9 +31,8 @@ test.each([undefined, { isRecurring: true, isAdd: true }])(
     dispatch(actions.validateBooking({ ...draft, data }, advanceBooking));
     expect(state().loading).toBe(true);
     await until(() => inFront().key === 'bookingConfirmation');
-    const { data: booking, rawData, prefills } = { ...draft, data };
     const { validationResponse, ...rest } = inFront().params!;
-    expect(rest).toEqual({ advanceBooking, booking, rawData, prefills });
+    expect(rest).toEqual({ advanceBooking, booking: data, form: draft.form });
     expect(validationResponse).toMatchObject({ status: 'success' });
     expect(validationResponse.recurring_dates).toEqual(advanceBooking && [order().date]);
     expect(state().loading).toBe(false);
@@ -112,6 +111,14 @@ test('a change with consequences is confirmed before it is saved, and then shown
     booking: { id: booking.id },
   });
   expect(scenes()).toEqual(['subCustomerMyBooking', 'bookingDetails']);
+});
+
+test('the answer to a change leaves the form of another booking open', async () => {
+  const [saved, other] = [booked(), booked()];
+  app.scenes[1] = { key: 'editBooking', params: { booking: other } };
+  dispatch(actions.updateBooking(change(saved)));
+  expect((await message()).notificationType).toBe('success');
+  expect(scenes()).toEqual(['subCustomerMyBooking', 'editBooking']);
 });
 
 test('a change of what nobody has yet is saved at once, and stays so without its details', async () => {
