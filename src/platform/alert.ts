@@ -11,6 +11,8 @@ export function showAlert(
   title: string,
   message: string,
   buttons: AlertButton[] = [{ text: 'OK' }],
+  /** Android shows one at a time: the next takes this one away unanswered. */
+  onReplaced?: () => void,
 ): void {
-  Alert.alert(title, message, buttons);
+  Alert.alert(title, message, buttons, { onDismiss: onReplaced });
 }

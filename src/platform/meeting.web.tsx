@@ -6,6 +6,8 @@ import { meetingRoom } from './meetingRoom';
 /** Rooms that are framed talk to the page around them under this name. */
 const SCOPE = 'jitsi_meet_external_api_0';
 
+const PATIENCE = 30_000;
+
 interface RoomMessage {
   scope: string;
   method: string;
@@ -45,9 +47,12 @@ export function Meeting(props: MeetingProps) {
   });
 
   useEffect(() => {
+    // A frame is not told that its page can't be reached, but a room greets as soon as it is there.
+    const silence = setTimeout(() => latest.current.onFailed(), PATIENCE);
     function hear({ source, data }: MessageEvent): void {
       const message = source === frame.current?.contentWindow ? read(data) : undefined;
       if (!message) return;
+      clearTimeout(silence);
       // A room keeps its news until its greeting comes back.
       if (message.method === '__ready__')
         (source as Window).postMessage(data, { targetOrigin: '*' });
@@ -57,7 +62,10 @@ export function Meeting(props: MeetingProps) {
       if (name === 'participant-kicked-out' && kicked?.local) latest.current.onEnded();
     }
     window.addEventListener('message', hear);
-    return () => window.removeEventListener('message', hear);
+    return () => {
+      clearTimeout(silence);
+      window.removeEventListener('message', hear);
+    };
   }, []);
 
   const found = room !== null;

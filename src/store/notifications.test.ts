@@ -30,8 +30,11 @@ test('a list that is loaded again keeps its pages and its filter', async () => {
   await load();
   await load({ page: 2 });
   notifications.find(({ id }) => id === 300)!.read_at = '2030-01-01 10:00:00';
+  const asked = phone.requests('/notifications').length;
   await load({ again: true });
   expect(ids()).toHaveLength(12);
+  // Events come often, and somebody may have scrolled far.
+  expect(phone.requests('/notifications')).toHaveLength(asked + 1);
   expect(state().notifications[0].read_at).not.toBeNull();
   expect(state().meta!.pagination.current_page).toBe(2);
   await load({ unread_only: true });

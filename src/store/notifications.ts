@@ -1,7 +1,6 @@
 import { call, cancelled, select } from 'redux-saga/effects';
 import type { Action } from '@/core/appStore';
 import { dayjs } from '@/core/dates';
-import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import {
   authorised,
@@ -13,6 +12,7 @@ import {
   plain,
   put,
   quiet,
+  recordsIn,
   clearSpinner,
   warning,
 } from './kit';
@@ -49,22 +49,22 @@ export type ListOptions = {
   again?: boolean;
 };
 
-/** How many come with a page. */
-export const PAGE = 10;
+/** How many come with a page, and how many at once of a list that is loaded again. */
+const PAGE = 10;
+const MOST = 100;
 
 const ask = async (query: string): Promise<NotificationList> => {
   const { id } = await storedAccount();
   const { data: answer } = await authorised.get(`${ApiEndpoints.notifications(id)}?${query}`);
-  const notifications = answer.data?.notifications?.filter(hasFields);
-  return notifications ? { ...answer, data: { notifications } } : answer;
+  return { ...answer, data: { notifications: recordsIn(answer.data?.notifications) } };
 };
 
 /** The notifications of the current account. Failures come as the request left them. */
 export const NotificationService = {
-  getNotifications({ page = 0, unread_only }: ListOptions = {}) {
+  getNotifications({ page = 0, unread_only }: ListOptions = {}, size = PAGE) {
     const paged = page > 0 ? `&page=${page}` : '';
     const unread = unread_only ? '&unread_only=true' : '';
-    return ask(`per_page=${PAGE}&offset=0&sort=-created_at${paged}${unread}`);
+    return ask(`per_page=${size}&offset=0&sort=-created_at${paged}${unread}`);
   },
 
   /** The newest of a type alone. */
@@ -201,16 +201,20 @@ function* reload(options: ListOptions = {}) {
 /** A list that is being read stays as long as it is; a page that was on its way to it comes along. */
 function* reloadShown() {
   const { notifications, unread_only, page: asked } = yield select((state) => state.notifications);
-  const pages = Math.max(asked, Math.ceil(notifications.length / PAGE));
+  const wanted = Math.max(asked, Math.ceil(notifications.length / PAGE)) * PAGE;
   const all: Notification[] = [];
   for (let page = 1; ; page += 1) {
-    const answer = yield* fetchOwn(getNotifications, {
-      page: page > 1 ? page : undefined,
-      unread_only,
-    });
+    const options = { page: page > 1 ? page : undefined, unread_only };
+    const answer = yield* fetchOwn(getNotifications, options, Math.min(wanted, MOST));
     all.push(...(answer.data?.notifications ?? []));
-    const isLast = page >= (answer.meta?.pagination.total_pages ?? 1);
-    if (page >= pages || isLast) return yield* show(answer, () => all);
+    const { total = 0, total_pages = 1 } = answer.meta?.pagination ?? {};
+    const isLast = page >= total_pages;
+    if (!isLast && all.length < wanted) continue;
+    // The next page is asked for by the usual size.
+    const pages = Math.ceil(total / PAGE);
+    const current_page = isLast ? pages : Math.ceil(all.length / PAGE);
+    const meta = answer.meta && { pagination: { total, current_page, total_pages: pages } };
+    return yield* show({ ...answer, meta }, () => all);
   }
 }
 

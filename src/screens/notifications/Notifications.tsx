@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useCallback, useEffect, useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import {
   BusySpinner,
@@ -17,6 +17,7 @@ import { dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { onReturn } from '@/platform/returns';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {
   notifications as notificationsModule,
@@ -27,12 +28,21 @@ import { handleNotificationTypes, handleRedirections, type NotificationRoute } f
 
 const END = { id: 'end' } as const;
 
-const draw = (row: Notification | typeof END) =>
-  row.id === 'end' ? (
-    <Text style={styles.end}>{get('NO_NOTIFICATION_TO_SHOW')}</Text>
-  ) : (
-    <NotificationRow notification={row as Notification} />
-  );
+/** Changes with the date: "Today at" would else stay for as long as the app is open. */
+function useToday() {
+  const [today, setToday] = useState(() => dayjs().format('YYYY-MM-DD'));
+  useEffect(() => {
+    const look = () => setToday(dayjs().format('YYYY-MM-DD'));
+    const midnight = setTimeout(look, dayjs().endOf('day').diff() + 1000);
+    // A phone's clocks stand still while it sleeps.
+    const stopLooking = onReturn(look);
+    return () => {
+      clearTimeout(midnight);
+      stopLooking();
+    };
+  }, [today]);
+  return today;
+}
 
 /** What the agency has told the user, the newest first; a tap leads to what it is about. */
 export function Notifications() {
@@ -51,6 +61,16 @@ export function Notifications() {
   }
   const { getAllNotifications, setLoading } = useActions(notificationsModule);
   const error = useLoadFailure('GET_NOTIFICATIONS');
+  const today = useToday();
+  const draw = useCallback(
+    (row: Notification | typeof END) =>
+      row.id === 'end' ? (
+        <Text style={styles.end}>{get('NO_NOTIFICATION_TO_SHOW')}</Text>
+      ) : (
+        <NotificationRow notification={row as Notification} today={today} />
+      ),
+    [today],
+  );
   useEffect(() => {
     getAllNotifications(undefined, true);
     // Or it would cover the list when it is opened again.
@@ -134,7 +154,7 @@ function ListHeader() {
 }
 
 /** One notification in the list. Its texts are looked up anew when what they come from arrives. */
-function NotificationRow({ notification }: { notification: Notification }) {
+function NotificationRow({ notification, today }: { notification: Notification; today: string }) {
   const { isCustomer } = useStore(({ user, languages }) => ({
     isCustomer: user.isCustomer,
     language: user.language,
@@ -160,7 +180,7 @@ function NotificationRow({ notification }: { notification: Notification }) {
         <NotificationTile
           title={title}
           message={content}
-          time={timeText(notification.created_at)}
+          time={timeText(notification.created_at, today)}
           route={route}
           item={notification}
           onPress={handleRedirections}
@@ -196,7 +216,10 @@ const NotificationTile = ({
   isImportant,
 }: Props) => (
   <PressArea
-    accessibilityLabel={handleAccesability(title) + handleAccesability(message)}
+    accessibilityLabel={[title, message, time, isUnread && get('UNREAD')]
+      .filter(Boolean)
+      .map((part) => handleAccesability(part as string))
+      .join('. ')}
     onPress={() => onPress(route, item)}
     style={styles.tile}
   >
@@ -224,10 +247,10 @@ const WarningBackground = ({ style }: { style?: StyleProp<ViewStyle> }) => (
 );
 
 /** When a notification came: by the day as long as it is recent, then by its date. */
-export function timeText(created: string): string {
+export function timeText(created: string, today: string): string {
   const moment = dayjs(created);
   if (!moment.isValid()) return '';
-  const days = dayjs().startOf('day').diff(moment.startOf('day'), 'day');
+  const days = dayjs(today).diff(moment.startOf('day'), 'day');
   if (days > 2) return moment.format('DD MMM YYYY HH:mm');
   if (days === 2) return moment.format('[last] dddd [at] HH:mm');
   if (days === 1) return moment.format('[Yesterday at] HH:mm');

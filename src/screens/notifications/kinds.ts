@@ -64,6 +64,12 @@ const newBooking = ({ new_booking }: Data) => {
   };
 };
 
+/** What the agency has thought of since this app was made. */
+const asSent: Describe = (data) => {
+  const { title, content } = ofChange(() => ({}))(data);
+  return { title, content: content || data.content };
+};
+
 const deadlineReminders: Record<string, Describe> = {
   text_translation_third_reminder_title: ({ booking_id: number, deadline_text: deadline }) => ({
     title: get('TEXT_TRANSLATION_THIRD_DEADLINE_REMINDER_TITLE', { number }),
@@ -244,7 +250,7 @@ const rows: Row[] = [
   ],
   [
     ['text-translation.deadline-reminder'],
-    (data) => deadlineReminders[data.title]?.(data) ?? { title: '', content: '' },
+    (data) => deadlineReminders[data.title]?.(data) ?? asSent(data),
     'notifications-outline',
     'bookingDetails',
   ],
@@ -293,17 +299,21 @@ const openIssue = (id: unknown, open: ReturnType<typeof openFromHere>) => {
 
 const routes: Record<NotificationRoute, (data: Record<string, any>) => void> = {
   bookingDetails({ booking_id: id }) {
+    if (!id) return;
     dispatch(getBookingById({ id, route: 'bookingDetails' }));
     routeChange('');
   },
   bookingFeedback({ booking_id: id }) {
+    if (!id) return;
     dispatch(getBookingById({ id, route: 'feedback' }));
     routeChange('');
   },
-  sessionTime: ({ booking_id: id }) =>
-    dispatch(getBookingById({ id, route: 'sessionAndTravelTime' })),
-  feedbackReportOverview: ({ booking_issue_id: id, comment }) =>
-    dispatch(getBookingIssueById({ id, comment })),
+  sessionTime({ booking_id: id }) {
+    if (id) dispatch(getBookingById({ id, route: 'sessionAndTravelTime' }));
+  },
+  feedbackReportOverview({ booking_issue_id: id, comment }) {
+    if (id) dispatch(getBookingIssueById({ id, comment }));
+  },
   feedbacks() {
     Router.open('feedbacks');
     routeChange('_tabnotification');

@@ -61,10 +61,11 @@ describe('the list', () => {
 
   test('names the day as long as it is near', () => {
     const at = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD 09:30:00');
-    expect(timeText(at(0))).toBe('Today at 09:30');
-    expect(timeText(at(1))).toBe('Yesterday at 09:30');
-    expect(timeText(at(2))).toMatch(/^last \S+ at 09:30$/);
-    expect(timeText(at(3))).toBe(dayjs().subtract(3, 'day').format('DD MMM YYYY [09:30]'));
+    const today = dayjs().format('YYYY-MM-DD');
+    expect(timeText(at(0), today)).toBe('Today at 09:30');
+    expect(timeText(at(1), today)).toBe('Yesterday at 09:30');
+    expect(timeText(at(2), today)).toMatch(/^last \S+ at 09:30$/);
+    expect(timeText(at(3), today)).toBe(dayjs().subtract(3, 'day').format('DD MMM YYYY [09:30]'));
   });
 });
 
@@ -82,7 +83,11 @@ test.each([
     { title: 'text_translation_third_reminder_title', deadline_text: 'noon' },
     /by noon/,
   ],
-  ['text-translation.deadline-reminder', { title: 'second' }, /^$/],
+  [
+    'text-translation.deadline-reminder',
+    { title: 'Second reminder', content: 'Hand it in' },
+    /^Hand it in$/,
+  ],
   ['unheard-of', { title: 'T', content: 'As it is' }, /^As it is$/],
   [
     'translator-match-after-customer-changes',

@@ -12,11 +12,17 @@ type Listener = (name: string, data: any) => void;
 const RETRY_EVERY = 3_000;
 const ATTEMPTS = 5;
 const PING_EVERY = 20_000;
-const UNANSWERED_PINGS = 10;
+/** After so many in a row nobody is there any more: who waits for an interpreter does so for three minutes. */
+const MISSED_PONGS = 2;
+/** Of a server that may not answer them at all. */
+const NEVER_A_PONG = 11;
 const LIFETIME = 720_000;
 
 /** The connection to the back-end's realtime channel, for one signed-in user. */
 export class RealtimeClient {
+  /** Whether this back-end answers pings. */
+  static isAnswered = false;
+
   private connection: WebSocket | undefined;
   private heartbeat: ReturnType<typeof setInterval> | undefined;
   private listener: Listener | undefined;
@@ -91,8 +97,9 @@ export class RealtimeClient {
   };
 
   private hear(text: string) {
+    this.hasPong = true;
     if (text === 'pong') {
-      this.hasPong = true;
+      RealtimeClient.isAnswered = true;
       return;
     }
     let event: { name?: unknown; data?: unknown } | null;
@@ -109,8 +116,9 @@ export class RealtimeClient {
     let unanswered = 0;
     let elapsed = 0;
     this.heartbeat = setInterval(() => {
-      if (!this.hasPong && unanswered === UNANSWERED_PINGS) return this.end();
-      if (!this.hasPong) unanswered += 1;
+      unanswered = this.hasPong ? 0 : unanswered + 1;
+      if (unanswered === (RealtimeClient.isAnswered ? MISSED_PONGS : NEVER_A_PONG))
+        return this.end();
       this.hasPong = false;
       this.sendBack({ action: 'ping' });
       elapsed += PING_EVERY;

@@ -142,11 +142,14 @@ const sayExpired = (list: SceneKey, { id }: Partial<Booking>) => {
   EventBus.emit('turnOffCounter', id ?? true);
   if (isSayingExpired) return;
   isSayingExpired = true;
-  const onPress = () => {
+  const end = () => {
     isSayingExpired = false;
+  };
+  const onPress = () => {
+    end();
     show(list);
   };
-  showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [{ text: get('OK'), onPress }]);
+  showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [{ text: get('OK'), onPress }], end);
 };
 
 const sagas = [

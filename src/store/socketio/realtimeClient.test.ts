@@ -15,7 +15,6 @@ let client: RealtimeClient;
 let onEnd: jest.Mock;
 
 beforeAll(async () => {
-  // By its number: a busy machine may take its time to look a name up for the first time.
   server = new WebSocketServer({ port: 0, host: '127.0.0.1' });
   await new Promise((resolve) => server.once('listening', resolve));
   Config.SOCKET_PATH = `ws://127.0.0.1:${(server.address() as AddressInfo).port}/realtime`;
@@ -36,18 +35,12 @@ beforeEach(() => {
   onEnd = jest.fn();
   [connections, received, addresses, pongs] = [[], [], [], 0];
   client = new RealtimeClient(201, onEnd);
+  RealtimeClient.isAnswered = false;
 });
 afterEach(() => {
   client.disconnect();
   connections.forEach((connection) => connection.terminate());
 });
-
-const connect = async () => {
-  const timers = jest.getTimerCount();
-  await client.onConnect();
-  // The client's own pings begin when it is connected.
-  await until(() => jest.getTimerCount() > timers);
-};
 
 /** Waits until each side has heard what the other has sent. */
 const hearAll = async () => {
@@ -55,6 +48,13 @@ const hearAll = async () => {
   const [connection] = connections;
   connection?.ping();
   await until(() => pongs > before || connection?.readyState !== WebSocket.OPEN);
+};
+
+/** Until the client itself has answered: timers can't be counted, sockets that close have some, too. */
+const connect = async () => {
+  await client.onConnect();
+  await until(() => connections.length);
+  await hearAll();
 };
 
 /** Lets time pass second by second, so that sockets get their turn in between. */
@@ -106,6 +106,15 @@ test('takes a server for gone that leaves eleven pings without an answer', async
   await pass(10);
   expect(onEnd).toHaveBeenCalledTimes(1);
   await until(() => connections[0].readyState === WebSocket.CLOSED);
+});
+
+test('notices within a minute that a server has fallen silent that used to answer', async () => {
+  await connect();
+  await pass(45, () => connections[0].send('pong'));
+  await pass(30);
+  expect(onEnd).not.toHaveBeenCalled();
+  await pass(30);
+  expect(onEnd).toHaveBeenCalledTimes(1);
 });
 
 test('closes after twelve minutes, and says so', async () => {
