@@ -47,6 +47,12 @@ test('a message is ordered with a file, and changed without losing a word', asyn
   await page.getByRole('button', { name: /^Time/ }).last().click();
   await button(page, 'OK').click();
   await button(page, 'Book').click();
+  // Who goes back to look at the message once more finds what was written since.
+  const note = page.getByRole('textbox', { name: 'Message for interpreter' }).last();
+  await note.fill('Ring twice');
+  await page.goBack();
+  await button(page, 'Book').click();
+  assert.equal(await note.inputValue(), 'Ring twice');
   await button(page, 'Create booking').click();
   await button(page, 'OK').click();
 

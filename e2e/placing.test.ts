@@ -81,7 +81,7 @@ test('a refused order says why, and goes through once that is mended', async () 
   assert.deepEqual([added(), latest().reference], [1, '4B']);
 });
 
-test('an order survives a lost network, and isn’t doubled when only the answer was lost', async () => {
+test('an order survives a lost network, and is found when only its answer was', async () => {
   const { page } = device;
   const added = countNew();
   await confirm();
@@ -95,12 +95,7 @@ test('an order survives a lost network, and isn’t doubled when only the answer
 
   await loseAnswer(page, '**/core/bookings');
   await create();
-  await page.getByText(/problem with your connection|Network error/i).waitFor();
-  await button(page, 'OK').click();
-  await create();
-  await page.getByText(`booking number ${latest().id}`).waitFor();
-  await button(page, 'No').click();
-  await page.getByRole('heading', { name: 'My Bookings' }).waitFor();
+  await page.getByText(/^Booking id/).waitFor();
   assert.deepEqual([added(), latest().messages!.message], [1, 'Ring på klockan']);
 });
 

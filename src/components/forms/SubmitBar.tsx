@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -12,12 +12,14 @@ type Props = {
   isComplete?: boolean;
   /** Answers a press on a button that waits for something: says what for. */
   sayMissing?: () => void;
+  /** For a button that stands among other things, rather than in a bar. */
+  style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
 /** What a form is for; it stays under the thumb, however long the form. */
-export const SubmitBar = ({ isComplete = true, sayMissing, children }: Props) => (
-  <PressSurface onPress={isComplete ? undefined : sayMissing} style={styles.bar}>
+export const SubmitBar = ({ isComplete = true, sayMissing, style, children }: Props) => (
+  <PressSurface onPress={isComplete ? undefined : sayMissing} style={[styles.bar, style]}>
     <View style={styles.buttons}>
       {children}
       {/* Browsers keep a press on a disabled button from what lies around it. */}

@@ -9,8 +9,15 @@ import {
   type ReactNode,
   type Ref,
 } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { BottomSheet, Button, PressArea, Text, type BottomSheetHandle } from '@/components';
+import { ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
+import {
+  BottomSheet,
+  Button,
+  PressArea,
+  SubmitBar,
+  Text,
+  type BottomSheetHandle,
+} from '@/components';
 import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
@@ -133,16 +140,23 @@ export function TimesSheet({ ref, form, times, chosen, onChoose, children }: She
           />
         ))}
       </ScrollView>
-      <View style={styles.done}>
+      <SubmitBar
+        isComplete={isComplete}
+        sayMissing={() => {
+          form.set({ wasTried: true });
+          sheet.current?.close();
+        }}
+      >
         <Button
           round
+          noMargin
           title={get('DONE')}
           size="large"
           textColor="light"
           disabled={!isComplete}
           onPress={() => sheet.current?.close()}
         />
-      </View>
+      </SubmitBar>
     </BottomSheet>
   );
 }
@@ -191,7 +205,6 @@ const styles = StyleSheet.create({
     paddingHorizontal: 20,
     paddingBottom: 12,
   },
-  done: { padding: 12 },
   chip: {
     minHeight: 48,
     paddingHorizontal: 12,

@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, Icon, Logo, PressArea, Text, column } from '@/components';
+import { Button, Icon, Logo, PressArea, SubmitBar, Text, column } from '@/components';
 import { BOOKING_DURATIONS } from '@/core/constants';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -74,16 +74,18 @@ export function EmergencyBookingTablets({
           <DurationChips form={form} />
           <LevelsRow form={form} title="MORE_OPTIONS" />
         </View>
-        <Button
-          round
-          title={get('BOOK_NOW')}
-          tag="h2"
-          size="extraLarge"
-          color="secondary"
-          textColor="light"
-          disabled={!hasLanguage}
-          onPress={submit}
-        />
+        <SubmitBar isComplete={hasLanguage} sayMissing={submit} style={styles.noBar}>
+          <Button
+            round
+            title={get('BOOK_NOW')}
+            tag="h2"
+            size="extraLarge"
+            color="secondary"
+            textColor="light"
+            disabled={!hasLanguage}
+            onPress={submit}
+          />
+        </SubmitBar>
       </ScrollView>
     </LinearGradient>
   );
@@ -164,6 +166,7 @@ const styles = StyleSheet.create({
     padding: 24,
     gap: 20,
   },
+  noBar: { borderTopWidth: 0, backgroundColor: 'transparent' },
   text: { color: colors.white, textAlign: 'center' },
   title: { fontFamily: fonts.bold },
   chips: { flexDirection: 'row', gap: 12, padding: 20 },
