@@ -12,6 +12,7 @@ import {
   type Option,
 } from '../parts/choose';
 import { useField, useIsMissing } from '../parts/form';
+import { Place } from '../parts/FormPage';
 import { CountryRows, WishesRow } from '../parts/OrderRows';
 import { genderOf } from '../parts/order';
 import { Row, SwitchRow } from '../parts/Row';
@@ -142,15 +143,17 @@ export function ColleagueRows({ form }: Props) {
           )
         }
       />
-      <Row
-        title={get('CUSTOMER')}
-        value={customer?.name}
-        isRequired
-        isMissing={isMissing}
-        onPress={() =>
-          chooseColleague(customer, (selectedCustomers) => form.set({ selectedCustomers }))
-        }
-      />
+      <Place form={form} holds={['selectedCustomers']}>
+        <Row
+          title={get('CUSTOMER')}
+          value={customer?.name}
+          isRequired
+          isMissing={isMissing}
+          onPress={() =>
+            chooseColleague(customer, (selectedCustomers) => form.set({ selectedCustomers }))
+          }
+        />
+      </Place>
     </>
   );
 }

@@ -13,6 +13,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { chooseOne, chooseSome, type Option } from '../parts/choose';
 import { useField, useIsMissing } from '../parts/form';
+import { Place } from '../parts/FormPage';
 import { DateRow } from '../parts/OrderRows';
 import { DayRow, Row, Tags } from '../parts/Row';
 import { dayOf } from '../parts/times';
@@ -102,14 +103,16 @@ export function RecurringBooking({ form }: { form: NewOrderForm }) {
         </>
       )}
       {repeatOption !== 'daily' && (
-        <Tags
-          label={get(field === 'date' ? 'SELECT_DATE' : 'SELECT_DAY')}
-          isRequired
-          isMissing={isMissing}
-          options={chosen}
-          onPress={() => chooseSome(days, chosen, choose)}
-          removeTags={(name) => choose(chosen.filter((day) => day.name !== name))}
-        />
+        <Place form={form} holds={['series']}>
+          <Tags
+            label={get(field === 'date' ? 'SELECT_DATE' : 'SELECT_DAY')}
+            isRequired
+            isMissing={isMissing}
+            options={chosen}
+            onPress={() => chooseSome(days, chosen, choose)}
+            removeTags={(name) => choose(chosen.filter((day) => day.name !== name))}
+          />
+        </Place>
       )}
       <DateRow
         form={form}
