@@ -30,11 +30,10 @@ import { EntryField, TypedField } from '../parts/Field';
 import { useField } from '../parts/form';
 import { FormPage, Group, OrderSpinner } from '../parts/FormPage';
 import type { OrderForm } from '../parts/order';
-import { faxOf } from './completeOrder';
 import { readContract, type ConfirmationProps, type ReadContract } from './contract';
+import { faxOf, usePlacing } from './placing';
 import { Questions } from './Questions';
 import { PriceEstimate, Summary } from './Summary';
-import { usePlacing } from './usePlacing';
 
 /** The last step of an order: what else the agency has to know, and whom it tells. */
 export function BookingConfirmation(props: ConfirmationProps) {
