@@ -13,6 +13,8 @@ export const settings = (url: string): Record<string, string> => ({
   SOCKET_PATH: `${url.replace(/^http/, 'ws')}realtime`,
   SIP_SOCKET_PATH: `${url.replace(/^http/, 'ws')}line`,
   ONE_SIGNAL_KEY: `${url}push`,
+  // one of those that are given to nobody, for films and tests
+  SMSNUMBER: '+46313900600',
   INBOX_KEY,
   TENANT_ID,
   GRANT_TYPE,

@@ -18,7 +18,7 @@ test('the environment wins, but can not turn one edition into another', () => {
 });
 
 test('a build says itself whether it is staging or production, whatever the bundler calls it', () => {
-  const keys = { INBOX_KEY: 'secret', ONE_SIGNAL_KEY: 'push' };
+  const keys = { INBOX_KEY: 'secret', ONE_SIGNAL_KEY: 'push', SMSNUMBER: '031' };
   const environment = { NODE_ENV: 'production', APP_NODE_ENV: 'staging', ...keys };
   expect(readEdition('QMAPP', environment).NODE_ENV).toBe('staging');
   expect(readEdition('QMAPP', { NODE_ENV: 'production' }).NODE_ENV).toBeUndefined();
@@ -30,7 +30,11 @@ test.each<[string, Record<string, string>, string | undefined]>([
   ['a dictionary that it offers', { API_DICTIONARY_PATH: '' }, 'API_DICTIONARY_PATH'],
   ['one that it does not offer', { API_DICTIONARY_PATH: '', DICTIONARY: 'false' }, undefined],
   ['text translations that it offers', { SCRIBONYX_URL: '' }, 'SCRIBONYX_URL'],
-  ['keys, once it is for users', { APP_NODE_ENV: 'production' }, 'INBOX_KEY, ONE_SIGNAL_KEY'],
+  [
+    'keys, once it is for users',
+    { APP_NODE_ENV: 'production' },
+    'INBOX_KEY, ONE_SIGNAL_KEY, SMSNUMBER',
+  ],
 ])('an edition without %s is named or built', (_what, environment, missing) => {
   const build = () => readEdition('QMAPP', environment);
   if (missing) expect(build).toThrow(`QMAPP lacks ${missing}`);

@@ -119,8 +119,11 @@ type Settings = Partial<Record<SettingName, string>>;
 
 type Environment = Record<string, string | undefined>;
 
-/** Without them no message is read, and no interpreter hears of an offer. */
-const keysForUsers = ['INBOX_KEY', 'ONE_SIGNAL_KEY'] as const;
+/**
+ * Without them no message is read, no interpreter hears of an offer, and "Call now", which is offered
+ * where only a call helps, calls nobody.
+ */
+const keysForUsers = ['INBOX_KEY', 'ONE_SIGNAL_KEY', 'SMSNUMBER'] as const;
 
 export const missingKeys = (settings: Settings) => keysForUsers.filter((name) => !settings[name]);
 

@@ -90,7 +90,7 @@ export function Notifications() {
   return (
     <SceneFrame>
       <RecordList
-        items={shown.length && isWhole ? [...shown, END] : shown}
+        items={shown.length && isWhole && !error ? [...shown, END] : shown}
         renderItem={draw}
         isLoading={isFetching}
         onRefresh={() => getAllNotifications({ unread_only }, true)}
