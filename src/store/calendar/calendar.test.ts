@@ -84,6 +84,24 @@ test('bookings stand on their day, also after they were moved, until they are go
   expect(days()).toEqual({});
 });
 
+const later = (days: number) => dayjs().add(days, 'days').format('YYYY-MM-DD HH:mm:ss');
+const ids = () => Object.values(days()).flat();
+
+test('a job that was given up or cancelled unheard leaves the calendar, as far as the list reaches', async () => {
+  const jobs = [1, 2, 3, 4].map((id) => booking(id, later(id)));
+  const over = booking(5, later(-1));
+  await showMine(over, ...jobs);
+  const mine = { emergency: [], normal: [jobs[1]] };
+  phone.store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: mine });
+  // A filter, or a further page: nobody knows what else there is.
+  await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
+  expect(ids()).toHaveLength(5);
+  await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR', { until: jobs[3].due });
+  expect(ids().sort()).toEqual([2, 4, 5]);
+  await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR', { until: '9999' });
+  expect(ids().sort()).toEqual([2, 5]);
+});
+
 test('an offer that is no longer open leaves the calendar, the others stay', async () => {
   const offer = (id: number) => booking(id, on('04-01'), { status_id: 1 });
   const offerOnly = (...list: Booking[]) => {
@@ -262,6 +280,23 @@ describe('the device calendar', () => {
     for (const id of [12, 5]) phone.store.dispatch(actions.removeBookingInNativeCalendar(id));
     await until(() => titles().length === 1);
     expect(titles()).toEqual(['Vantorel bokning: #123']);
+  });
+
+  test('loses also after a restart what the interpreter no longer has, and nothing of another account', async () => {
+    cache.setCalenderSync(true);
+    await showMine(booking(1, later(1)), booking(2, later(2)));
+    await sync();
+    await phone.signIn(202);
+    await showMine(booking(3, later(3)));
+    await sync();
+    expect(titles()).toHaveLength(3);
+    await phone.signIn(201);
+    phone.store.dispatch({ type: 'CALENDAR_RESET' });
+    const mine = { emergency: [], normal: [booking(1, later(1))] };
+    phone.store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: mine });
+    await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR', { until: '9999' });
+    await until(() => titles().length === 2);
+    expect(titles().sort()).toEqual(['Vantorel bokning: #1', 'Vantorel bokning: #3']);
   });
 
   test('gets no copy of bookings that are cancelled while copies are being written', async () => {

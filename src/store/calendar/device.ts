@@ -4,7 +4,8 @@ import { Config } from '@/core/config';
 import { BookingStatus, BookingType, CalendarEventType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { bookingCustomer } from '@/core/sharedHelpers';
-import { BookingCache } from '@/core/storage';
+import { hasFields } from '@/core/hasFields';
+import { BookingCache, keptItem, StorageKeys } from '@/core/storage';
 import * as calendar from '@/platform/calendar';
 import type { DeviceEvent, EventDetails } from '@/platform/calendar';
 import { platform } from '@/platform/device';
@@ -118,6 +119,42 @@ const ownItems = (): CalendarItem[] =>
 
 let newestRun = 0;
 
+/** When they begin, by account and booking: the phone doesn't say whose copies it has. */
+type Copies = Record<string, Record<string, string>>;
+const kept = keptItem<Copies>(StorageKeys.CALENDER_COPIES);
+
+const myId = () => String(AppStore.getState().user.userDetails?.id);
+
+/** Changes what is known of the current account's copies. */
+const note = async (change: (own: Copies[string]) => Copies[string]) => {
+  const found = await kept.get();
+  const all: Copies = hasFields(found) ? (found as Copies) : {};
+  kept.set({ ...all, [myId()]: change(all[myId()] ?? {}) });
+};
+
+/**
+ * Takes away the copies of bookings that should begin before a moment, and are no longer among those
+ * that do: also those that were given up or cancelled while the app was closed.
+ */
+export const removeGoneCopies = (isListed: (id: number) => boolean, until: string) =>
+  inTurn(async () => {
+    const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
+    const gone: string[] = [];
+    await note((own) => {
+      const isGone = ([id, due]: [string, string]) =>
+        due > now && due < until && !isListed(Number(id));
+      const entries = Object.entries(own);
+      gone.push(...entries.filter(isGone).map(([id]) => id));
+      return Object.fromEntries(entries.filter((entry) => !isGone(entry) && entry[1] > now));
+    });
+    if (!gone.length) return;
+    const events = await getNativeCalendarEvents();
+    for (const id of gone) {
+      const copy = copyOf(id, events);
+      if (copy) await removeEvent(copy.id).catch(() => {});
+    }
+  }).catch(() => {});
+
 /** Copies the bookings, unless a newer run is about to; says whether all are copied. */
 async function copyBookings(run: number): Promise<boolean> {
   if (run !== newestRun) return false;
@@ -130,6 +167,7 @@ async function copyBookings(run: number): Promise<boolean> {
     if (!ownItems().includes(item)) continue;
     const { title, details } = deviceEventOf(event as never, events);
     await saveEvent(title, details);
+    await note((own) => ({ ...own, [event.id]: event.due }));
   }
   return true;
 }
@@ -175,6 +213,7 @@ export const deviceSagas = lasting({
     if (isOff()) return;
     // First, so that a list that arrives meanwhile is not copied any more.
     cache.setCalenderSync(false);
+    kept.clear();
     try {
       yield call(removeAllDeviceCopies);
     } finally {

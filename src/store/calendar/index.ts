@@ -1,13 +1,14 @@
 import { call, select } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { BookingStatus, CalendarEventType } from '@/core/constants';
+import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { transformAvailableData } from '@/core/sharedHelpers';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import { AvailableTimeStorage } from '../availableTime';
 import { cachedList } from '../bookings/services/lists';
 import { removeTextTranslations } from '../bookings/services/lists';
-import type { Booking } from '../bookings/records';
+import type { Booking, MyBookings } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
 import {
   busy,
@@ -21,8 +22,15 @@ import {
   quiet,
   set,
 } from '../kit';
-import { type DayMap, isBooking, mergeBookings, mergeTimes, withoutItems } from './dayMap';
-import { deviceSagas, removeAllDeviceCopies } from './device';
+import {
+  type CalendarItem,
+  type DayMap,
+  isBooking,
+  mergeBookings,
+  mergeTimes,
+  withoutItems,
+} from './dayMap';
+import { deviceSagas, removeAllDeviceCopies, removeGoneCopies } from './device';
 
 type Done = () => void;
 type Id = Booking['id'] | string;
@@ -34,6 +42,8 @@ declare module '@/core/appStore' {
     CALENDAR_SYNC_WITH_NATIVE_CALENDAR: { payload?: Done };
     CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR: { payload: Id };
     CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR: { payload?: Done };
+    /** `until` when the list names all that the interpreter has; nothing where that isn't known. */
+    CALENDAR_SET_MYBOOKINGS_TO_CALENDAR: { payload?: { until: string } };
     CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING: { payload: Pick<Booking, 'id'> };
     UPDATE_CALENDER_EVENTS: { payload: Pick<Booking, 'id' | 'due'> };
     CALENDAR_SET_CALENDAR_LOADING: { payload: boolean };
@@ -108,6 +118,22 @@ const mergeIntoCalendar = (bookings: Booking[], kind: typeof booking | typeof hi
 const mergeIntoMyBookingEvents = (bookings: Booking[]) =>
   changeMyBookings((map) => mergeBookings(map, bookings, booking));
 
+/** Takes off the calendars what the interpreter should do until then, and no longer has. */
+function* removeGone(mine: Booking[], until: string) {
+  const ids = new Set(mine.map(({ id }) => id));
+  const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
+  const isGone = ({ event, eventType }: CalendarItem) =>
+    eventType === booking &&
+    event.status_id === BookingStatus.assigned &&
+    event.due > now &&
+    event.due < until &&
+    !ids.has(event.id);
+  yield* changeMyBookings((map) => withoutItems(map, isGone));
+  yield* changeCalendar((map) => withoutItems(map, isGone));
+  // The copies that the phone has are its own matter: nobody waits for them.
+  void removeGoneCopies((id) => ids.has(id), until);
+}
+
 const putAll = (...types: ActionType[]) =>
   function* () {
     for (const type of types) yield put({ type });
@@ -150,11 +176,13 @@ const sagas: ReturnType<typeof quiet> = [
       yield put(actions.syncWithNativeCalendar());
     }),
 
-    CALENDAR_SET_MYBOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
-      const { myBookings } = yield select(({ bookings }) => bookings);
+    CALENDAR_SET_MYBOOKINGS_TO_CALENDAR: interpretersOnly(function* ({ payload }) {
+      const { myBookings, myEmergencyBookings } = yield select(({ bookings }) => bookings);
       if (hasFields(myBookings)) {
         const { emergency, normal } = myBookings as Record<string, Booking[]>;
-        const bookings = removeTextTranslations([...emergency, ...normal]);
+        const all: Booking[] = [...emergency, ...normal];
+        if (payload) yield* removeGone([...all, ...(myEmergencyBookings ?? [])], payload.until);
+        const bookings = removeTextTranslations(all);
         yield* mergeIntoMyBookingEvents(bookings);
         yield* mergeIntoCalendar(bookings);
       }
@@ -180,7 +208,20 @@ const sagas: ReturnType<typeof quiet> = [
 
     CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
       const bookings = cachedList(yield call([cache, cache.getPlannedBookings]));
-      if (bookings) yield* mergeIntoCalendar(bookings);
+      if (!bookings) return;
+      const { normal = [] }: Partial<MyBookings> =
+        (yield select((state) => state.bookings.myBookings)) ?? {};
+      const ids = new Set([...bookings, ...normal].map(({ id }) => id));
+      yield* changeCalendar((map) =>
+        withoutItems(
+          map,
+          ({ event, eventType }) =>
+            eventType === booking &&
+            event.status_id === BookingStatus.planned &&
+            !ids.has(event.id),
+        ),
+      );
+      yield* mergeIntoCalendar(bookings);
     }),
 
     CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR: interpretersOnly(function* () {

@@ -19,7 +19,7 @@ test('a planned booking is turned down from its card, unless its buttons are fol
   await render(
     <BookingItem data={data} bookingType={plannedBookings} callbackAction={callbackAction} />,
   );
-  screen.getByText('06 Mar 2026 at 01:00');
+  screen.getByText('05 Mar 2026 at 23:30');
   screen.getByText('01:30');
   await fireEvent.press(screen.getByRole('button', { name: 'Reject' }));
   expect(callbackAction.mock.calls).toEqual([[{ data, actionType: 'RejectBooking' }]]);

@@ -49,7 +49,7 @@ test.each<[role: 'customer' | 'interpreter', expected: string, changes: Partial<
 test.each<[expected: string, changes: Partial<Booking>]>([
   ['05 Mar 14:00', { due: '2026-03-05 14:00:00' }],
   ['05 Mar 2027 14:00', { due: '2027-03-05 14:00:00' }],
-  ['06 Mar 00:30', { due: '2026-03-05 23:30:00', duration: 60, type: 'convey' }],
+  ['05 Mar 23:30', { due: '2026-03-05 23:30:00', duration: 60, type: 'convey' }],
   ['Zoom', { type: 'video_skype', video_booking: { provider: 'zoom' } }],
   ['Other', { type: 'video_skype', video_booking: { provider: 'other' } }],
   ['1 h 30 min', { duration: 90 }],

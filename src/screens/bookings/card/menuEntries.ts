@@ -25,7 +25,10 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
   const isOffered = !isMissedBooking;
   const isChangeable = isOffered && !isDashboard;
   const isConveying =
-    isChangeable && Config.CONVEYING_RESTRICTIONS === 'false' && type === BookingType.convey;
+    isChangeable &&
+    AppStore.getState().user.isTranslator &&
+    Config.CONVEYING_RESTRICTIONS === 'false' &&
+    type === BookingType.convey;
   const reportTitle = reportKey(booking);
   const canResubmit = !!text_translation?.can_resubmit_file && status_id === completed;
 
@@ -67,7 +70,7 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
     },
     {
       title: 'END_SESSION',
-      isShown: isChangeable && BookingRules.showEndSession(booking),
+      isShown: isChangeable && !isHandedOver(type) && BookingRules.showEndSession(booking),
       color: 'primary',
       icon: 'ios-checkmark-circle',
       actionType: BookingActions.end,

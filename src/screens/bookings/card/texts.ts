@@ -13,11 +13,10 @@ import { BookingRules } from '@/store/bookings/rules';
 
 const { pending, toBePlanned, planned, offered, declined, lateCancelledCustomer } = BookingStatus;
 
-/** A moment as the clock on the wall shows it; the end of the job for a message to be conveyed. */
-export function momentOf({ due, duration, type }: Booking): Dayjs | undefined {
-  const start = dayjs(due ?? null, 'YYYY-MM-DD HH:mm:ss');
-  if (!start.isValid()) return undefined;
-  return type === BookingType.convey ? start.add(duration ?? 0, 'minutes') : start;
+/** When a meeting begins, or by when a message is to be conveyed, as the clock on the wall shows it. */
+export function momentOf({ due }: Booking): Dayjs | undefined {
+  const moment = dayjs(due ?? null, 'YYYY-MM-DD HH:mm:ss');
+  return moment.isValid() ? moment : undefined;
 }
 
 /** "05 Mar 14:00"; in another year that as well. */

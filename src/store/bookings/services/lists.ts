@@ -6,7 +6,7 @@ import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import type { CacheRecord, Stored } from '@/core/storage';
 import type { BookingPreference, ListOptions, WithoutFiles } from '../forms';
-import type { Booking, BookingHistory, MyBookings, OfferedBookings } from '../records';
+import type { Booking, BookingHistory, MyBookings, OfferedBookings, PageInfo } from '../records';
 import { authorised, parsed } from '../../kit';
 import { storedAccount } from '../../session/profiles';
 import type { UserState } from '../../user/face';
@@ -113,18 +113,32 @@ const withReadable = (answer: Partial<BookingHistory>): BookingHistory => ({
   data: { ...answer.data, bookings: bookingsIn(answer) },
 });
 
+const PAGE = 50;
+
+/** How far somebody has read: a reload that they didn't ask for brings all of it at once. */
+const pagesRead = (): number =>
+  AppStore.getState().bookings.myBookings.meta?.pagination.current_page ?? 1;
+
+/** As if the pages had come one by one. */
+const inPages = (meta: PageInfo | undefined, count: number): PageInfo | undefined =>
+  meta && {
+    pagination: { ...meta.pagination, per_page: PAGE, current_page: Math.ceil(count / PAGE) || 1 },
+  };
+
 /** The lists of bookings, for both roles. */
 export const lists = {
   myBooking: parsed(async (options: ListOptions | void): Promise<MyBookings> => {
     const { page = 0, ...rest } = options ?? {};
     const { id } = await storedAccount();
     const statuses = me().isCustomer ? '1,2,3,11,14,15,23,24' : '2,3,15,23,24';
+    const pages = options ? 1 : pagesRead();
     const query =
       `sort=due${dueAppend()}&include=${withSalary(inMine)}${filterOfMine(id, rest)}` +
-      `&page=${page > 0 ? page : 1}${filter('status_id', statuses)}&per_page=50`;
+      `&page=${page > 0 ? page : 1}${filter('status_id', statuses)}&per_page=${pages * PAGE}`;
     const answer = await bodyOf(authorised.get(`${bookings}?${query}`));
-    const { emergency, normal } = split(bookingsIn(answer));
-    const { meta } = answer;
+    const found = bookingsIn(answer);
+    const { emergency, normal } = split(found);
+    const meta = pages > 1 ? inPages(answer.meta, found.length) : answer.meta;
     const shown = { emergency, normal: normal.map(asAssigned), meta };
     const held: MyBookings = AppStore.getState().bookings.myBookings;
     if (page <= 1 || !held.emergency || !held.normal) return shown;

@@ -6,6 +6,7 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as storage from '@/platform/storage';
 import { phone as device } from '@/platform/testing/phone';
+import { anyBooking } from '../../../../agency/seed/booking';
 import { openSessionOf, until } from '../../testing/session';
 import { bookings as bookingsModule } from '..';
 import type { Booking } from '../records';
@@ -348,4 +349,28 @@ test('a planned booking reads as assigned, unless it is looked at behind the sce
   phone.store.dispatch(actions.getBookingDetailsByIdWithoutLoading({ id }));
   expect(state().loading).toBe(false);
   await until(() => code() === 'planned');
+});
+
+test('a reload that nobody asked for brings all pages that were read, in one request', async () => {
+  phone.agency.data.bookings.length = 0;
+  for (let id = 1; id <= 120; id += 1) {
+    const due = dayjs().add(id, 'days').format('YYYY-MM-DD HH:mm:ss');
+    phone.agency.data.bookings.push(anyBooking({ id, due, status_id: 2, translator_id: 201 }));
+  }
+  const show = (options?: { page?: number }) =>
+    load(actions.getMyBooking(options), 'BOOKING_SET_MY_BOOKINGS');
+  const told = () =>
+    phone.store.heard.findLast(({ type }) => type === 'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
+  await show({});
+  expect(told()!.payload).toEqual({ until: state().myBookings.normal.at(-1)!.due });
+  await show({ page: 2 });
+  expect(told()!.payload).toBeUndefined();
+  const [first] = phone.agency.data.bookings;
+  first.status_id = 4;
+  const before = phone.requests('is_immediate]=0').length;
+  await show();
+  expect(phone.requests('is_immediate]=0')).toHaveLength(before + 1);
+  expect(ids(state().myBookings.normal)).toEqual(Array.from({ length: 100 }, (_, at) => at + 2));
+  await show({ page: 3 });
+  expect(ids(state().myBookings.normal).at(-1)).toBe(120);
 });

@@ -39,6 +39,14 @@ const offeredAndMissed = () =>
     isListedEdition() ? missedBookings().catch(() => undefined) : undefined,
   ]);
 
+/** Until when a list names all that the user has: the next page goes on there. A filter leaves it open. */
+const completeUntil = (options: ListOptions | undefined, { normal, meta }: MyBookings) => {
+  if ((options?.page ?? 0) > 1 || AppStore.getState().user.bookingViewPreference) return undefined;
+  const { links } = meta?.pagination ?? {};
+  if (!links) return undefined;
+  return Array.isArray(links) && !links.length ? '9999' : (normal.at(-1)?.due ?? undefined);
+};
+
 const fetched = quiet({
   *BOOKING_GET_MY_BOOKING({ payload: options }) {
     const [{ emergency, normal, meta }, immediate] = yield* loading(
@@ -53,7 +61,11 @@ const fetched = quiet({
       meta,
     };
     yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings });
-    yield put({ type: 'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR' });
+    const until = completeUntil(options, bookings);
+    yield put({
+      type: 'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR',
+      payload: until ? { until } : undefined,
+    });
     yield call(sendToCompanion, () => companionMessage(bookings));
   },
 

@@ -27,7 +27,7 @@ beforeEach(() => become('interpreter'));
 test.each<[shown: string, changes: Partial<Booking>]>([
   ['12 Mar 2026, 14:00 - 15:30', { due: '2026-03-12 14:00:00' }],
   ['12 Mar 2026, 23:30 - 01:00', { due: '2026-03-12 23:30:00' }],
-  ['13 Mar 2026, 01:00', { due: '2026-03-12 23:30:00', type: 'convey' }],
+  ['12 Mar 2026, 23:30', { due: '2026-03-12 23:30:00', type: 'convey' }],
   ['12 Mar 2026, 14:00 - 15:30', { due: '2026-03-12 14:00:00', is_immediate: true }],
 ])('a booking is on %s (%j)', async (shown, changes) => {
   await show(Header, changes);
