@@ -12,9 +12,10 @@ module.exports = (async () => {
   // without this, a build of another edition or back-end could still carry the last one's settings.
   config.cacheVersion = JSON.stringify(exp);
 
-  // A page runs each module when it is first used, so that the first screen waits for no other.
-  config.transformer.getTransformOptions = async (_entries, { platform }) => ({
-    transform: { experimentalImportSupport: true, inlineRequires: platform === 'web' },
+  // Each module runs when it is first used, so that the first screen waits for no other. One that has to
+  // do something before that is imported without names.
+  config.transformer.getTransformOptions = async () => ({
+    transform: { experimentalImportSupport: true, inlineRequires: true },
   });
 
   // While one develops, a new icon has to be there at once.

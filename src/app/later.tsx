@@ -1,3 +1,5 @@
+// Holds the splash screen until there is something to see.
+import '@/platform/splash';
 import type { ComponentType, ReactNode } from 'react';
 import * as rest from './rest';
 

@@ -1,5 +1,7 @@
 import { C, UA, URI, WebSocketInterface } from 'jssip';
 import type { RTCSession } from 'jssip/lib/RTCSession';
+// A phone has none of what browsers make calls with, until this has run.
+import './callSound';
 import { openCallSound, type CallSound } from './callSound';
 import type { SipCall, SipCallState, SipEndpoint, SipEvents } from './sip';
 
