@@ -4,7 +4,7 @@ import { Platform, StyleSheet, View, type HostInstance } from 'react-native';
 import { useSelector } from 'react-redux';
 import { SceneContext } from '@/components/frame/sceneContext';
 import { useHeldFocus } from '@/components/overlays/focus';
-import { useJustOpened } from '@/components/overlays/useJustOpened';
+import { AfterDoubleTap } from '@/components/overlays/AfterDoubleTap';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
@@ -38,9 +38,11 @@ const componentOf = (scene: Screen): ComponentType<any> => {
     const { key, ...given } = { ...params, ...route.params };
     return (
       <SceneContext value={frame}>
-        <SceneGuard key={key}>
-          <Component title={title} {...given} />
-        </SceneGuard>
+        <AfterDoubleTap>
+          <SceneGuard key={key}>
+            <Component title={title} {...given} />
+          </SceneGuard>
+        </AfterDoubleTap>
       </SceneContext>
     );
   };
@@ -78,15 +80,9 @@ function SideMenuPlace({ children }: { children: ReactNode }) {
       aria-hidden={!isOpen}
       style={[styles.menu, !isOpen && styles.closedMenu]}
     >
-      {children}
+      <AfterDoubleTap opening={isOpen}>{children}</AfterDoubleTap>
     </View>
   );
-}
-
-/** The second tap on an account, a tenant or a button would open whatever the dashboard has there. */
-function AfterDoubleTap({ children }: { children: ReactNode }) {
-  const isNew = useJustOpened();
-  return <View style={[styles.fill, isNew && styles.untouched]}>{children}</View>;
 }
 
 /** Builds the navigators from the scene table, once; each container knows only its own children. */
@@ -102,6 +98,7 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
     return function DrawerScenes() {
       const isLocked = useDrawerLock();
       return (
+        // With the tab bar, which no scene holds.
         <AfterDoubleTap>
           <Drawer.Navigator
             initialRouteName={initialRouteName}
@@ -184,8 +181,6 @@ export class SceneGuard extends Component<Props, { isBroken: boolean }> {
 }
 
 const styles = StyleSheet.create({
-  fill: { flex: 1 },
-  untouched: { pointerEvents: 'none' },
   menu: { flex: 1, outlineStyle: 'solid', outlineColor: 'transparent' },
   // Phones hide it by `aria-hidden` alone, and show it while a finger draws it in.
   closedMenu: Platform.select({ web: { visibility: 'hidden' } as object, default: {} }),

@@ -153,18 +153,32 @@ describe('moving between scenes', () => {
     expect(screen.queryAllByRole('tab', { includeHiddenElements: true })).toHaveLength(0);
   });
 
-  test('a pressed tab is selected only until another scene comes; a double tap that led here presses none', async () => {
+  test('a pressed tab is selected only until another scene comes', async () => {
     const selected = () => screen.getByRole('tab', { selected: true });
-    const pressLast = () => fireEvent.press(screen.getAllByRole('tab').at(-1)!);
     await go(() => Scenes.open('translatorMyBooking'));
     const own = selected();
-    await pressLast();
-    expect(selected()).toBe(own);
-    await go(() => jest.advanceTimersByTime(400));
-    await pressLast();
+    await fireEvent.press(screen.getAllByRole('tab').at(-1)!);
     expect(selected()).not.toBe(own);
     await go(() => Scenes.pop());
     expect(selected()).toBe(own);
+  });
+
+  test('the second tap on a message presses nothing of what it uncovers, the tab bar included', async () => {
+    /** Whoever holds the bar is asked before it whether a finger may press. */
+    const takesPress = () => {
+      let around = screen.getAllByRole('tab')[0].parent;
+      while (around && !around.props.onStartShouldSetResponderCapture) around = around.parent;
+      return around!.props.onStartShouldSetResponderCapture();
+    };
+    await go(() => Scenes.open('translatorMyBooking'));
+    await fireEvent.press(screen.getAllByRole('tab')[0]);
+    await go(() => jest.advanceTimersByTime(400));
+    await go(() => Scenes.open('notificationModal', { label: 'Done' }));
+    await go(() => jest.advanceTimersByTime(400));
+    await go(() => Scenes.pop());
+    expect(takesPress()).toBe(true);
+    await go(() => jest.advanceTimersByTime(400));
+    expect(takesPress()).toBe(false);
   });
 
   test('a scene that is refreshed with another key starts from the beginning', async () => {

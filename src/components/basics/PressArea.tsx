@@ -80,7 +80,10 @@ export const PressSurface = ({ onPress, disabled, style, children }: Props) =>
       accessible={false}
       focusable={false}
       tabIndex={-1}
-      onPress={onPress}
+      onPress={() => {
+        isPressed = true;
+        onPress();
+      }}
       style={({ pressed }) => [style, pressed && { opacity: 0.7 }]}
     >
       {children}
@@ -118,6 +121,11 @@ export const SuggestionContext = createContext(false);
 
 type Press = (event: GestureResponderEvent) => unknown;
 
+let isPressed = false;
+
+/** Whether anything was pressed since the app started. */
+export const hasPressed = () => isPressed;
+
 /**
  * On phones a pressed button leaves the keyboard where it is. What is typed there is finished first, and
  * the press then reaches its owner as it is drawn with the new value: "Save" saves that as well.
@@ -131,6 +139,7 @@ const usePressAfterTyping = (onPress: Press | undefined): Press | undefined => {
   return (
     onPress &&
     ((event) => {
+      isPressed = true;
       if (isSuggestion || !field) return onPress(event);
       field.current.finish();
       setTimeout(() => latest.current?.(event));

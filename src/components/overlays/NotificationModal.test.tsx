@@ -82,29 +82,21 @@ test('whoever sent a message hears once that it has left, also for another one',
   expect([first, second].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
 });
 
-test('steps back for what comes over it, and is spared the second tap once that has left', async () => {
+test('steps back for what comes over it, until that has left', async () => {
   jest.useFakeTimers();
   const hear: Record<string, () => void> = {};
   const addListener = (event: string, heard: () => void) => void (hear[event] = heard);
-  const { asked } = watchScenes('notificationModal', 'dashboard');
   await render(
     <NavigationContext value={{ isFocused: () => true, addListener } as any}>
       <NotificationModal label="Done" />
     </NavigationContext>,
   );
-  const pass = () => act(() => jest.advanceTimersByTime(500));
-  const ok = () => screen.getByRole('button', { name: 'OK' });
   await act(() => hear.blur());
-  await pass();
+  await act(() => jest.advanceTimersByTime(500));
   expect(screen.root).toHaveStyle({ opacity: 0 });
 
   await act(() => hear.focus());
   expect(screen.root).not.toHaveStyle({ opacity: 0 });
-  await fireEvent.press(ok());
-  expect(asked).toEqual([]);
-  await pass();
-  await fireEvent.press(ok());
-  expect(asked).toEqual(['pop']);
 });
 
 const bookings = [{ id: 41 }, { id: 42 }, { id: 43 }];

@@ -59,13 +59,13 @@ export const NotificationModal = ({
   useBackKey(() => leave?.());
   const message = useRef<HostInstance>(null);
   useEffect(() => moveFocus(message), []);
-  const cover = useCover(() => moveFocus(message));
+  const isCovered = useCover(() => moveFocus(message));
   useEffect(() => onClosed, [onClosed]);
 
   return (
-    <LightBoxModal onEscape={leave} isHidden={cover === 'there'}>
+    <LightBoxModal onEscape={leave} isHidden={isCovered}>
       <ScrollView contentContainerStyle={styles.page}>
-        <View style={[styles.card, cover === 'gone' && styles.untouched]}>
+        <View style={styles.card}>
           <View ref={message} accessible tabIndex={-1} style={styles.message}>
             <Icon name={icon.name} size={moderateScale(80)} color={color(icon.color)} />
             {booking && <BookingNumber booking={booking} />}
@@ -161,20 +161,19 @@ const closeByOk = (notificationType?: string) => {
 
 /** Until what comes over a message has faded in. */
 const FADE = 200;
-const DOUBLE_TAP = 400;
 
 /**
- * What lies over a message: something else, for which it steps back; or nothing any more, and then
- * screen readers are led to it, while it is spared the second tap that was meant for the other.
+ * Whether something lies over a message, for which it steps back. Once nothing does any more, screen
+ * readers are led to it again.
  */
 function useCover(lead: () => void) {
   const navigation = useContext(NavigationContext);
-  const [cover, setCover] = useState<'none' | 'coming' | 'there' | 'gone'>('none');
+  const [cover, setCover] = useState<'none' | 'coming' | 'there'>('none');
 
   const uncover = useEffectEvent(() => {
     if (cover === 'none') return;
     lead();
-    setCover('gone');
+    setCover('none');
   });
   useEffect(() => {
     const stops = [
@@ -185,14 +184,11 @@ function useCover(lead: () => void) {
   }, [navigation]);
 
   useEffect(() => {
-    if (cover !== 'coming' && cover !== 'gone') return;
-    const timer =
-      cover === 'coming'
-        ? setTimeout(() => setCover('there'), FADE)
-        : setTimeout(() => setCover('none'), DOUBLE_TAP);
+    if (cover !== 'coming') return;
+    const timer = setTimeout(() => setCover('there'), FADE);
     return () => clearTimeout(timer);
   }, [cover]);
-  return cover;
+  return cover === 'there';
 }
 
 const styles = StyleSheet.create({
@@ -205,7 +201,6 @@ const styles = StyleSheet.create({
     borderRadius: moderateScale(12),
     backgroundColor: '#fff',
   },
-  untouched: { pointerEvents: 'none' },
   message: {
     alignSelf: 'stretch',
     alignItems: 'center',

@@ -1,9 +1,11 @@
 import { NavigationContext } from '@react-navigation/native';
-import type { ReactNode } from 'react';
+import { useEffect, type ReactNode } from 'react';
 import { Modal, type ModalProps } from 'react-native';
 import { platform } from '@/platform/device';
 import { useReducedMotion } from '@/platform/motion';
+import { AfterDoubleTap } from './AfterDoubleTap';
 import { useEscapeKey } from './keys';
+import { tellOfUncovering } from './useJustOpened';
 
 type Props = {
   visible: boolean;
@@ -20,6 +22,7 @@ type Props = {
 /** Lies over the whole app, scenes included, and takes all touches and keys. */
 export const Overlay = ({ visible, label, animationType, onEscape, onBack, children }: Props) => {
   const isStill = useReducedMotion();
+  useEffect(() => (visible ? tellOfUncovering : undefined), [visible]);
   return (
     <Modal
       transparent
@@ -37,7 +40,7 @@ export const Overlay = ({ visible, label, animationType, onEscape, onBack, child
           <EscapeKey onPress={onEscape} />
         </NavigationContext>
       )}
-      {children}
+      <AfterDoubleTap>{children}</AfterDoubleTap>
     </Modal>
   );
 };

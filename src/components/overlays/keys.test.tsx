@@ -26,7 +26,8 @@ afterEach(() => {
   Reflect.deleteProperty(global, 'document');
 });
 
-const scene = (isFocused: boolean) => ({ isFocused: () => isFocused }) as any;
+const scene = (isFocused: boolean) =>
+  ({ isFocused: () => isFocused, addListener: () => () => {} }) as never;
 const [front, behind] = [jest.fn(), jest.fn()];
 
 test('Escape closes the box in front, which leaves the back button to the frame inside', async () => {

@@ -1,0 +1,17 @@
+import { useReducer } from 'react';
+import { StyleSheet, View } from 'react-native';
+import type { AfterDoubleTapProps } from './AfterDoubleTap';
+import { useJustOpened, useUncovering } from './useJustOpened';
+
+/** Browsers press what is under the mouse without asking what lies around it. */
+export function AfterDoubleTap({ opening, children }: AfterDoubleTapProps) {
+  const [turn, uncover] = useReducer((turns: number) => turns + 1, 0);
+  useUncovering(uncover);
+  const isNew = useJustOpened(`${opening} ${turn}`);
+  return <View style={[styles.fill, isNew && styles.untouched]}>{children}</View>;
+}
+
+const styles = StyleSheet.create({
+  fill: { flex: 1 },
+  untouched: { pointerEvents: 'none' },
+});
