@@ -23,18 +23,22 @@ test.each([
     'what a notification opens',
     () => act(() => EventBus.emit('ON_CLICKED_PUSH_NOTIFICATION', true)),
   ],
-])('opens for its owner and closes by %s', async (_, leave) => {
+])('opens for its owner and closes by %s, but not while it sends something', async (_, leave) => {
   const sheet = createRef<BottomSheetHandle>();
-  await render(
-    <BottomSheet ref={sheet}>
+  const element = (isBusy: boolean) => (
+    <BottomSheet ref={sheet} isBusy={isBusy}>
       <Text>Thursday</Text>
-    </BottomSheet>,
+    </BottomSheet>
   );
+  await render(element(true));
   expect(screen.queryByText('Thursday')).toBeNull();
   await act(() => sheet.current!.open());
   await settle();
+  await leave();
+  await settle();
   expect(screen.getByText('Thursday')).toBeVisible();
 
+  await screen.rerender(element(false));
   await leave();
   await settle();
   expect(screen.queryByText('Thursday')).toBeNull();

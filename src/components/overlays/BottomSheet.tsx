@@ -30,6 +30,7 @@ import { Text } from '../basics/Text';
 import { useGlide } from '../basics/useGlide';
 import { useOnRef } from '../basics/useOnRef';
 import { Overlay } from './Overlay';
+import { Spinner } from './Spinner';
 
 export type BottomSheetHandle = { open: () => void; close: () => void };
 
@@ -41,6 +42,8 @@ type Props = {
   header?: ReactNode;
   /** Somebody has closed it other than by its owner. */
   onLeave?: () => void;
+  /** What was entered here is on its way: until that is over, only the owner closes it. */
+  isBusy?: boolean;
   children?: ReactNode;
 };
 
@@ -53,6 +56,7 @@ export const BottomSheet = ({
   openDuration = 250,
   header,
   onLeave,
+  isBusy = false,
   children,
 }: Props) => {
   /** What was asked for last; on its way down the sheet is still there. */
@@ -75,6 +79,7 @@ export const BottomSheet = ({
   useImperativeHandle(ref, () => ({ open: () => setOpen(true), close: () => setOpen(false) }), []);
 
   const leave = () => {
+    if (isBusy) return;
     setOpen(false);
     if (isOpen) onLeave?.();
   };
@@ -86,7 +91,7 @@ export const BottomSheet = ({
     return () => EventBus.removeListener('ON_CLICKED_PUSH_NOTIFICATION', hear);
   }, []);
   const letGo = (_: unknown, { dy, vy }: PanResponderGestureState) =>
-    dy > height / 3 || vy > 0.5 ? leave() : rise();
+    !isBusy && (dy > height / 3 || vy > 0.5) ? leave() : rise();
   const pull = PanResponder.create({
     onStartShouldSetPanResponder: () => true,
     // Away from what can be pressed in the header.
@@ -122,6 +127,7 @@ export const BottomSheet = ({
             {header}
           </View>
           {children}
+          <Spinner visible={isBusy} />
         </Animated.View>
         <Pressable
           style={[styles.beside, { minHeight: Math.max(30, top) }]}

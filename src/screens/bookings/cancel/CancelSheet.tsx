@@ -16,7 +16,7 @@ import {
   type ScrollViewInstance,
 } from 'react-native';
 import { initialWindowMetrics } from 'react-native-safe-area-context';
-import { BottomSheet, Spinner, type BottomSheetHandle } from '@/components';
+import { BottomSheet, type BottomSheetHandle } from '@/components';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { platform } from '@/platform/device';
@@ -84,32 +84,29 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const thank = useEffectEvent(() => {
     if (!isOrdered || selected !== shown.booking) return;
     setShowSuccessSheet(false);
-    // Also where the form was put away meanwhile. The details are the new booking's for this moment
-    // only: those of the old one may still be open, and load themselves again.
+    // The details are the new booking's for this moment only: those of the old one may still be open, and load themselves again.
     goTo(4, { created: detailsId });
   });
   useEffect(() => thank(), [isOrdered]);
   useEffect(() => () => clearTimeout(next.current), []);
 
   return (
-    <>
-      <Spinner visible={isOrdering} />
-      <CancelBookingScreen
-        ref={sheet}
-        opening={shown.opening}
-        showModal={shown.step}
-        cancelled={shown.booking?.id}
-        created={shown.created}
-        onPressBack={() => goTo(1)}
-        onPressCancel={() => goTo(2)}
-        onPressCancelAndConvey={() => goTo(3)}
-        onPressConfirmCancel={(tags) => {
-          const emails = tags.map(({ email }) => email);
-          if (shown.booking) cancelBooking({ ...shown.booking, ...(emails.length && { emails }) });
-          sheet.current?.close();
-        }}
-      />
-    </>
+    <CancelBookingScreen
+      ref={sheet}
+      opening={shown.opening}
+      showModal={shown.step}
+      isBusy={isOrdering}
+      cancelled={shown.booking?.id}
+      created={shown.created}
+      onPressBack={() => goTo(1)}
+      onPressCancel={() => goTo(2)}
+      onPressCancelAndConvey={() => goTo(3)}
+      onPressConfirmCancel={(tags) => {
+        const emails = tags.map(({ email }) => email);
+        if (shown.booking) cancelBooking({ ...shown.booking, ...(emails.length && { emails }) });
+        sheet.current?.close();
+      }}
+    />
   );
 }
 
@@ -124,6 +121,8 @@ type Props = {
   showModal: Step;
   /** Another one is another opening: its step starts afresh. */
   opening: number;
+  /** The message is being ordered: were it gone by a refusal, the booking would be cancelled for nothing. */
+  isBusy: boolean;
   /** The numbers of the old booking and of the message in its place. */
   cancelled?: number;
   created?: number;
@@ -153,6 +152,7 @@ function CancelBookingScreen({
   ref,
   showModal: step,
   opening,
+  isBusy,
   cancelled,
   created,
   onPressBack,
@@ -179,7 +179,11 @@ function CancelBookingScreen({
   };
 
   return (
-    <BottomSheet ref={ref} height={Math.max(heightOf(step, screen.height), content)}>
+    <BottomSheet
+      ref={ref}
+      height={Math.max(heightOf(step, screen.height), content)}
+      isBusy={isBusy}
+    >
       <ScrollView
         key={opening}
         ref={scroller}
