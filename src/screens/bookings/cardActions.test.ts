@@ -53,7 +53,8 @@ test.each<
   [question, interpreter, BookingActions.cancel],
   [refusal, { ...interpreter, userEmploymentStatus: true }, BookingActions.cancel],
   ['BOOKING_SESSION_TIME', interpreter, BookingActions.end],
-  ['BOOKING_CUSTOMER_ESCAPED', interpreter, BookingActions.customerDidNotCall],
+  // asks back first
+  ['notificationModal', interpreter, BookingActions.customerDidNotCall],
   ['BOOKING_START_CONVEY', interpreter, BookingActions.startConvey],
   ['BOOKING_END_CONVEY', interpreter, BookingActions.doneConvey],
 ])(

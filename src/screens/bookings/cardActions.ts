@@ -49,7 +49,7 @@ export const answersOver: Answers = {
 
 export const answerOver = answerBy(answersOver);
 
-const { cancelBooking, customerEscaped, endConvey, getSessionTime, startConvey } = bookings.actions;
+const { cancelBooking, endConvey, getSessionTime, startConvey } = bookings.actions;
 
 const forms: Partial<Record<string, SceneKey>> = {
   [BookingType.convey]: 'editConveyingService',
@@ -78,7 +78,7 @@ export const answerMine = (isEmergency: boolean, sheets: Sheets): CallbackAction
     [BookingActions.edit]: (booking) => open(forms[booking.type] ?? 'editBooking')(booking),
     [BookingActions.submitFile]: submitTranslation,
     [BookingActions.end]: (booking) => AppStore.dispatch(getSessionTime(booking)),
-    [BookingActions.customerDidNotCall]: (booking) => AppStore.dispatch(customerEscaped(booking)),
+    [BookingActions.customerDidNotCall]: (booking) => reportEscapedCustomer(booking),
     [BookingActions.startConvey]: (booking) => AppStore.dispatch(startConvey(booking)),
     [BookingActions.doneConvey]: ({ id }) =>
       AppStore.dispatch(endConvey({ id, type: 'convey', job_done: 1 })),

@@ -11,7 +11,7 @@ import type { Booking, MyBookings } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useCancelSheet } from '../cancel/CancelSheet';
 import { BookingItem, BookingTile } from '../card';
-import { answerBy, answerMine, answerOver, open } from '../cardActions';
+import { answerBy, answerMine, answerOver, confirmRejection, open } from '../cardActions';
 import { useNotDoneReason } from '../details/NotDoneForm';
 import { ListFrame, SectionHeader, usePages, useSharedFilter } from './ListFrame';
 
@@ -151,7 +151,7 @@ export function HistoricBooking() {
 const answerPlanned = answerBy({
   [BookingActions.view]: open('bookingDetails'),
   [BookingActions.reject]: (booking) =>
-    AppStore.dispatch(bookings.actions.rejectPlannedBooking({ booking })),
+    confirmRejection(() => AppStore.dispatch(bookings.actions.rejectPlannedBooking({ booking }))),
 });
 
 const drawPlanned = (booking: Booking) =>

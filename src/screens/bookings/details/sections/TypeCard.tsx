@@ -53,12 +53,20 @@ export const TypeCard: Section = (both) => {
   );
 };
 
+const street = (address: string | null | undefined) =>
+  address?.split(',')[0].trim().toLowerCase() ?? '';
+
+/** How to find the customer's own rooms: elsewhere it would lead the interpreter to the wrong door. */
+function waysToCustomer({ address, customerDetails }: Details) {
+  const { address: own, address_2 } = customerDetails?.customer_data ?? {};
+  return !address || !own || street(address) === street(own) ? address_2 : undefined;
+}
+
 /** Where to go for a meeting on site. */
 const PhysicalAddress: Section = ({ details, actions }) => {
-  const { booking, address, customerDetails } = details;
+  const { booking, address } = details;
   if (booking.type !== BookingType.physical) return null;
-  const customer = customerDetails?.customer_data;
-  const howToFind = booking.instructions || customer?.address_2;
+  const howToFind = booking.instructions || waysToCustomer(details);
   return (
     <>
       <Row

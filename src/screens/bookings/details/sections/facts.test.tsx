@@ -10,6 +10,7 @@ import { FactsCard } from './FactsCard';
 import { Header, Notices } from './Header';
 import type { Section } from './parts';
 import { TranslationButtons } from './buttons';
+import { TypeCard } from './TypeCard';
 import { TranslationFilesCard } from './papers';
 
 const pending: Partial<Booking> = { status_id: 1, status: { code: 'pending', name: 'Pending' } };
@@ -59,6 +60,16 @@ test.each<[role: 'customer' | 'interpreter', changes: Partial<Booking>, notices:
     ...changes,
   });
   expect(shownTexts()).toEqual(notices.map((notice) => expect.stringContaining(notice)));
+});
+
+test.each([
+  ['is told at their own', 'Storgatan 1', 'Storgatan 1, 411 38 Göteborg', true],
+  ['would mislead elsewhere', 'Kungsgatan 9, Göteborg', 'Storgatan 1', false],
+])("the way into the customer's building %s address", async (_, address, own, isTold) => {
+  const customer = { id: 1, customer_data: { address: own, address_2: 'Ingång från gården' } };
+  await show(TypeCard, { type: 'physical', address, instructions: '', customer });
+  screen.getByText(address);
+  expect(!!screen.queryByText('Ingång från gården')).toBe(isTold);
 });
 
 test('a translation tells what there is to do, and opens where it is written', async () => {

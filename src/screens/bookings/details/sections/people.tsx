@@ -56,12 +56,12 @@ const OfJob = ({ customer: { name, customer_data, department } }: Props) => (
   </>
 );
 
-const { expired, canceled, assigned } = BookingStatus;
+const { expired, canceled, assigned, temporaryPending, toBePlanned } = BookingStatus;
 
-/** An offer, also one that ended before anybody took it. */
+/** An offer, also while the agency looks for somebody itself, and one that ended before anybody took it. */
 const isOfNobody = (booking: Booking) =>
   isOffer(booking) ||
-  ([expired, canceled].some((each) => each === booking.status_id) &&
+  ([expired, canceled, temporaryPending, toBePlanned].some((each) => each === booking.status_id) &&
     !hasFields(booking.assigned_translator));
 
 /** For whom the interpreter works; the customer's name is told to who has taken the job. */

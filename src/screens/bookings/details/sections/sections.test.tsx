@@ -131,6 +131,8 @@ test.each<Case>([
   ['interpreter', 'offered', 'missed', '', 'Price list'],
   ['interpreter', 'cancelled', 'phone', '', 'Price list'],
   ['interpreter', 'expired', 'phone', '', 'Price list'],
+  ['interpreter', 'temporary_pending', 'phone', '', 'Price list'],
+  ['interpreter', 'to_be_planned', 'phone', '', 'Price list'],
   ['interpreter', 'planned', 'phone', 'Karin Ekström', 'Price list, Reject'],
   ['interpreter', 'assigned', 'on site', 'Karin Ekström', `${way}, Price list, Cancel booking`],
   ['interpreter', 'assigned', 'video', 'Karin Ekström', 'VIDEO URL OPEN VIDEO ROOM, Price list, Cancel booking'],
