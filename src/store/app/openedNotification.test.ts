@@ -56,7 +56,7 @@ test('forty-seven kinds of notifications lead somewhere', () => {
 });
 
 test.each([
-  ['booking-accepted-by-admin', 'assigned', { ...details, key: 'bookingDetails' }],
+  ['booking-accepted-by-admin', 'assigned', details],
   ['booking-message-created', 'assigned', details],
   ['potential-booking', 'pending', details],
   ['potential-booking', 'expired', warning('BOOKING_EXPIRED_CANT_ACCEPT')],
@@ -71,6 +71,20 @@ test.each([
   const { atOnce, scenes } = await open(type, { id: 42 });
   expect(atOnce).toEqual([]);
   expect(scenes).toEqual(expected ? [expected] : []);
+});
+
+test('details take the place of a list, and lie over what is being written', async () => {
+  booking(BookingStatus.assigned);
+  for (const key of ['subCustomerMyBooking', 'reportExpense']) {
+    app.scenes.push({ key });
+    await open('booking-accepted-by-admin', { id: 42 });
+  }
+  expect(app.scenes.map(({ key }) => key)).toEqual([
+    'subCustomerMyBooking',
+    'bookingDetails',
+    'reportExpense',
+    'bookingDetailsModal',
+  ]);
 });
 
 test('an offer that its interpreter has taken meanwhile opens as their job', async () => {

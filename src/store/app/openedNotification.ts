@@ -9,7 +9,7 @@ import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs';
 import { BookingApi } from '../bookings/services';
-import { fetchOwn, openLater, put, whenRestored } from '../kit';
+import { fetchOwn, isReadingBookings, openLater, put, whenRestored } from '../kit';
 import { loadUser } from '../session/account';
 import { groupIssues } from '../user/inbox';
 import { UserService } from '../user/service';
@@ -136,7 +136,9 @@ const withdrawal = (isLateWithdrawal: boolean): Route =>
 
 const routes: Record<NotificationRoute, Route> = {
   *details({ payload }) {
-    openLater('bookingDetails', { booking: yield* loadBooking(payload.id) });
+    // In its own place it would end what is being written there, as an expense with its receipt.
+    const scene = () => (isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal');
+    openLater(scene, { booking: yield* loadBooking(payload.id) });
   },
 
   *detailsModal({ payload }) {

@@ -85,6 +85,19 @@ export function* isBackInFront(key: Waiting['key']): Generator<any, boolean, any
   return Router.currentScene() === key;
 }
 
+/** Anywhere else people may be in a meeting, wait for an interpreter, or have begun to write. */
+const lists: (string | undefined)[] = [
+  'subCustomerMyBooking',
+  'subTranslatorMyBooking',
+  'subPotentialbooking',
+  'subPlannedBookings',
+  'subHistoricBooking',
+  'dashboard',
+];
+
+/** Whoever reads a list of bookings loses nothing when another scene takes its place. */
+export const isReadingBookings = () => lists.includes(Router.currentScene());
+
 /** For what is fetched before it opens: whoever has gone elsewhere meanwhile stays there. */
 export const openFromHere = () => {
   const scene = Router.uncoveredScene();
@@ -94,9 +107,10 @@ export const openFromHere = () => {
 };
 
 /** Gives what was in front time to close. Nobody else sees the scene who signs in meanwhile. */
-export const openLater = (key: SceneKey, params?: SceneParams, wait = 1000) => {
+export const openLater = (key: SceneKey | (() => SceneKey), params?: SceneParams, wait = 1000) => {
   const isWanted = sameAccount();
-  setTimeout(() => isWanted() && Router.open(key, params), wait);
+  const open = () => Router.open(typeof key === 'function' ? key() : key, params);
+  setTimeout(() => isWanted() && open(), wait);
 };
 
 /** Shows a fetched file. What a phone says that has nothing to show it with is for developers. */

@@ -11,7 +11,7 @@ import { showAlert } from '@/platform/alert';
 import { cachedList } from '../bookings/services/lists';
 import type { Booking } from '../bookings/records';
 import { actions as calendar } from '../calendar';
-import { carrying, defineModule, lasting, plain, put, quiet } from '../kit';
+import { carrying, defineModule, isReadingBookings, lasting, plain, put, quiet } from '../kit';
 import { notifications } from '../notifications';
 import type { UserState } from '../user/face';
 import { closeChannel, openChannel } from './channel';
@@ -119,20 +119,9 @@ function* offeredBookings(): Generator<any, Booking[] | undefined, any> {
   return cachedList(yield call(cache.getPotentialBooking));
 }
 
-/** Anywhere else people may be in a meeting, wait for an interpreter, or have begun to write. */
-const lists: (string | undefined)[] = [
-  'subCustomerMyBooking',
-  'subTranslatorMyBooking',
-  'subPotentialbooking',
-  'subPlannedBookings',
-  'subHistoricBooking',
-  'tabnotification',
-  'dashboard',
-];
-
 /** Shows a list that has changed to those who are reading one, and takes nobody out of a form. */
 const show = (list: SceneKey) => {
-  if (lists.includes(Router.currentScene())) Router.open(list);
+  if (isReadingBookings()) Router.open(list);
 };
 
 let isSayingExpired = false;

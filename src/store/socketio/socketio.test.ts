@@ -146,7 +146,8 @@ test('an accepted booking is announced to its customer', async () => {
 });
 
 test.each([
-  ['tabnotification', ['tabnotification', 'customerMyBooking']],
+  ['subHistoricBooking', ['subHistoricBooking', 'customerMyBooking']],
+  ['tabnotification', ['tabnotification']],
   ['jitsi', ['jitsi']],
   ['editConveyingService', ['editConveyingService']],
   ['selectLanguages', ['selectLanguages']],
