@@ -1,5 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react-native';
-import { StyleSheet } from 'react-native';
+import { Image, StyleSheet } from 'react-native';
 import { theme } from '@/core/theme';
 import * as links from '@/platform/links';
 import { render } from '../testing/render';
@@ -20,21 +20,35 @@ test('paragraphs, lists and the styles of a message are drawn, and nothing of it
   expect(styleOf('Your booking & more')).toMatchObject({ fontSize: 20, textAlign: 'center' });
   expect(styleOf('Your booking').fontFamily).toBe(theme.fonts.bold);
   expect(screen.getByText('2.')).toBeTruthy();
+  // beside its number, also in a centred text
+  expect(styleOf('Second').textAlign).toBe('left');
   expect(
     screen.getByText(/^loose words\non two lines/, { normalizer: (text) => text }),
   ).toBeTruthy();
   expect(screen.queryByText(/alert|color: red/)).toBeNull();
 });
 
-test('only links to pages, addresses and numbers can be pressed', async () => {
+test('only links to pages, addresses and numbers can be pressed, whatever they go around', async () => {
+  jest.spyOn(Image, 'getSize').mockImplementation((_, show) => void show?.(200, 100));
   const open = jest.spyOn(links, 'openLink').mockResolvedValue();
   await render(
     <Html
       html={`<a href="https://vantorel.example/a">page</a> <a href="javascript:alert(1)">trap</a>
-        <a href="tel:112">call</a> <a href="file:///etc/passwd">file</a>`}
+        <a href="tel:112">call</a> <a href="file:///etc/passwd">file</a>
+        <a href="https://vantorel.example/b"><p>paragraph</p></a>
+        <a href="javascript:alert(1)"><p>trapped paragraph</p></a>
+        <a href="https://vantorel.example/c"><img alt="Poster" src="https://vantorel.example/c.png" /></a>`}
     />,
   );
-  for (const name of ['page', 'trap', 'call', 'file'])
+  for (const name of ['page', 'trap', 'call', 'file', 'paragraph', 'trapped paragraph'])
     await fireEvent.press(screen.getByText(name));
-  expect(open.mock.calls).toEqual([['https://vantorel.example/a'], ['tel:112']]);
+  await fireEvent.press(await screen.findByLabelText('Poster'));
+  expect(open.mock.calls).toEqual(
+    [
+      'https://vantorel.example/a',
+      'tel:112',
+      'https://vantorel.example/b',
+      'https://vantorel.example/c',
+    ].map((address) => [address]),
+  );
 });

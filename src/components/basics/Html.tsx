@@ -10,6 +10,7 @@ import {
 } from 'react-native';
 import { theme, type HeadingTag } from '@/core/theme';
 import { openLink } from '@/platform/links';
+import { PressArea } from './PressArea';
 import { readTree, type Element, type Node, type TextNode } from './readTree';
 import { Text } from './Text';
 
@@ -83,6 +84,13 @@ export const Html = ({
     const { name, attribs, children } = node;
     const inherited = { ...above, ...inlineStyles[name], ...readStyle(attribs.style) };
     if (name === 'center') inherited.textAlign = 'center';
+    // Around a picture or a paragraph; one between words is part of its line.
+    if (name === 'a' && isSafe(attribs.href))
+      return (
+        <PressArea role="link" onPress={() => onLinkPress(attribs.href)}>
+          {flow(children, inherited, heading)}
+        </PressArea>
+      );
     if (name === 'img')
       return isPicture(attribs.src) ? (
         <Picture uri={attribs.src} alt={attribs.alt} maxWidth={maxImageWidth} />
@@ -90,19 +98,20 @@ export const Html = ({
     if (name === 'hr') return <View style={styles.rule} />;
     if (/^h[1-6]$/.test(name))
       return flow(children, { fontFamily: theme.fonts.bold, ...inherited }, name as HeadingTag);
-    if (name === 'ul' || name === 'ol')
+    if (name === 'ul' || name === 'ol') {
+      // In the middle of a line a text would stand apart from its bullet.
+      const listed: TextStyle = { ...inherited, textAlign: 'left' };
       return children
         .filter((child) => isElement(child) && child.name === 'li')
         .map((item, index) => (
           <View key={index} style={styles.item}>
-            <Text tag={heading} style={[styles.text, style, above]}>
+            <Text tag={heading} style={[styles.text, style, listed]}>
               {name === 'ol' ? `${index + 1}.` : '•'}
             </Text>
-            <View style={styles.itemText}>
-              {flow((item as Element).children, inherited, heading)}
-            </View>
+            <View style={styles.itemText}>{flow((item as Element).children, listed, heading)}</View>
           </View>
         ));
+    }
     if (name === 'tr')
       return (
         <View style={styles.row}>

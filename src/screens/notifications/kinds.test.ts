@@ -84,7 +84,7 @@ describe.each(Object.entries(notices))('%s in the list', (type, [opens, whenGone
 const pushes = table(
   [
     'text-translation-completed-to-customer re-submit-text-translation text-translation-customer-price booking-accepted-by-admin booking-time-slots-accepted-by-admin',
-    'bookingDetails',
+    'bookingDetailsModal',
   ],
   [
     'booking-message-created booking-message-updated booking-notes-reminder translator-match-after-customer-change-booking-language translator-match-after-customer-changes translator-match-after-customer-change-booking-address translator-match-after-customer-change-booking-type booking-type-changed update-video-physical-address booking-start-session-reminder booking-cancelled booking-withdraw-by-translator booking-canceled-by-customer booking-duration-exceed booking-translator-changed booking-accepted-time-slots booking-accepted',

@@ -69,6 +69,16 @@ describe('the list', () => {
     expect(screen.queryByRole('alert')).toBeNull();
   });
 
+  test('behind a filter that could not be loaded it claims nothing', async () => {
+    await open();
+    await press('Mark all as read');
+    await come(() => !state().loading && !screen.queryAllByTestId('unread').length);
+    phone.agency.fail('/notifications', 500, {}, 1);
+    await fireEvent.press(screen.getByRole('switch', { name: 'Show only unread' }));
+    await come(() => screen.queryByRole('alert'));
+    expect(screen.queryByText('No notifications to display')).toBeNull();
+  });
+
   test('names the day as long as it is near', () => {
     const at = (days: number) => dayjs().subtract(days, 'day').format('YYYY-MM-DD 09:30:00');
     const today = dayjs().format('YYYY-MM-DD');
