@@ -14,9 +14,15 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { PressArea } from '../basics/PressArea';
 import { Text, useFontSizes } from '../basics/Text';
-import { dayKey, type CalendarItem, type CalendarProps } from './entries';
+import {
+  dayKey,
+  timedEvent,
+  type CalendarItem,
+  type CalendarProps,
+  type TimedEvent,
+} from './entries';
 import { PeriodHeader, useDateLanguage } from './period';
-import { minuteOf, sideBySide, timedEvent, type Block, type TimedEvent } from './timedEvents';
+import { minuteOf, sideBySide, type Block } from './sideBySide';
 
 /** How many days one can turn back, and on, from the first one shown. */
 const REACH = 30;

@@ -6,8 +6,7 @@ import { theme } from '@/core/theme';
 import { store } from '@/store';
 import { render } from '../testing/render';
 import { DayCalendar } from './DayCalendar';
-import { timedEvent } from './timedEvents';
-import type { CalendarItem } from './entries';
+import { timedEvent, type CalendarItem } from './entries';
 import { MonthGrid, MonthlyCalendar } from './MonthlyCalendar';
 import { WeeklyCalendar } from './WeeklyCalendar';
 
@@ -61,12 +60,20 @@ describe('the month', () => {
     const day = screen.getByLabelText(/^Wednesday 10 June 2026/);
     expect(day.children.at(-1)).toHaveStyle({ backgroundColor: theme.colors.primary });
     await fireEvent.press(day);
-    expect(screen.getByText('14:30 PM ')).toBeTruthy();
-    expect(screen.queryByText('09:00 AM ')).toBeNull();
-    await fireEvent.press(screen.getByLabelText('Booking id 5,0,2 Somali09:00 AM'));
+    expect(screen.getByText('14:30 ')).toBeTruthy();
+    expect(screen.queryByText('09:00 ')).toBeNull();
+    await fireEvent.press(screen.getByLabelText('Booking id 5,0,2 Somali, 09:00'));
     expect(pressed.mock.calls).toEqual([[all.historic]]);
+    // in the order of the day
+    const rows = screen.getAllByText(/^(Booking types|Booking id|Unavailable$)/);
+    expect(rows.map(({ children }) => children.join('').trim())).toEqual([
+      'Booking types  :',
+      'Booking id 502 Somali',
+      'Unavailable',
+      'Booking id 501 Arabic',
+    ]);
 
-    expect(screen.getByText('08:00 AM - 17:00 PM')).toBeTruthy();
+    expect(screen.getByText('08:00 - 17:00')).toBeTruthy();
     await fireEvent.press(screen.getByText('text_translation,'));
     expect(opened).toEqual(['availabletime']);
     expect(pressed).toHaveBeenCalledTimes(1);

@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { handleAccesability } from '@/core/appHelpers';
 import { CalendarEventType } from '@/core/constants';
-import { dateText } from '@/core/dates';
+import { dateText, dayjs, type Dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -38,17 +38,68 @@ function wordsOf({ event, eventType }: CalendarItem) {
     return { title, label: handleAccesability(title) };
   }
   const title = `${get('BOK_NR')} ${event.id} ${event.language_name ?? ''}`;
-  const due = dateText(event.due, 'HH:mm A');
+  const due = dateText(event.due, 'HH:mm');
   return {
     title,
     subTitle: eventType === CalendarEventType.booking ? due : undefined,
-    label: handleAccesability(title) + due,
+    label: `${handleAccesability(title)}, ${due}`,
   };
 }
 
 /** One entry of any kind, in a few words for screen readers. */
 export const labelOf = (item: CalendarItem) =>
   item.eventType === CalendarEventType.avilableTime ? get('AVAILABLE') : wordsOf(item).label;
+
+/** An entry with its hours on its day. */
+export type TimedEvent = CalendarItem & {
+  start: Dayjs;
+  end: Dayjs;
+  title: string;
+  summary: string;
+};
+
+/** An end that isn't after its start is one of the next day. */
+const endAfter = (start: Dayjs, end: Dayjs) => {
+  if (!end.isValid()) return start;
+  return end.isAfter(start) ? end : end.add(1, 'day');
+};
+
+export function timedEvent({ event, eventType }: CalendarItem): TimedEvent {
+  if (eventType === CalendarEventType.avilableTime) {
+    const names = bookingTypeNames(event.translator_available_booking_types).join(', ');
+    const start = dayjs(event.available_from);
+    return {
+      event,
+      eventType,
+      start,
+      end: endAfter(start, dayjs(event.available_until)),
+      title: get('AVAILABLE'),
+      summary: `${get('BOOKING_TYPES')}: ${names}`,
+    };
+  }
+  if (eventType === CalendarEventType.unavilableTime) {
+    // The part of the period on this day: "2026-06-05 10:00:00-23:59:00".
+    const [day, times = ''] = String(event.date).split(' ');
+    const [start, end = start] = times.split('-').map((time) => dayjs(`${day} ${time}`));
+    return {
+      event,
+      eventType,
+      start,
+      end: endAfter(start, end),
+      title: get('UNAVAILABLE'),
+      summary: 'Tid',
+    };
+  }
+  const start = dayjs(event.due);
+  return {
+    event,
+    eventType,
+    start,
+    end: start.add(Number(event.duration) || 0, 'minute'),
+    title: `BOKN. ID: ${event.id} ${event.language_name ?? ''}`,
+    summary: 'Tid',
+  };
+}
 
 type Props = { items: CalendarItem[]; onPress?: (item: CalendarItem) => void };
 
@@ -72,19 +123,24 @@ const EntryRow = ({ item, onPress }: { item: CalendarItem; onPress: Props['onPre
   );
 };
 
-/** What stands in the calendar on one day, as rows on the primary colour. */
+/** A damaged one comes first. */
+const startOf = (item: CalendarItem) => timedEvent(item).start.valueOf() || 0;
+
+/** What stands in the calendar on one day, in the order of the day. */
 export const DayEntries = ({ items, onPress }: Props) => (
   <List>
-    {items.map((item, index) => (
-      <View key={`${item.eventType} ${item.event.id} ${index}`}>
-        {index > 0 && <View style={styles.separator} />}
-        {item.eventType === CalendarEventType.avilableTime ? (
-          <AvailableSlots item={item} />
-        ) : (
-          <EntryRow item={item} onPress={onPress} />
-        )}
-      </View>
-    ))}
+    {[...items]
+      .sort((one, other) => startOf(one) - startOf(other))
+      .map((item, index) => (
+        <View key={`${item.eventType} ${item.event.id} ${index}`}>
+          {index > 0 && <View style={styles.separator} />}
+          {item.eventType === CalendarEventType.avilableTime ? (
+            <AvailableSlots item={item} />
+          ) : (
+            <EntryRow item={item} onPress={onPress} />
+          )}
+        </View>
+      ))}
   </List>
 );
 
@@ -111,7 +167,7 @@ const AvailableSlots = ({ item: { event } }: { item: CalendarItem }) => (
     <Line
       label={get('AVAILABLE_TIME')}
       values={[
-        `${dateText(event.available_from, 'HH:mm A')} - ${dateText(event.available_until, 'HH:mm A')}`,
+        `${dateText(event.available_from, 'HH:mm')} - ${dateText(event.available_until, 'HH:mm')}`,
       ]}
     />
   </PressArea>

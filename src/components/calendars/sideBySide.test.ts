@@ -1,5 +1,6 @@
 import { dayjs } from '@/core/dates';
-import { sideBySide, type TimedEvent } from './timedEvents';
+import type { TimedEvent } from './entries';
+import { sideBySide } from './sideBySide';
 
 const event = (times: string) => {
   const [start, end] = times.split('-').map((time) => dayjs(`2026-06-10 ${time}`));
