@@ -1,4 +1,9 @@
-import { StyleSheet, Text as NativeText, type TextProps as NativeTextProps } from 'react-native';
+import {
+  StyleSheet,
+  Text as NativeText,
+  useWindowDimensions,
+  type TextProps as NativeTextProps,
+} from 'react-native';
 import { useSelector } from 'react-redux';
 import { fontSizes, type HeadingTag, theme } from '@/core/theme';
 
@@ -38,6 +43,9 @@ export const useFontSizes = () => {
 
 /** With the largest letters, what otherwise stands side by side stands one under the other. */
 export const useLargeText = () => useFontSizes().h4 > 16;
+
+/** Whether few lines fit on the screen, as on a phone on its side: bars then say only what they must. */
+export const useLowScreen = () => useWindowDimensions().height < useFontSizes().h4 * 40;
 
 /** How wide a word is, in its size. Measured on the long ones of all languages: none is wider. */
 const widths = {

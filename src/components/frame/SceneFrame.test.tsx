@@ -44,6 +44,27 @@ test('an urgent announcement stands over every screen that allows it, until it i
   expect(screen.queryByText('Phones are down')).toBeNull();
 });
 
+test('one that comes while a screen is read moves nothing in it until the screen is opened again', async () => {
+  watchScenes('dashboard');
+  const hear: Record<string, () => void> = {};
+  const addListener = (event: string, heard: () => void) => void (hear[event] = heard);
+  await render(
+    <NavigationContext value={{ isFocused: () => true, addListener } as any}>
+      <DashboardContainer showHeaderBar title="NOTIFICATIONS" />
+    </NavigationContext>,
+  );
+  const isOver = () => {
+    let around = screen.getByText('Phones are down').parent;
+    while (around && StyleSheet.flatten(around.props.style)?.position !== 'absolute')
+      around = around.parent;
+    return !!around;
+  };
+  await dispatch('BLOG_SET_URGENT_INFO', announcement);
+  expect(isOver()).toBe(true);
+  await act(() => hear.focus());
+  expect(isOver()).toBe(false);
+});
+
 test('a screen asks for the generated texts, and for urgent news that are neither there nor unwanted', async () => {
   watchScenes('dashboard');
   const dispatched = jest.spyOn(store, 'dispatch');
@@ -114,7 +135,8 @@ test("only the frame in front answers Android's back key, and the app stays open
   const back = { front: jest.fn(), behind: jest.fn() };
   watchScenes('thread');
   const pressed = jest.spyOn(BackHandler, 'addEventListener');
-  const scene = (isFocused: boolean) => ({ isFocused: () => isFocused }) as any;
+  const scene = (isFocused: boolean) =>
+    ({ isFocused: () => isFocused, addListener: () => {} }) as any;
   await render(
     <>
       <NavigationContext value={scene(true)}>

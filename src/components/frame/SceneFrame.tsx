@@ -28,7 +28,7 @@ import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
 import { app } from '@/store/app';
 import { blogs as blogsModule } from '@/store/blogs';
-import { useActions, useStore } from '@/store/kit/useStore';
+import { useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 import {
   barHeight,
@@ -39,7 +39,7 @@ import {
 } from '../call';
 import { useBackKey, useIsInFront } from '../overlays/keys';
 import { BackButton, Header, MenuButton } from './Header';
-import { chatColor, LiveChatBar, UrgentInfoBox } from './notices';
+import { chatColor, LiveChatBar, useUrgentInfo } from './notices';
 import { SceneContext } from './sceneContext';
 
 /**
@@ -94,12 +94,8 @@ export const DashboardContainer = ({
   onPressedDrawer,
   mainScene,
 }: Props) => {
-  const { isChatSessionOpen, urgentInfo, isUrgentInfoClosed } = useStore(({ user, blogs }) => ({
-    isChatSessionOpen: user.isChatSessionOpen,
-    urgentInfo: blogs.urgentInfo,
-    isUrgentInfoClosed: blogs.isUrgentInfoClosed,
-  }));
-  const { setIsUrgentInfoClosed } = useActions(blogsModule);
+  const isChatSessionOpen = useStore(({ user }) => user.isChatSessionOpen);
+  const urgentInfo = useUrgentInfo(hideUrgentInfoBox);
   const callForm = useCallForm();
   const back = () => void goBack({ mainScene, onPressedBack });
   const openMenu = () => {
@@ -122,14 +118,7 @@ export const DashboardContainer = ({
               { backgroundColor: isChatSessionOpen ? chatColor : theme.colors.primary },
             ]}
           >
-            {!hideUrgentInfoBox && hasFields(urgentInfo) && !isUrgentInfoClosed && (
-              <UrgentInfoBox
-                title={urgentInfo.title}
-                message={urgentInfo.critical_message}
-                onOpen={() => Router.open('announcementFullView', { blog: urgentInfo })}
-                onClose={() => setIsUrgentInfoClosed(true)}
-              />
-            )}
+            {urgentInfo.above}
             <LiveChatBar hidden={hideChatBar} />
             {showHeaderBar && (
               <Header
@@ -147,6 +136,7 @@ export const DashboardContainer = ({
             )}
             {/* Phones lay their keyboard over the screen, and over the field that is typed in. */}
             <KeyboardAvoidingView behavior="padding" style={styles.fill}>
+              {urgentInfo.over}
               <View style={[styles.fill, styles.content, containerStyle]}>{children}</View>
             </KeyboardAvoidingView>
             {callForm === 'bar' && <View style={styles.underBar} />}

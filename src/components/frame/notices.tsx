@@ -1,14 +1,19 @@
 import FontAwesome from '@expo/vector-icons/FontAwesome';
+import { NavigationContext } from '@react-navigation/native';
+import { use, useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Config } from '@/core/config';
+import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useStore } from '@/store/kit/useStore';
+import { blogs as blogsModule } from '@/store/blogs';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
-import { Text } from '../basics/Text';
+import { Text, useLowScreen } from '../basics/Text';
+import { tellOfUncovering, useJustOpened } from '../overlays/useJustOpened';
 
 type Props = {
   title: string;
@@ -20,7 +25,28 @@ type Props = {
 const titleColor = Config.THEME_CRITICAL_MESSAGE_TITLE_COLOR;
 
 /** The agency's urgent announcement, until the user closes it. */
-export const UrgentInfoBox = ({ title, message, onOpen, onClose }: Props) => (
+export const UrgentInfoBox = (props: Props) =>
+  useLowScreen() ? <UrgentLine {...props} /> : <UrgentBox {...props} />;
+
+/** Where the screen is needed for what one came for, the announcement itself is a tap away. */
+const UrgentLine = ({ title, onOpen, onClose }: Props) => (
+  <View style={[styles.box, styles.line]}>
+    <PressArea onPress={onOpen} style={styles.short}>
+      <Icon name="ios-warning-outline" size={24} color={titleColor} />
+      <Text tag="h5" numberOfLines={1} ellipsizeMode="tail" style={styles.shortTitle}>
+        {title}
+      </Text>
+      <Text tag="h6" style={styles.readMore}>
+        {get('READ_MORE')}
+      </Text>
+    </PressArea>
+    <PressArea accessibilityLabel={get('CLOSE_MESSAGE')} onPress={onClose} style={styles.closeLine}>
+      <Icon name="ios-close" size={30} color={titleColor} />
+    </PressArea>
+  </View>
+);
+
+const UrgentBox = ({ title, message, onOpen, onClose }: Props) => (
   <View style={styles.box}>
     <PressArea onPress={onOpen} style={styles.body}>
       <Icon name="ios-warning-outline" size={moderateScale(50)} color={titleColor} />
@@ -46,6 +72,45 @@ export const UrgentInfoBox = ({ title, message, onOpen, onClose }: Props) => (
   </View>
 );
 
+/**
+ * The urgent announcement as it concerns one screen. It stands above what was there when the screen
+ * opened; one that comes while the screen is read lies over it, and moves nothing from under the finger.
+ */
+export function useUrgentInfo(isHidden: boolean) {
+  const { urgentInfo, isClosed } = useStore(({ blogs }) => ({
+    urgentInfo: blogs.urgentInfo,
+    isClosed: blogs.isUrgentInfoClosed,
+  }));
+  const { setIsUrgentInfoClosed } = useActions(blogsModule);
+  const isShown = !isHidden && hasFields(urgentInfo) && !isClosed;
+  const [isPlaced, place] = useState(isShown);
+  if (isPlaced && !isShown) place(false);
+  const navigation = use(NavigationContext);
+  const settle = useEffectEvent(() => place(isShown));
+  useEffect(() => navigation?.addListener('focus', () => settle()), [navigation]);
+
+  const box = isShown && (
+    <UrgentInfoBox
+      title={urgentInfo.title}
+      message={urgentInfo.critical_message}
+      onOpen={() => Router.open('announcementFullView', { blog: urgentInfo })}
+      onClose={() => {
+        setIsUrgentInfoClosed(true);
+        tellOfUncovering();
+      }}
+    />
+  );
+  return {
+    above: isPlaced && box,
+    over: !isPlaced && box && <Over>{box}</Over>,
+  };
+}
+
+/** A press that was already under way still reaches what lies under it. */
+const Over = ({ children }: { children: ReactNode }) => (
+  <View style={[styles.over, useJustOpened() && styles.untouched]}>{children}</View>
+);
+
 /** Of the bar, and of the safe area around every screen while a chat is open. */
 export const chatColor = '#4b92f8';
 
@@ -62,7 +127,20 @@ export const LiveChatBar = ({ hidden = false }: { hidden?: boolean }) => {
 };
 
 const styles = StyleSheet.create({
+  over: { position: 'absolute', top: 0, left: 0, right: 0, zIndex: 1 },
+  untouched: { pointerEvents: 'none' },
   box: { backgroundColor: Config.THEME_CRITICAL_MESSAGE_MAIN_COLOR },
+  line: { flexDirection: 'row', alignItems: 'center' },
+  short: {
+    flex: 1,
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 10,
+    minHeight: 44,
+    paddingLeft: 14,
+  },
+  shortTitle: { flex: 1, fontFamily: theme.fonts.bold, color: titleColor },
+  closeLine: { width: 48, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   body: {
     flexDirection: 'row',
     alignItems: 'center',

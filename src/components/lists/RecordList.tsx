@@ -45,8 +45,10 @@ type Props<Item> = {
   emptyIcon?: string;
   /** Why the last load failed, as `useLoadFailure` says it; it stands above what is still there. */
   error?: string;
-  /** Scrolls away with the rows. What has to stay in sight stands above the list. */
-  header?: ReactElement;
+  /** Stands above the rows and scrolls away with them: on a low screen those need all the room. */
+  header?: ReactNode;
+  /** Stands under the last row. */
+  footer?: ReactNode;
   /** Kept free after the last row, for what floats over the list. */
   endRoom?: number;
 };
@@ -69,6 +71,7 @@ export function RecordList<Item extends { id?: unknown }>({
   emptyIcon = 'calendar-outline',
   error,
   header,
+  footer,
   endRoom = 48,
 }: Props<Item>) {
   const rows = useSteadyRows(items);
@@ -157,11 +160,14 @@ export function RecordList<Item extends { id?: unknown }>({
           ) : undefined
         }
         ListFooterComponent={
-          <View style={[styles.foot, { height: endRoom }]}>
-            {isLoading && asked === 'page' && (
-              <ActivityIndicator color={theme.colors.primary} aria-label={get('LOADING')} />
-            )}
-          </View>
+          <>
+            {footer}
+            <View style={[styles.foot, { height: endRoom }]}>
+              {isLoading && asked === 'page' && (
+                <ActivityIndicator color={theme.colors.primary} aria-label={get('LOADING')} />
+              )}
+            </View>
+          </>
         }
       />
     </HeldPlace>

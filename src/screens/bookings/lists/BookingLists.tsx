@@ -74,18 +74,7 @@ export function MyBooking() {
     />
   );
   const emptyText = isTranslator ? 'NO_BOOKINGS_INTERPRETER' : 'NO_BOOKINGS_CUSTOMER';
-  const list = (
-    <RecordList
-      key={`${section} ${filter.key}`}
-      items={section ? { emergency: emergencies, normal: pages.rows }[section] : none}
-      renderItem={draw}
-      isLoading={isFetching}
-      onRefresh={pages.refresh}
-      onNextPage={pages.next}
-      emptyText={section && get(filter.isFiltered && !isEmergency ? 'NOTHING_MATCHES' : emptyText)}
-      error={error}
-    />
-  );
+  const normalHeader = header('normal', 'REGULAR_BOOKING', countOf(mine));
 
   return (
     <>
@@ -93,10 +82,25 @@ export function MyBooking() {
         title={isTranslator ? 'MY_BOOKING' : 'MY_BOOKING_CUSTOMER2'}
         renderButton={filter.renderButton}
       >
-        {header('emergency', 'EMERGENCY_BOOKING', meta ? emergencies.length : undefined)}
-        {isEmergency && list}
-        {header('normal', 'REGULAR_BOOKING', countOf(mine))}
-        {!isEmergency && list}
+        <RecordList
+          key={filter.key}
+          header={
+            <>
+              {header('emergency', 'EMERGENCY_BOOKING', meta ? emergencies.length : undefined)}
+              {!isEmergency && normalHeader}
+            </>
+          }
+          footer={isEmergency && normalHeader}
+          items={section ? { emergency: emergencies, normal: pages.rows }[section] : none}
+          renderItem={draw}
+          isLoading={isFetching}
+          onRefresh={pages.refresh}
+          onNextPage={pages.next}
+          emptyText={
+            section && get(filter.isFiltered && !isEmergency ? 'NOTHING_MATCHES' : emptyText)
+          }
+          error={error}
+        />
       </ListFrame>
       {!isTranslator && cancelSheet}
       {reasonForm}

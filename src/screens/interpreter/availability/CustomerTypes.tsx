@@ -44,8 +44,8 @@ export function CustomerTypes() {
   return (
     <LightBoxModal>
       <SceneFrame>
-        <Text style={styles.explanation}>{get('EXPLAINATION_DISALLOWED_CUSTOMER_TYPE')}</Text>
         <ScrollView contentContainerStyle={styles.column}>
+          <Text style={styles.explanation}>{get('EXPLAINATION_DISALLOWED_CUSTOMER_TYPE')}</Text>
           {!isLoaded && !loading && (
             <LoadFailure reason={get('NETWORK_ERROR')} onRetry={initProfile} />
           )}

@@ -71,41 +71,43 @@ export function PotentialBooking() {
   const hasTabs = Config.SHOW_MISSED_BOOKINGS === 'true';
   const hasSections = Config.SHOW_MISSED_BOOKINGS === 'false';
   const isListShown = hasTabs || (hasSections && (shown === 'emergency' || shown === 'normal'));
-  const list = (
-    <RecordList
-      key={shown}
-      items={isListShown && shown ? lists[shown] : none}
-      renderItem={draw}
-      isLoading={isFetching}
-      onRefresh={refresh}
-      emptyText={isListShown ? get('NO_BOOKINGS_POTENTIAL') : undefined}
-      emptyIcon="newspaper-outline"
-      error={error}
-    />
-  );
-  const section = (view: 'emergency' | 'normal', name: string) => (
-    <SectionHeader
-      title={get(name)}
-      count={lists[view].length}
-      isOpen={shown === view}
-      onPress={() => setShown(shown === view ? null : view)}
-    />
-  );
+  const section = (view: 'emergency' | 'normal', name: string) =>
+    hasSections && (
+      <SectionHeader
+        title={get(name)}
+        count={lists[view].length}
+        isOpen={shown === view}
+        onPress={() => setShown(shown === view ? null : view)}
+      />
+    );
+  const normalHeader = section('normal', 'REGULAR_BOOKING');
 
   return (
     <SceneFrame>
-      <AvailabilityRow />
-      {hasTabs && (
-        <ViewTabs
-          names={['PENDING', 'MISSED']}
-          shown={isMissed ? 1 : 0}
-          onShow={(place) => setShown(place ? 'missed' : 'pending')}
-        />
-      )}
-      {hasSections && section('emergency', 'EMERGENCY_BOOKING')}
-      {shown === 'emergency' && list}
-      {hasSections && section('normal', 'REGULAR_BOOKING')}
-      {shown !== 'emergency' && list}
+      <RecordList
+        header={
+          <>
+            <AvailabilityRow />
+            {hasTabs && (
+              <ViewTabs
+                names={['PENDING', 'MISSED']}
+                shown={isMissed ? 1 : 0}
+                onShow={(place) => setShown(place ? 'missed' : 'pending')}
+              />
+            )}
+            {section('emergency', 'EMERGENCY_BOOKING')}
+            {shown !== 'emergency' && normalHeader}
+          </>
+        }
+        footer={shown === 'emergency' && normalHeader}
+        items={isListShown && shown ? lists[shown] : none}
+        renderItem={draw}
+        isLoading={isFetching}
+        onRefresh={refresh}
+        emptyText={isListShown ? get('NO_BOOKINGS_POTENTIAL') : undefined}
+        emptyIcon="newspaper-outline"
+        error={error}
+      />
       {slotSheet}
       <BusySpinner
         when={({ bookings, user }) =>

@@ -83,6 +83,7 @@ const kinds = {
 /** An order of Karin's, as it looks to her or to Samira, who has it or could take it. */
 async function open(role: Role, status: StatusCode, kind: keyof typeof kinds) {
   watchScenes('subBookingDetails');
+  phone.agency.data.blogs.length = 0;
   await phone.signIn(role === 'customer' ? KARIN : SAMIRA);
   const isTaken = ['assigned', 'started', 'completed'].includes(status);
   const { id, missed_by, reserved_by, time_slots } = phone.book({
