@@ -40,6 +40,8 @@ type Props = {
   underlineColor?: string;
   noMargin?: boolean;
   disabled?: boolean;
+  /** Grey, because something is still missing; a press is to say what. */
+  isWaiting?: boolean;
   visible?: boolean | null;
   onPress?: () => void;
   accessible?: boolean;
@@ -69,6 +71,7 @@ export const Button = memo(function Button({
   underlineColor,
   noMargin,
   disabled = false,
+  isWaiting = false,
   visible = true,
   onPress,
   accessible,
@@ -81,7 +84,8 @@ export const Button = memo(function Button({
   const padding = moderateScale(paddings[size] ?? paddings.default);
   const borderRadius = noRound ? 0 : round ? padding + 7.5 : 3;
   const main = themeColor(color);
-  const tint = disabled ? disabledColor : outline ? main : undefined;
+  const isGrey = disabled || isWaiting;
+  const tint = isGrey ? disabledColor : outline ? main : undefined;
   // Without an icon the title stands in the middle, also beside a button of more lines.
   const centred = !iconName || iconPosition !== 'left';
   const icon = iconName && (
@@ -116,7 +120,7 @@ export const Button = memo(function Button({
           {
             padding,
             borderRadius,
-            backgroundColor: disabled ? '#eaeaea' : main,
+            backgroundColor: isGrey ? '#eaeaea' : main,
             flexDirection: iconName && iconPosition !== 'top' ? 'row' : 'column',
             justifyContent: centred ? 'center' : 'flex-start',
           },

@@ -246,7 +246,7 @@ const styles = StyleSheet.create({
   field: {
     minHeight: 28,
     padding: 0,
-    color: theme.textColor.dark,
+    color: theme.colors.dusky,
     fontFamily: theme.fonts.regular,
     outlineColor: theme.colors.primary,
     outlineOffset: 4,

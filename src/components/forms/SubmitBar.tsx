@@ -35,6 +35,7 @@ type FormButtonsProps = {
   onPress: () => void;
   onCancel?: () => void;
   disabled?: boolean;
+  isWaiting?: boolean;
 };
 
 /** What a form is for, beside the way out of it. */
@@ -44,6 +45,7 @@ export const FormButtons = ({
   onPress,
   onCancel = Router.pop,
   disabled,
+  isWaiting,
 }: FormButtonsProps) => {
   // One under the other where large letters leave no room for both.
   const half = { flexGrow: 1, flexBasis: useLargeText() ? 160 : 130 };
@@ -60,6 +62,7 @@ export const FormButtons = ({
           textColor="light"
           title={get(title)}
           disabled={disabled}
+          isWaiting={isWaiting}
           onPress={onPress}
         />
       </View>

@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import {
+  Field,
+  fieldStyles,
   FileBox,
   FileList,
   FormButtons,
@@ -25,7 +27,7 @@ import { BookingApi } from '@/store/bookings/services';
 import { settled, showOutcome } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { notesOf } from './BookingExpenses';
-import { CommentField, fieldStyles, perRecord, ReportFrame, Section } from './fields';
+import { CommentField, perRecord, ReportFrame, Section } from './fields';
 
 type Props = {
   booking: Booking;
@@ -48,6 +50,7 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
   const { purpose } = entered;
   const [purposes, setPurposes] = useState<Purpose[]>([]);
   const [isChoosing, setChoosing] = useState(false);
+  const [wasTried, setTried] = useState(false);
   const [files, setFiles] = useState<LocalFile[]>([]);
   const [stored, setStored] = useState(expense?.attachments ?? []);
   const { addExpense, editSingleExpense, deleteExpenseAttachment } = useActions(bookings);
@@ -89,6 +92,7 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
     !!purpose && !!entered.amount && !!entered.vat && (!!expense || !!files.length);
 
   const save = () => {
+    if (!isComplete) return setTried(true);
     const amounts = amountsOf(entered);
     if (!amounts) return showAlert(get('APP_NAME'), get('INVALID_AMOUNT_OR_VAT'));
     const param = { type_id: purpose!.value, ...amounts, vat_rate: 0, attachments: files };
@@ -107,16 +111,23 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
     <ReportFrame
       title={title}
       isBusy={isOpening || isSending}
-      footer={<FormButtons title="SAVE" onPress={save} disabled={!isComplete || isSending} />}
+      footer={
+        <FormButtons title="SAVE" onPress={save} disabled={isSending} isWaiting={!isComplete} />
+      }
     >
       <Section title={get('RECEIPT')}>
-        <PressArea onPress={choosePurpose} style={fieldStyles.box}>
-          <Text style={fieldStyles.value}>
-            {purpose?.label ?? get('COST_PURPOSE')}
-            {!purpose && <Text style={{ color: theme.colors.danger }}> *</Text>}
-          </Text>
-          <Icon name="chevron-down" size={20} color={theme.colors.primary} />
-        </PressArea>
+        <Field isMissing={wasTried && !purpose}>
+          <PressArea
+            onPress={choosePurpose}
+            style={[fieldStyles.pressed, wasTried && !purpose && fieldStyles.wrong]}
+          >
+            <Text style={fieldStyles.value}>
+              {purpose?.label ?? get('COST_PURPOSE')}
+              {!purpose && <Text style={{ color: theme.colors.danger }}> *</Text>}
+            </Text>
+            <Icon name="chevron-down" size={20} color={theme.colors.primary} />
+          </PressArea>
+        </Field>
         {purpose?.value === OTHER && (
           <CommentField
             label={get('WRITE_COMMENT')}
@@ -127,17 +138,25 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
         <AmountField
           label={get('AMOUNT')}
           value={entered.amount}
+          wasTried={wasTried}
           onChange={(amount) => change({ amount })}
         />
-        <AmountField label={get('VAT')} value={entered.vat} onChange={(vat) => change({ vat })} />
-        <FileBox
-          hint={get('CLICK_ICON_TO_UPLOAD')}
-          fileName={get('RECEIPT')}
-          files={files}
-          required={!expense}
-          onAdd={() => Router.open('documentPickerModal', { callback: addFile })}
-          onRemove={(uri) => setFiles((held) => held.filter((file) => file.uri !== uri))}
+        <AmountField
+          label={get('VAT')}
+          value={entered.vat}
+          wasTried={wasTried}
+          onChange={(vat) => change({ vat })}
         />
+        <Field isMissing={wasTried && !expense && !files.length}>
+          <FileBox
+            hint={get('CLICK_ICON_TO_UPLOAD')}
+            fileName={get('RECEIPT')}
+            files={files}
+            required={!expense}
+            onAdd={() => Router.open('documentPickerModal', { callback: addFile })}
+            onRemove={(uri) => setFiles((held) => held.filter((file) => file.uri !== uri))}
+          />
+        </Field>
       </Section>
       {stored.length > 0 && <FileList files={stored} onOpen={open} onRemove={removeStored} />}
       <View>
@@ -158,14 +177,16 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
   );
 });
 
-type AmountFieldProps = { label: string; value: string; onChange: (text: string) => void };
+type AmountFieldProps = {
+  label: string;
+  value: string;
+  /** Somebody wanted to send the report already. */
+  wasTried: boolean;
+  onChange: (text: string) => void;
+};
 
-const AmountField = ({ label, value, onChange }: AmountFieldProps) => (
-  <View style={fieldStyles.field}>
-    <Text style={fieldStyles.label}>
-      {label}
-      <Text style={{ color: theme.colors.danger }}> *</Text>
-    </Text>
+const AmountField = ({ label, value, wasTried, onChange }: AmountFieldProps) => (
+  <Field isRequired title={label} isMissing={wasTried && !value}>
     <TextInput
       type="placeholder"
       label={label}
@@ -176,9 +197,9 @@ const AmountField = ({ label, value, onChange }: AmountFieldProps) => (
       onChangeText={onChange}
       backgroundColor="transparent"
       customStyle={{ marginTop: 0 }}
-      inputStyle={fieldStyles.input}
+      inputStyle={[fieldStyles.box, fieldStyles.text, wasTried && !value && fieldStyles.wrong]}
     />
-  </View>
+  </Field>
 );
 
 /** The type of expense that only a comment explains. */

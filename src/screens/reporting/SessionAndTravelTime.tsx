@@ -21,7 +21,6 @@ import {
   BreakField,
   CommentField,
   DistanceField,
-  fieldStyles,
   kilometres,
   perRecord,
   ReportFrame,
@@ -229,7 +228,7 @@ const warnOfFew = (min: number) =>
 
 const TravelFields = ({ entered, onChange, inconvenience }: TravelFieldsProps) => (
   <>
-    <Text style={fieldStyles.label}>{get('INDICATE_TRAVEL_TIME')}</Text>
+    <Text style={styles.text}>{get('INDICATE_TRAVEL_TIME')}</Text>
     <ModeChoice value={entered.mode} onChange={(mode) => onChange({ mode })} />
     <TimeField
       label={get('TRAVEL_TIME')}

@@ -14,7 +14,6 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import {
   BreakField,
   CommentField,
-  fieldStyles,
   perRecord,
   ReportFrame,
   Section,
@@ -285,7 +284,7 @@ export function SessionTime({ data }: { data: Pick<Booking, 'id'> }) {
       footer={<FormButtons title="SAVE" onPress={nothing} />}
     >
       <Section title={get('OTHER_TIME')}>
-        <Text style={fieldStyles.label}>{get('ENTER_START_END_TIME')}</Text>
+        <Text style={styles.text}>{get('ENTER_START_END_TIME')}</Text>
         <TimeField
           label={get('START_TIME')}
           value={times.start}

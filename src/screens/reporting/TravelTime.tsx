@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { FormButtons, Icon, List, ListItem, Text } from '@/components';
+import { fieldStyles, FormButtons, Icon, List, ListItem, Text } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { clockTime, minutesOf } from '@/core/clockTimes';
@@ -26,7 +26,6 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import {
   CommentField,
   DistanceField,
-  fieldStyles,
   kilometres,
   perRecord,
   ReportFrame,
@@ -94,6 +93,7 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
   travelTime: saved,
 }: Props) {
   const [journey, setJourney] = useState(() => startOf(mode, booking, saved));
+  const [wasTried, setTried] = useState(false);
   const change = (changes: Partial<Journey>) => setJourney((held) => ({ ...held, ...changes }));
   const { sendTravelTime, editTravelTime } = useActions(bookings);
   const { isSending, userId } = useStore(({ bookings: { loading }, user }) => ({
@@ -120,6 +120,7 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
   const isComplete = !!journey.time && (mode !== TravelMode.car || !!journey.distance);
 
   const submit = () => {
+    if (!isComplete) return setTried(true);
     if (isCommentMissing(journey, proposed(mode, booking, saved).minutes)) {
       setTimeout(() => showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_ALERT_COMMENT')), 500);
       return;
@@ -133,7 +134,9 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
     <ReportFrame
       title="TRAVEL_TIME"
       isBusy={isLoading || isSending}
-      footer={<FormButtons title="SAVE" onPress={submit} disabled={isSending || !isComplete} />}
+      footer={
+        <FormButtons title="SAVE" onPress={submit} disabled={isSending} isWaiting={!isComplete} />
+      }
     >
       <Section
         title={Config.TRAVEL_TIME_CHOOSE_TRANSPORT === 'true' ? modeName(mode) : get('TRAVEL_TIME')}
@@ -141,10 +144,15 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
         <TimeField
           label={`${get('TRAVEL_TIME')} (${get('MINUTES')})`}
           value={journey.time}
+          isMissing={wasTried && !journey.time}
           onChange={(time) => change({ time })}
         />
         {mode === TravelMode.car && (
-          <DistanceField value={journey.distance} onChange={(distance) => change({ distance })} />
+          <DistanceField
+            value={journey.distance}
+            isMissing={wasTried && !journey.distance}
+            onChange={(distance) => change({ distance })}
+          />
         )}
         {isOffered && (
           <TimeField

@@ -3,6 +3,8 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import {
   column,
   DatePicker,
+  Field,
+  fieldStyles,
   Icon,
   LightBoxModal,
   PopupMenu,
@@ -72,21 +74,21 @@ type TimeFieldProps = {
   label: string;
   /** "HH:mm"; empty while there is none. */
   value: string;
+  isMissing?: boolean;
   /** Where the picker opens while there is none. */
   start?: string;
   onChange: (time: string) => void;
 };
 
 /** A length of time, picked as hours and minutes. */
-export function TimeField({ label, value, start = '00:00', onChange }: TimeFieldProps) {
+export function TimeField({ label, value, isMissing, start = '00:00', onChange }: TimeFieldProps) {
   const picker = useRef<DatePickerHandle>(null);
   return (
-    <View style={fieldStyles.field}>
-      <Text style={fieldStyles.label}>{label}</Text>
+    <Field title={label} isMissing={isMissing}>
       <PressArea
         accessibilityLabel={[label, value].filter(Boolean).join(', ')}
         onPress={() => picker.current?.onPressDate()}
-        style={fieldStyles.box}
+        style={[fieldStyles.pressed, isMissing && fieldStyles.wrong]}
       >
         <Icon name="time-outline" size={22} color={theme.colors.primary} />
         <Text tag="h3" style={fieldStyles.value}>
@@ -103,7 +105,7 @@ export function TimeField({ label, value, start = '00:00', onChange }: TimeField
         onDateChange={onChange}
         onRef={(opened) => void (picker.current = opened)}
       />
-    </View>
+    </Field>
   );
 }
 
@@ -117,13 +119,12 @@ type BreakFieldProps = { value: BreakOption; onChange: (option: BreakOption) => 
 export function BreakField({ value, onChange }: BreakFieldProps) {
   const { width } = useWindowDimensions();
   return (
-    <View style={fieldStyles.field}>
-      <Text style={fieldStyles.label}>{get('BREAK_TIME')}</Text>
+    <Field title={get('BREAK_TIME')}>
       <PopupMenu
         label={`${get('BREAK_TIME')}, ${breakName(value)}`}
         width={Math.min(width - 60, 320)}
         trigger={
-          <View style={fieldStyles.box}>
+          <View style={fieldStyles.pressed}>
             <Icon name="cafe-outline" size={22} color={theme.colors.primary} />
             <Text tag="h3" style={fieldStyles.value}>
               {breakName(value)}
@@ -150,7 +151,7 @@ export function BreakField({ value, onChange }: BreakFieldProps) {
           ))
         }
       </PopupMenu>
-    </View>
+    </Field>
   );
 }
 
@@ -163,17 +164,23 @@ export const suggestedBreak = ({ duration, break_minutes }: Booking): BreakOptio
   BreakTimeOptions.find(({ value }) => value === break_minutes) ??
   ((duration ?? 0) > LONG ? short : none);
 
-type DistanceFieldProps = { value: string; onChange: (text: string) => void };
+type DistanceFieldProps = {
+  value: string;
+  isMissing?: boolean;
+  onChange: (text: string) => void;
+};
 
 /** Kilometres as typed, with a point or a comma. */
 export const kilometres = (text: string) => Number(text.replace(',', '.')) || 0;
 
-export function DistanceField({ value, onChange }: DistanceFieldProps) {
+export function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
   const field = useRef<FieldHandle>(null);
   return (
-    <View style={fieldStyles.field}>
-      <Text style={fieldStyles.label}>{get('NUM_KM')}</Text>
-      <PressArea style={fieldStyles.box} onPress={() => field.current?.focus()}>
+    <Field title={get('NUM_KM')} isMissing={isMissing}>
+      <PressArea
+        style={[fieldStyles.pressed, isMissing && fieldStyles.wrong]}
+        onPress={() => field.current?.focus()}
+      >
         <View style={{ flex: 1 }}>
           <TextInput
             type="placeholder"
@@ -195,7 +202,7 @@ export function DistanceField({ value, onChange }: DistanceFieldProps) {
         </View>
         <Text style={fieldStyles.hint}>KM</Text>
       </PressArea>
-    </View>
+    </Field>
   );
 }
 
@@ -209,36 +216,10 @@ export const CommentField = ({ label, value, onChange }: CommentFieldProps) => (
     value={value}
     onChangeText={onChange}
     backgroundColor="transparent"
-    inputStyle={fieldStyles.input}
+    customStyle={{ marginTop: 0 }}
+    inputStyle={[fieldStyles.box, fieldStyles.text]}
   />
 );
-
-/** A box that is pressed to change what stands in it, under its label. */
-export const fieldStyles = StyleSheet.create({
-  field: { gap: 5 },
-  label: { color: '#4a5563', fontFamily: theme.fonts.medium },
-  box: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    minHeight: 50,
-    paddingHorizontal: 14,
-    paddingVertical: 8,
-    gap: 10,
-    borderWidth: 1,
-    borderColor: theme.colors.gray,
-    borderRadius: 10,
-    backgroundColor: theme.colors.white,
-  },
-  value: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.bold },
-  hint: { color: theme.colors.darkGray },
-  input: {
-    minHeight: 50,
-    paddingHorizontal: 14,
-    borderRadius: 10,
-    color: theme.colors.dusky,
-    backgroundColor: theme.colors.white,
-  },
-});
 
 const styles = StyleSheet.create({
   title: { flex: 1, paddingHorizontal: 12 },

@@ -8,6 +8,7 @@ import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { openSession, until } from '@/store/testing/session';
 import { BookingExpenses } from './BookingExpenses';
+import { ReportExpense } from './ReportExpense';
 import { EditSessionTime, EditSessionTimeModal } from './SessionTime';
 import { SessionAndTravelTime } from './SessionAndTravelTime';
 import { TravelTimeForm } from './TravelTime';
@@ -102,6 +103,17 @@ test('expenses of another booking, or none after a failure, are never shown as t
 
   await act(() => void phone.store.dispatch(bookings.actions.getExpenses(first.id)));
   await settled(() => screen.queryByText(get('NO_EXPENSES')));
+});
+
+test('a report that is not complete answers with what is missing, and is not sent', async () => {
+  await render(<ReportExpense booking={held().booking} />, phone.store);
+  await fireEvent.changeText(screen.getByLabelText(get('AMOUNT')), '120');
+  await press('SAVE');
+  // the purpose, the VAT and the receipt
+  expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(3);
+  await fireEvent.changeText(screen.getByLabelText(get('VAT')), '12');
+  expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
+  expect(phone.requests('/expenses')).toEqual([]);
 });
 
 test('who ended a session late is asked, and hands on what was reported', async () => {

@@ -71,7 +71,10 @@ export function Field({ type = 'placeholder', isMissing, onFocus, ...others }: F
   );
 }
 
-type FormButtonProps = Pick<ComponentProps<typeof Button>, 'title' | 'onPress' | 'disabled'> & {
+type FormButtonProps = Pick<
+  ComponentProps<typeof Button>,
+  'title' | 'onPress' | 'disabled' | 'isWaiting'
+> & {
   /** What the form is for, another way out of it, or a way to another screen. */
   kind?: 'main' | 'other' | 'link';
 };

@@ -17,7 +17,11 @@ export function ForgotPassword() {
   // What a phone's keyboard suggests ends in a blank, which nobody sees.
   const address = email.trim();
   const isValid = isEmailAddress(address);
-  const submit = () => isValid && !loading && forgotPassword(address);
+  const [wasTried, setTried] = useState(false);
+  const submit = () => {
+    setTried(true);
+    if (isValid && !loading) forgotPassword(address);
+  };
 
   return (
     <FormFrame heading={get('FORGOT_PASSWORD')} loading={loading}>
@@ -30,8 +34,9 @@ export function ForgotPassword() {
         textContentType="emailAddress"
         returnKeyType="send"
         onSubmitEditing={submit}
+        isMissing={wasTried && !isValid}
       />
-      <FormButton title={get('SUBMIT_FORGOT_PASSWORD')} disabled={!isValid} onPress={submit} />
+      <FormButton title={get('SUBMIT_FORGOT_PASSWORD')} isWaiting={!isValid} onPress={submit} />
       <FormButton kind="link" title={get('LOGIN')} onPress={leavePasswordScreen} />
     </FormFrame>
   );
@@ -52,10 +57,13 @@ export function ResetPassword({ token }: Props) {
   useBackKey(leavePasswordScreen);
   // What a phone's keyboard suggests ends in a blank, which nobody sees.
   const address = email.trim();
-  const isValid = isEmailAddress(address) && !!password && !!confirmation && !!token;
+  const isAddressed = isEmailAddress(address);
+  const isValid = isAddressed && !!password && !!confirmation;
+  const [wasTried, setTried] = useState(false);
 
   const submit = () => {
-    if (!isValid || loading) return;
+    setTried(true);
+    if (!isValid || !token || loading) return;
     CrashReporter.logScreenWithAction('Submit Reset Password');
     if (password !== confirmation)
       return showOutcome('warning', get('ERROR_PASSWORD_CONFIRMATION'));
@@ -74,6 +82,7 @@ export function ResetPassword({ token }: Props) {
         textContentType="username"
         returnKeyType="next"
         onSubmitEditing={() => passwordField.current?.focus()}
+        isMissing={wasTried && !isAddressed}
       />
       <Field
         type="stacked"
@@ -86,6 +95,7 @@ export function ResetPassword({ token }: Props) {
         textContentType="newPassword"
         returnKeyType="next"
         onSubmitEditing={() => confirmationField.current?.focus()}
+        isMissing={wasTried && !password}
       />
       <Field
         type="stacked"
@@ -98,8 +108,14 @@ export function ResetPassword({ token }: Props) {
         textContentType="newPassword"
         returnKeyType="send"
         onSubmitEditing={submit}
+        isMissing={wasTried && !confirmation}
       />
-      <FormButton title={get('RESET_PASSWORD')} disabled={!isValid} onPress={submit} />
+      <FormButton
+        title={get('RESET_PASSWORD')}
+        disabled={!token}
+        isWaiting={!isValid}
+        onPress={submit}
+      />
       <FormButton kind="link" title={get('LOGIN')} onPress={leavePasswordScreen} />
     </FormFrame>
   );

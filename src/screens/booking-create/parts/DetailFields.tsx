@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { FileBox, GooglePlaces, Text, type LocationRecord } from '@/components';
+import { Field, fieldStyles, FileBox, GooglePlaces, Text, type LocationRecord } from '@/components';
 import { VideoProvider } from '@/core/constants';
 import type { MediaRecord } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
@@ -8,7 +8,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
 import { chooseOne } from './choose';
-import { EntryField, Field, fieldStyles, TypedField } from './Field';
+import { EntryField, TypedField } from './Field';
 import { useField, useIsMissing } from './form';
 import { Wide } from './FormPage';
 import type { OrderFields, OrderForm } from './order';

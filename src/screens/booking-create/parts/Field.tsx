@@ -1,8 +1,6 @@
-import { useEffect, useMemo, useRef, type ComponentProps, type ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { AutocompleteTags, Text, TextInput, type TagFieldHandle } from '@/components';
-import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { useEffect, useMemo, useRef, type ComponentProps } from 'react';
+import { StyleSheet } from 'react-native';
+import { AutocompleteTags, Field, fieldStyles, TextInput, type TagFieldHandle } from '@/components';
 import { useStore } from '@/store/kit/useStore';
 import { useField, useIsMissing } from './form';
 import {
@@ -12,37 +10,6 @@ import {
   type OrderFields,
   type OrderForm,
 } from './order';
-
-type FieldProps = {
-  title: string;
-  isRequired?: boolean;
-  isMissing?: boolean;
-  /** Says that it is missing in words of its own. */
-  missingText?: string;
-  children: ReactNode;
-};
-
-/** A field to type in, under its name, and above what is wrong with it. */
-export const Field = ({
-  title,
-  isRequired,
-  isMissing,
-  missingText = get('STILL_MISSING'),
-  children,
-}: FieldProps) => (
-  <View style={styles.field}>
-    <Text style={styles.title}>
-      {title}
-      {isRequired && <Text style={styles.star}>{' *'}</Text>}
-    </Text>
-    {children}
-    {isMissing && (
-      <Text role="alert" style={styles.missing}>
-        {missingText}
-      </Text>
-    )}
-  </View>
-);
 
 type TextField = {
   [Name in keyof OrderFields]: OrderFields[Name] extends string ? Name : never;
@@ -157,25 +124,7 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
   );
 }
 
-const { colors, fonts } = theme;
-
 const styles = StyleSheet.create({
-  field: { gap: 4 },
-  title: { color: colors.darkGray, fontFamily: fonts.medium },
   // As far in as what is typed in the fields that make entries.
   text: { paddingHorizontal: 15 },
-  star: { color: colors.red, fontFamily: fonts.bold },
-  missing: { color: colors.red, fontFamily: fonts.medium },
-});
-
-export const fieldStyles = StyleSheet.create({
-  box: {
-    minHeight: 50,
-    borderWidth: 1,
-    borderColor: colors.gray,
-    borderRadius: 10,
-    color: colors.dusky,
-    backgroundColor: colors.white,
-  },
-  wrong: { borderColor: colors.red },
 });

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { AutocompleteTags, Button, PressArea, Text } from '@/components';
+import { AutocompleteTags, Button, fieldStyles, PressArea, Text } from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { fieldStyles } from '@/screens/booking-create/parts/Field';
 import { useStore } from '@/store/kit/useStore';
 
 type Props = { onPressYes: () => void; onPressCancel: () => void };

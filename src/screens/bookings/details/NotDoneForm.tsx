@@ -1,6 +1,16 @@
 import { useCallback, useState } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
-import { Button, Icon, LightBoxModal, PressArea, Text, TextInput, useBackKey } from '@/components';
+import {
+  Button,
+  Field,
+  fieldStyles,
+  Icon,
+  LightBoxModal,
+  PressArea,
+  Text,
+  TextInput,
+  useBackKey,
+} from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -48,6 +58,8 @@ type Props = {
 
 /** Why a message could not be passed on. What is written stays until it has arrived. */
 export function NotDoneForm({ text, onChangeText, onClose, onSend }: Props) {
+  const [wasTried, setTried] = useState(false);
+  const isMissing = wasTried && text === undefined;
   useBackKey(onClose);
   return (
     <LightBoxModal onEscape={onClose}>
@@ -60,24 +72,27 @@ export function NotDoneForm({ text, onChangeText, onClose, onSend }: Props) {
             <Text role="heading" tag="h2" style={styles.title}>
               {get('EXPLAIN_WHAT_HAPPENED')}
             </Text>
-            <TextInput
-              multiline
-              required
-              type="placeholder"
-              label={get('EXPLAIN_WHAT_HAPPENED')}
-              placeholderText={get('WRITE_YOUR_REASONS')}
-              backgroundColor="transparent"
-              value={text}
-              onChangeText={onChangeText}
-            />
+            <Field isMissing={isMissing}>
+              <TextInput
+                multiline
+                required
+                type="placeholder"
+                label={get('EXPLAIN_WHAT_HAPPENED')}
+                placeholderText={get('WRITE_YOUR_REASONS')}
+                backgroundColor="transparent"
+                value={text}
+                onChangeText={onChangeText}
+                inputStyle={[fieldStyles.box, fieldStyles.text, isMissing && fieldStyles.wrong]}
+              />
+            </Field>
             <Button
               round
               size="large"
               color="primary"
               textColor="light"
               title={get('SEND')}
-              disabled={text === undefined}
-              onPress={onSend}
+              isWaiting={text === undefined}
+              onPress={() => (text === undefined ? setTried(true) : onSend())}
             />
           </View>
         </ScrollView>

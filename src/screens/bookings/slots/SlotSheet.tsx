@@ -76,11 +76,13 @@ export function SlotSheet({
 }: Props) {
   const sheet = useRef<BottomSheetHandle>(null);
   const [selectedSlot, selectSlot] = useState<OfferedSlot>();
+  const [wasTried, setTried] = useState(false);
   const [wasOpen, setWasOpen] = useState(isOpen);
   if (wasOpen !== isOpen) {
     setWasOpen(isOpen);
     // What was chosen for one booking must not be accepted for the next.
     if (isOpen) selectSlot(undefined);
+    setTried(false);
   }
   useEffect(() => {
     if (isOpen) sheet.current?.open();
@@ -98,6 +100,11 @@ export function SlotSheet({
         <Text role="heading" tag="h3" style={styles.title}>
           {isSelectable ? get('SUGGESTED_BOOKING_DESCRIPTION') : title}
         </Text>
+        {wasTried && !selectedSlot && (
+          <Text role="alert" style={styles.missing}>
+            {get('STILL_MISSING')}
+          </Text>
+        )}
         <View role={isSelectable ? 'radiogroup' : undefined}>
           {slots.map((slot) => {
             const isChosen = isSelectable && isSame(slot, selectedSlot);
@@ -135,9 +142,9 @@ export function SlotSheet({
             title={get('ACCEPT')}
             color="primary"
             textColor="light"
-            disabled={!selectedSlot}
+            isWaiting={!selectedSlot}
             containerStyle={styles.button}
-            onPress={() => selectedSlot && onAccept(selectedSlot)}
+            onPress={() => (selectedSlot ? onAccept(selectedSlot) : setTried(true))}
           />
         )}
       </View>
@@ -150,6 +157,7 @@ const styles = StyleSheet.create({
   scroller: { outlineWidth: 0 },
   content: { paddingHorizontal: 20, paddingTop: 8, paddingBottom: 12, gap: 8 },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
+  missing: { color: theme.colors.red, fontFamily: theme.fonts.medium },
   buttons: { flexDirection: 'row', justifyContent: 'center', padding: 10, gap: 12 },
   button: { width: '40%' },
 });

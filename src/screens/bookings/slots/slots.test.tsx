@@ -62,22 +62,20 @@ test.each([
 
 test('a time chosen for one booking is forgotten when the sheet opens for the next', async () => {
   const slots = [slotIn(60)];
+  const accept = jest.fn();
   const sheet = (isOpen: boolean) => (
-    <SlotSheet
-      isSelectable
-      isOpen={isOpen}
-      slots={slots}
-      onClose={jest.fn()}
-      onAccept={jest.fn()}
-    />
+    <SlotSheet isSelectable isOpen={isOpen} slots={slots} onClose={jest.fn()} onAccept={accept} />
   );
-  const accept = () => screen.getByRole('button', { name: 'Accept' });
+  const press = () => fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
   const { rerender } = await render(sheet(true));
   await fireEvent.press(screen.getByRole('radio'));
-  expect(accept()).toBeEnabled();
+  await press();
+  expect(accept).toHaveBeenCalledTimes(1);
   await rerender(sheet(false));
   await rerender(sheet(true));
-  expect(accept()).toBeDisabled();
+  await press();
+  expect(accept).toHaveBeenCalledTimes(1);
+  screen.getByText('Still to be filled in');
 });
 
 test('also a booking that came without the list of its times offers them', () => {

@@ -4,6 +4,8 @@ import {
   Button,
   column,
   DashboardContainer,
+  Field,
+  fieldStyles,
   GooglePlaces,
   Header,
   Icon,
@@ -12,7 +14,6 @@ import {
   PressArea,
   QuietButton,
   Spinner,
-  Text,
   TextInput,
   useBackKey,
 } from '@/components';
@@ -67,6 +68,7 @@ const periodOf = (item?: PeriodItem): Period => {
 /** The one form for a period of an interpreter's: when, for which booking types, and where. */
 export function AddressSelector({ title, instruction, item, onFinished, onDelete }: Props) {
   const [period, setPeriod] = useState(() => periodOf(item));
+  const [wasTried, setTried] = useState(false);
   const isSaving = useStore(
     ({ unavailableTime, tempLocation }) => unavailableTime.loading || tempLocation.loading,
   );
@@ -77,6 +79,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
   const isComplete = !!from && !!to;
 
   const submit = () => {
+    if (!isComplete) return setTried(true);
     CrashReporter.logScreenWithAction('Submit Address and Date selector');
     if (dayjs(from).isAfter(to)) showAlert(get('APP_NAME'), get('INVALID_DATE'));
     else onFinished(period);
@@ -94,6 +97,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
       value={period[field].slice(0, 16)}
       moment={dayjs(period[field])}
       isRequired
+      isMissing={wasTried && !period[field]}
       onChange={(moment) => change({ [field]: `${moment}:00` })}
     />
   );
@@ -118,26 +122,31 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
             {end('to', 'TO')}
           </List>
           <View style={styles.fields}>
-            <TextInput
-              multiline
-              label={get('DESCRIPTION')}
-              placeholderText={get('WRITE_DESCRIPTION')}
-              value={description}
-              onChangeText={(text) => change({ description: text })}
-              backgroundColor="white"
-              inputStyle={styles.input}
-            />
-            <Text style={styles.label}>{get('ADDRESS')}</Text>
-            <View style={styles.address}>
-              <GooglePlaces
-                hideBorder
-                address={address}
-                showCurrentLocation={false}
-                placeholderTextColor="dark"
-                placesFilter={{ type: 'address', country: isInSweden ? 'SE' : 'DK' }}
-                callbackLocation={(location) => change({ address: location.address })}
+            <Field title={get('DESCRIPTION')}>
+              <TextInput
+                multiline
+                type="placeholder"
+                label={get('DESCRIPTION')}
+                placeholderText={get('WRITE_DESCRIPTION')}
+                value={description}
+                onChangeText={(text) => change({ description: text })}
+                backgroundColor="transparent"
+                customStyle={styles.typed}
+                inputStyle={[fieldStyles.box, fieldStyles.text]}
               />
-            </View>
+            </Field>
+            <Field title={get('ADDRESS')}>
+              <View style={[fieldStyles.box, styles.address]}>
+                <GooglePlaces
+                  hideBorder
+                  padding={0}
+                  address={address}
+                  showCurrentLocation={false}
+                  placesFilter={{ type: 'address', country: isInSweden ? 'SE' : 'DK' }}
+                  callbackLocation={(location) => change({ address: location.address })}
+                />
+              </View>
+            </Field>
           </View>
           <View style={styles.buttons}>
             <Button
@@ -146,7 +155,8 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
               size="large"
               textColor="light"
               title={get('SAVE')}
-              disabled={!isComplete || isSaving}
+              disabled={isSaving}
+              isWaiting={!isComplete}
               onPress={submit}
             />
             {item && (
@@ -176,8 +186,6 @@ const CloseButton = () => (
   </PressArea>
 );
 
-const { colors, fonts } = theme;
-
 /** The booking types that a period can be narrowed to. */
 const periodTypes = (): Option<string>[] => [
   { id: 'all', name: get('B_TYPE_ALL') },
@@ -204,9 +212,8 @@ export const typesToSend = (chosen: Option<string>[], before: string[] = []): st
 const styles = StyleSheet.create({
   close: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   column: { ...column, paddingBottom: 24 },
-  fields: { padding: 16, gap: 6 },
-  input: { borderRadius: 10 },
-  label: { marginTop: 10, marginLeft: 4, color: theme.textColor.dark, fontFamily: fonts.regular },
-  address: { borderWidth: 1, borderRadius: 10, borderColor: colors.gray, overflow: 'hidden' },
+  fields: { padding: 16, gap: 14 },
+  typed: { marginTop: 0 },
+  address: { justifyContent: 'center', paddingHorizontal: 14, overflow: 'hidden' },
   buttons: { gap: 10, paddingHorizontal: 16 },
 });

@@ -175,6 +175,7 @@ function HoursSheet({ ref, draft, onChange, onDone }: Props) {
   const { height } = useWindowDimensions();
   const isLargeText = useLargeText();
   const { start, end, types } = draft;
+  const [tried, setTried] = useState<Draft>();
   const at = (time: string) => momentAt(dayOf(), time);
   return (
     <BottomSheet ref={ref} height={Math.min(height * 0.85, moderateScale(isLargeText ? 560 : 440))}>
@@ -196,6 +197,11 @@ function HoursSheet({ ref, draft, onChange, onDone }: Props) {
         <Text tag="h3" role="heading" style={styles.heading}>
           {get('BOOKING_TYPES')}
         </Text>
+        {tried === draft && (
+          <Text role="alert" style={styles.missing}>
+            {get('STILL_MISSING')}
+          </Text>
+        )}
         <View style={styles.types}>
           {slotTypes().map(({ code, label }) => (
             <CheckBox
@@ -218,8 +224,8 @@ function HoursSheet({ ref, draft, onChange, onDone }: Props) {
           size="large"
           textColor="light"
           title={get('ADD')}
-          disabled={types.length === 0}
-          onPress={onDone}
+          isWaiting={types.length === 0}
+          onPress={() => (types.length ? onDone() : setTried(draft))}
         />
       </View>
     </BottomSheet>
@@ -235,6 +241,7 @@ const styles = StyleSheet.create({
     color: theme.colors.dusky,
     fontFamily: theme.fonts.bold,
   },
+  missing: { paddingHorizontal: 20, color: theme.colors.red, fontFamily: theme.fonts.medium },
   types: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: 20, paddingBottom: 8 },
   type: { width: '50%', minHeight: 44, paddingRight: 10 },
   typeName: { color: theme.colors.dusky },

@@ -18,7 +18,8 @@ test('an offer is accepted against another job only by choice, and once', async 
   );
   screen.getByText('#5008');
   screen.getByText('23:30');
-  expect(ok()).toBeDisabled();
+  await fireEvent.press(ok());
+  expect(screen.getByRole('alert')).toHaveTextContent('Still to be filled in');
   await fireEvent.press(screen.getByRole('radio', { name: /withdraw me/ }));
   await fireEvent.press(ok());
   await fireEvent.press(ok());

@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View, type StyleProp, type TextStyle } from 're
 import {
   Button,
   column,
+  Field,
   LightBoxModal,
   PressArea,
   RadioMark,
@@ -80,8 +81,10 @@ type ConfirmationProps = {
 function Confirmation({ booking, inTheWay, title, message, question, options }: ConfirmationProps) {
   const [answer, choose] = useState<Answer>();
   const isBusy = useStore(({ bookings }) => bookings.isPotentialLoading);
+  const [wasTried, setTried] = useState(false);
   const decide = () => {
-    if (answer === 'rejected') Router.pop();
+    if (!answer) setTried(true);
+    else if (answer === 'rejected') Router.pop();
     else
       AppStore.dispatch(
         bookings.actions.acceptBooking({ ...booking, withdraw_other_bookings: true }),
@@ -103,20 +106,22 @@ function Confirmation({ booking, inTheWay, title, message, question, options }: 
           <Text role="heading" tag="h3" style={[styles.title, styles.question]}>
             {question}
           </Text>
-          <View role="radiogroup" aria-label={question} style={styles.options}>
-            {(['accepted', 'rejected'] as const).map((option) => (
-              <PressArea
-                key={option}
-                role="radio"
-                aria-checked={answer === option}
-                onPress={() => choose(option)}
-                style={[styles.option, answer === option && styles.chosen]}
-              >
-                <RadioMark isSelected={answer === option} />
-                <Text style={styles.optionText}>{options[option]}</Text>
-              </PressArea>
-            ))}
-          </View>
+          <Field isMissing={wasTried && !answer}>
+            <View role="radiogroup" aria-label={question} style={styles.options}>
+              {(['accepted', 'rejected'] as const).map((option) => (
+                <PressArea
+                  key={option}
+                  role="radio"
+                  aria-checked={answer === option}
+                  onPress={() => choose(option)}
+                  style={[styles.option, answer === option && styles.chosen]}
+                >
+                  <RadioMark isSelected={answer === option} />
+                  <Text style={styles.optionText}>{options[option]}</Text>
+                </PressArea>
+              ))}
+            </View>
+          </Field>
         </ScrollView>
         <View style={styles.foot}>
           <Button
@@ -126,7 +131,8 @@ function Confirmation({ booking, inTheWay, title, message, question, options }: 
             color="primary"
             textColor="light"
             title={get('OK')}
-            disabled={!answer || isBusy}
+            disabled={isBusy}
+            isWaiting={!answer}
             onPress={decide}
           />
         </View>
