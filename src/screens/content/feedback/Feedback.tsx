@@ -3,6 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import {
   CheckBox,
   CheckBoxItem,
+  fieldStyles,
   FormButtons,
   Icon,
   LoadFailure,
@@ -16,7 +17,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useRecord } from '@/screens/bookings/details/useDetails';
-import { fieldStyles, perRecord, ReportFrame, Section } from '@/screens/reporting/fields';
+import { perRecord, ReportFrame, Section } from '@/screens/reporting/fields';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { feedbacks } from '@/store/feedbacks';
@@ -136,7 +137,7 @@ export const Feedback = perRecord(function Feedback({ booking: opened, rating: s
             value={comment}
             onChangeText={setComment}
             backgroundColor="transparent"
-            inputStyle={fieldStyles.input}
+            inputStyle={[fieldStyles.box, fieldStyles.text]}
           />
         </Section>
       )}

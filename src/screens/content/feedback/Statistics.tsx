@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'rea
 import { ActivityIndicator, RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import {
   DatePicker,
+  fieldStyles,
   FormButtons,
   InkMark,
   inks,
@@ -20,7 +21,6 @@ import { BookingType } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
-import { fieldStyles } from '@/screens/reporting/fields';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
@@ -124,7 +124,7 @@ const Day = ({ label, day, onChange }: DayProps) => {
       <PressArea
         accessibilityLabel={[get(label), day].filter(Boolean).join(', ')}
         onPress={() => picker.current?.onPressDate()}
-        style={fieldStyles.box}
+        style={fieldStyles.pressed}
       >
         <Text style={day ? fieldStyles.value : fieldStyles.hint}>{day || 'YYYY-MM-DD'}</Text>
       </PressArea>
