@@ -12,16 +12,17 @@ import {
   plain,
   put,
   quiet,
+  recordsIn,
   set,
 } from './kit';
 
 export type CustomerType = { id: number; name: string; [field: string]: any };
 
 export const ProjectService = {
-  customerTypes: parsed(
-    async (): Promise<{ customer_types: CustomerType[] }> =>
-      (await authorised.get(`${ApiEndpoints.customerTypes}?all=true`)).data.data,
-  ),
+  customerTypes: parsed(async () => {
+    const { data } = await authorised.get(`${ApiEndpoints.customerTypes}?all=true`);
+    return { customer_types: recordsIn<CustomerType>(data.data?.customer_types) };
+  }),
 
   /** Saves a choice of types into the profile. */
   saveTypes: parsed(

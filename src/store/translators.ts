@@ -14,6 +14,7 @@ import {
   parsed,
   put,
   quiet,
+  recordsIn,
   set,
 } from './kit';
 
@@ -43,18 +44,18 @@ const inOrder = ([first, second, third, fourth, ...rest]: TranslatorLevel[]) =>
 export const TranslatorService = {
   searchTranslator: parsed(async (name: string = ''): Promise<{ translators: Person[] }> => {
     const query = `all=true&filter[name]=${encodeURIComponent(name)}`;
-    return (await authorised.get(`${ApiEndpoints.translators}?${query}`)).data.data;
+    const { data } = await authorised.get(`${ApiEndpoints.translators}?${query}`);
+    return { translators: recordsIn<Person>(data.data?.translators) };
   }),
 
-  searchCustomer: parsed(
-    async (name: string = ''): Promise<Person[]> =>
-      (await authorised.get(`${ApiEndpoints.searchCustomer}${encodeURIComponent(name)}`)).data.data
-        .customers,
-  ),
+  searchCustomer: parsed(async (name: string = '') => {
+    const path = `${ApiEndpoints.searchCustomer}${encodeURIComponent(name)}`;
+    return recordsIn<Person>((await authorised.get(path)).data.data?.customers);
+  }),
 
   translatorLevels: parsed(async (): Promise<TranslatorLevel[]> => {
     const { data } = await authorised.get(`${ApiEndpoints.translatorLevels}?filter[visible]=true`);
-    const levels = inOrder(data.data.translator_levels);
+    const levels = inOrder(recordsIn(data.data?.translator_levels));
     TranslatorLevelStorage.setTranslatorLevels(levels);
     return levels;
   }),
@@ -62,7 +63,8 @@ export const TranslatorService = {
   /** The names that belong to ids, which come as one text with commas between them. */
   getTranslatorsByIds: parsed(async (ids: string): Promise<Person[]> => {
     const query = `all=true&fields[users]=id,name&filter[id]=${ids}`;
-    return (await authorised.get(`${ApiEndpoints.translatorsAll}?${query}`)).data.data.translators;
+    const { data } = await authorised.get(`${ApiEndpoints.translatorsAll}?${query}`);
+    return recordsIn<Person>(data.data?.translators);
   }),
 
   /** What the recruitment application asks for; anybody may apply. */

@@ -21,8 +21,9 @@ export const extensionOfType = (contentType = '') => {
   return safeName(subtype);
 };
 
-export const extensionOf = ({ uri, type }: LocalFile) => {
-  const extension = uri.slice(uri.lastIndexOf('.') + 1) || 'jpg';
+export const extensionOf = ({ uri, type, name }: LocalFile) => {
+  const named = name?.includes('.') ? name : uri;
+  const extension = named.slice(named.lastIndexOf('.') + 1) || 'jpg';
   // In the browser a picked file has an address without a name.
   return /^\w+$/.test(extension) ? extension : extensionOfType(type ?? '') || 'jpg';
 };

@@ -87,6 +87,11 @@ test('removing an account forgets its token; removing the current one signs out'
   expect(store.types()).not.toContain('AUTH_ON_LOGOUT');
   store.dispatch(actions.removeUser(201));
   await store.hears('AUTH_ON_LOGOUT');
+  // Whose it is has to be known until it is signed out.
+  expect(await current()).toBe(201);
+  store.heard.length = 0;
+  store.dispatch(actions.logout());
+  await store.hears('USER_SET_ALL_USERS');
   expect(await TokenStore.getAllUserTokens()).toEqual([]);
   expect(message()).toBeUndefined();
 });

@@ -55,10 +55,14 @@ const switchingWorkers = lasting({
 
   *USER_REMOVE_USER({ payload: id }) {
     const current = yield* reading(AccountStore.getUserDetails);
+    if (hasFields(current) && current.id === id) {
+      // First, as long as it is known whose push, calendar copies and lists there are to clear away.
+      yield put({ type: 'AUTH_ON_LOGOUT' });
+      yield take('USER_LOGOUT');
+    }
     yield call(TokenStore.removeUserToken, id);
     yield call(AccountStore.removeUser, id);
     yield put({ type: 'USER_GET_ALL_USERS' });
-    if (hasFields(current) && current.id === id) yield put({ type: 'AUTH_ON_LOGOUT' });
   },
 
   /** Whoever is signed in makes room only for somebody who is, too: a mistyped password changes nothing. */

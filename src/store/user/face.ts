@@ -93,6 +93,9 @@ export type UserState = typeof state;
 
 type Callback<Value = void> = (value: Value) => void;
 
+/** By the kind of notification, with the channels that it has. */
+type Sounds = { templates?: Record<string, { template_id?: Id }>; [field: string]: unknown };
+
 type Settings = {
   settings?: Record<string, unknown>;
   notification_preferences?: Record<string, any>;
@@ -104,7 +107,7 @@ declare module '@/core/appStore' {
     UPDATE_PROFILE: { payload: Record<string, unknown> };
     USER_SET_SETTINGS: { payload: Settings };
     USER_GET_NOTIFICATION_PREFERENCES: { payload: { id: Id; onFinish?: Callback } };
-    USER_SAVE_NOTIFICATION_SOUND: { payload: Record<string, unknown> };
+    USER_SAVE_NOTIFICATION_SOUND: { payload: Sounds };
     USER_SET_AVAILABILITY: {
       payload: { availability: Record<string, unknown>; onFinished?: Callback };
     };
@@ -316,18 +319,13 @@ const mutations: Mutations<UserState> = {
     state.trainings = payload.trainings ?? state.trainings;
   },
 
-  // What is left belongs to an account that may come back; another one clears it as it comes in.
+  // The record itself stays: a switch still has to know who leaves.
   USER_LOGOUT: (state) =>
-    void Object.assign(state, {
+    void Object.assign(state, ownState(), {
       loading: false,
       isSignedIn: false,
       isTranslator: false,
       isCustomer: false,
-      translatorBadge: null,
-      bookingViewPreference: null,
-      payrolls: {},
-      tenants: [],
-      tenant: defaultTenant(),
     }),
 };
 

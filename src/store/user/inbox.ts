@@ -35,6 +35,7 @@ import {
   popFrom,
   put,
   quiet,
+  recordsIn,
   sceneInFront,
   sendOnce,
   showSuccess,
@@ -66,9 +67,9 @@ const ownTickets = async () => ApiEndpoints.inbox + encodeURIComponent((await st
  * or the back-end's maintenance. Its failures come as they are.
  */
 export const inbox = {
-  getInbox: async (): Promise<Ticket[]> => read(await ownTickets()),
-  getUnreadInbox: async (): Promise<Ticket[]> =>
-    read(`${await ownTickets()}&unread=true&all=true%20`),
+  getInbox: async () => recordsIn<Ticket>(await read(await ownTickets())),
+  getUnreadInbox: async () =>
+    recordsIn<Ticket>(await read(`${await ownTickets()}&unread=true&all=true%20`)),
   getInboxById: (id: Id): Promise<Ticket> => read(`/inbox/${pathSegment(id)}`),
 
   /** Marks the ticket as read, whatever the name says. */
@@ -100,10 +101,10 @@ export const inbox = {
 
 /** What the agency asks the user about a booking. */
 export const issues = {
-  myIssues: parsed(async (): Promise<IssueComment[]> => {
+  myIssues: parsed(async () => {
     const include = 'booking_issue.booking,booking_issue.type,assigned_users';
     const { data } = await authorised.get(`${ApiEndpoints.myIssues}?include=${include}`);
-    return data.data.booking_issue_comments;
+    return recordsIn<IssueComment>(data.data?.booking_issue_comments);
   }),
 
   getIssueById: async (id: Id): Promise<{ booking_issue?: Record<string, any> }> => {
@@ -162,8 +163,17 @@ function* sendReply(reply: IssueReply, ticket: Ticket) {
     data = { ...data, comment_files: attachmentEntries(files, 'file_name') };
     ticket = { ...ticket, attachments: attachmentEntries(inboxFiles, 'filename') };
   }
+  const isAnswered = async () => {
+    const asked = (await issues.myIssues()).find((comment) => comment.id === data.comment_id);
+    return !!asked && asked.actions === 'issue_replied';
+  };
   yield* sendOnce(
-    { about: ['reply', id], says: reply, send: () => issues.replyToIssue({ id, data }) },
+    {
+      about: ['reply', id],
+      says: reply,
+      send: () => issues.replyToIssue({ id, data }),
+      find: isAnswered,
+    },
     { about: ['reply in the inbox', id], says: reply, send: () => inbox.ticketReplyInbox(ticket) },
   );
 }
@@ -241,16 +251,25 @@ const threadWorkers = [
     },
 
     *USER_SEND_INBOX_COMMENT({ payload: { id, body, attachments, onFinish } }) {
+      const commentsOf = (ticket?: Ticket) => recordsIn<Ticket>(ticket?.comments ?? []);
       const send = function* () {
+        const { inbox: tickets } = yield select(({ user }) => user);
+        const held = [Router.params()?.thread, ...tickets].find((ticket) => ticket?.id === id);
+        const known = new Set(commentsOf(held).map((comment) => comment.id));
         const uploads: UploadResult[] = yield call(
           FileTransferService.multipleUpload,
           attachments,
           true,
         );
-        yield call(inbox.sendInboxComment, {
-          id,
-          body,
-          attachments: attachmentEntries(uploads, 'filename'),
+        const comment = { id, body, attachments: attachmentEntries(uploads, 'filename') };
+        yield* sendOnce({
+          about: ['comment', id],
+          says: { body, attachments },
+          send: async () => !!(await inbox.sendInboxComment(comment)),
+          find: async () =>
+            commentsOf(await inbox.getInboxById(id)).some(
+              (each) => !known.has(each.id) && each.body === body,
+            ),
         });
         onFinish?.();
         yield* refreshThread(id);

@@ -11,6 +11,7 @@ import {
   parsed,
   put,
   quiet,
+  recordsIn,
   sendOnce,
   showSuccess,
   warning,
@@ -119,8 +120,10 @@ export const checkins = {
     ),
   ),
 
-  previousCheckins: parsed(
-    async () => (await authorised.get(await ownCheckins())).data.data.locations,
+  previousCheckins: parsed(async () =>
+    recordsIn<Record<string, any>>(
+      (await authorised.get(await ownCheckins())).data.data?.locations,
+    ),
   ),
 
   deleteCheckin: parsed(async ({ location_id }: { location_id: Id }) =>

@@ -37,18 +37,28 @@ export type StagedDocument = {
 
 const filesPath = async () => ApiEndpoints.userFiles((await storedAccount()).id);
 
+/** What became of each: where one of several was refused, the next try hands in only that. */
+const handedIn = new WeakMap<StagedDocument, unknown>();
+
 /** The papers that an interpreter has handed in. */
 export const documents = {
   uploadDocuments: parsed(async (staged: StagedDocument[]) => {
+    const waiting = staged.filter((document) => !handedIn.has(document));
     const uploads = await FileTransferService.multipleUpload(
-      staged.map(({ fileURL, fileType }) => ({ uri: fileURL, type: fileType })),
+      waiting.map(({ fileURL, fileType }) => ({ uri: fileURL, type: fileType })),
     );
     const path = await filesPath();
-    return Promise.all(
-      staged.map(({ fileName, type }, index) =>
-        authorised.post(path, { name: fileName, key: uploads[index].key, type }),
-      ),
+    const ends = await Promise.allSettled(
+      waiting.map(async (document, index) => {
+        const { fileName: name, type } = document;
+        const answer = await authorised.post(path, { name, key: uploads[index].key, type });
+        handedIn.set(document, answer);
+      }),
     );
+    for (const end of ends) if (end.status === 'rejected') throw end.reason;
+    const answers = staged.map((document) => handedIn.get(document));
+    for (const document of staged) handedIn.delete(document);
+    return answers;
   }),
 
   getTranslatorDocuments: parsed(async () => (await authorised.get(await filesPath())).data),

@@ -176,6 +176,9 @@ const settingsWorkers = [
     },
 
     *USER_SAVE_NOTIFICATION_SOUND({ payload }) {
+      const { templates } = payload;
+      // A profile without those templates has nothing in which a sound could be kept.
+      if (templates && !Object.values(templates).some((each) => each.template_id)) return;
       const save = function* () {
         yield call(profile.saveNotifPreference, payload);
         yield* reloadUser();
@@ -202,8 +205,9 @@ const downloadPhoto = parsed(HttpClient.downloadFromS3);
 export const picture = {
   /** The profile picture. A user without one is told so by a plain text. */
   async badge() {
-    const { translator_data, customer_data } = await parsed(storedAccount)();
-    const { isTranslator } = AppStore.getState().user;
+    // By the record: it is asked for before the store knows whom the app is for.
+    const { type, translator_data, customer_data } = await parsed(storedAccount)();
+    const isTranslator = Number(type) === Number(Config.TRANSLATOR_ROLE_ID);
     const photo = (isTranslator ? translator_data : customer_data)?.photo;
     if (!photo) throw 'User doesnt have a photo. Please upload a new one';
     return downloadPhoto(photo);

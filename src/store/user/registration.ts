@@ -8,14 +8,16 @@ import { HttpClient } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
-import { authorised, busy, parsed, put, quiet, showOutcomeSoon } from '../kit';
+import { authorised, busy, parsed, put, quiet, recordsIn, showOutcomeSoon } from '../kit';
 import type { Id } from './records';
 
 export type CustomerType = { id: number; name: string; enabled: boolean };
 
 const enabledTypes = async (): Promise<CustomerType[]> => {
   const { data } = await client.get(addressOf(`${ApiEndpoints.publicCustomerTypes}/?all=1`));
-  return data.data.customer_types.filter(({ enabled }: CustomerType) => enabled === true);
+  return recordsIn<CustomerType>(data.data?.customer_types).filter(
+    ({ enabled }) => enabled === true,
+  );
 };
 
 /** The kinds of organisation that customers belong to. */
@@ -23,7 +25,7 @@ export const CustomerTypeService = {
   getAll: parsed(async (): Promise<CustomerType[]> => {
     try {
       const { data } = await authorised.get(`${ApiEndpoints.customerTypes}?all=true`);
-      return data.data.customer_types;
+      return recordsIn<CustomerType>(data.data?.customer_types);
     } catch (failure) {
       // Who registers has no account yet, and chooses among those that anybody may see.
       if (hasFields(await AccountStore.getUserDetails())) throw failure;
@@ -67,12 +69,14 @@ export const registration = {
 
   getCompanies: parsed(async (municipalityId: Id): Promise<Named[]> => {
     const query = `municipality_id=${encodeURIComponent(municipalityId)}`;
-    return (await readPublic(`${ApiEndpoints.publicCompanies}?${query}`)).companies;
+    const answer = await readPublic(`${ApiEndpoints.publicCompanies}?${query}`);
+    return recordsIn<Named>(answer?.companies);
   }),
 
   getDepartments: parsed(async (companyId: Id): Promise<Named[]> => {
     const query = `company_id=${encodeURIComponent(companyId)}`;
-    return (await readPublic(`${ApiEndpoints.publicDepartments}?${query}`)).departments;
+    const answer = await readPublic(`${ApiEndpoints.publicDepartments}?${query}`);
+    return recordsIn<Named>(answer?.departments);
   }),
 
   createCustomer: parsed(

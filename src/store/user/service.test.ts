@@ -123,6 +123,9 @@ describe('files', () => {
     expect(await UserService.getTranslatorDocuments()).toHaveLength(2);
     agency.fail(/POST .*\/files/, 500, {}, 1);
     await expect(UserService.uploadDocuments(staged)).rejects.toMatchObject({ status: 500 });
+    // The next try hands in only what was refused.
+    await UserService.uploadDocuments(staged);
+    expect(await UserService.getTranslatorDocuments()).toHaveLength(5);
   });
 });
 

@@ -64,6 +64,28 @@ test('an answer to an issue goes to both services, each with its own copies of t
   expect(message()).toBe('success: Success');
 });
 
+test('an answer and a comment that came without a word back are there once', async () => {
+  const { id, booking_issue_id } = ownIssue();
+  app.scenes.push({ key: 'replyToIssue' });
+  agency.lose('/comment', 1);
+  const data = { comment: 'Late bus', comment_id: id };
+  const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };
+  await run(actions.replyToIssue({ id: booking_issue_id, data }, ticket));
+  expect(message()).toBe('success: Success');
+
+  const thread = ownTicket();
+  app.scenes.splice(0, app.scenes.length, { key: 'thread', params: { thread } });
+  const onFinish = jest.fn();
+  agency.lose('/comments', 1);
+  const comment = { id: thread.id, body: 'Thanks', attachments: [], onFinish };
+  await run(actions.sendInboxComment(comment));
+  expect(onFinish).toHaveBeenCalledTimes(1);
+  // Said once more, it is meant.
+  await run(actions.sendInboxComment(comment));
+  const said = ownTicket().comments.filter(({ body }) => body === 'Thanks');
+  expect([onFinish.mock.calls.length, said.length]).toEqual([2, 2]);
+});
+
 test('a comment in the inbox shows in its open thread; one that fails clears nothing', async () => {
   const { id } = ownTicket();
   app.scenes.push({ key: 'thread', params: { thread: { id } } });
