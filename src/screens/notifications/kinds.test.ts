@@ -81,6 +81,21 @@ describe.each(Object.entries(notices))('%s in the list', (type, [opens, whenGone
   test(`${whenGone} when it is gone`, async () => expect(await tap(true)).toBe(whenGone));
 });
 
+test('one that names nothing is read, and nothing is asked for', async () => {
+  const { notifications } = phone.agency.data;
+  for (const [type, [opens]] of Object.entries(notices)) {
+    phone.agency.notify(SAMIRA, type);
+    const { id } = notifications[0];
+    const notification = { id, data: { notification_type: type } } as Notification;
+    const { title, content, route } = handleNotificationTypes(notification);
+    expect(`${title} ${content}`).not.toMatch(/undefined|Invalid/);
+    if (!['surveys', 'feedbacks'].includes(opens)) handleRedirections(route, notification);
+  }
+  await until(() => phone.requests('PUT').length);
+  await until(() => notifications[0].read_at);
+  expect(phone.requests().filter((request) => /undefined/.test(request))).toEqual([]);
+});
+
 const pushes = table(
   [
     'text-translation-completed-to-customer re-submit-text-translation text-translation-customer-price booking-accepted-by-admin booking-time-slots-accepted-by-admin',

@@ -235,6 +235,7 @@ test.each([
   ['unheard-of', { id: 42 }, 0],
   ['booking-accepted', undefined, 1],
   ['booking-accepted', { id: '../users' }, 1],
+  ['booking-expired', {}, 1],
   ['blog-announcement', null, 1],
 ])(
   'a malformed notification (%j, %j) is ignored or reported in plain words',

@@ -115,10 +115,13 @@ function* behindLoadingScreen<Answer>(
 }
 
 /** A notification is outside input: only what can be a booking's number is asked for. */
-const loadBooking = (id: unknown) => {
+const numberOf = (id: unknown) => {
   if (!/^\d+$/.test(String(id))) throw new TypeError('The notification names no booking');
-  return behindLoadingScreen(fetchOwn(BookingApi.getBookingById, id as number));
+  return id as number;
 };
+
+const loadBooking = (id: unknown) =>
+  behindLoadingScreen(fetchOwn(BookingApi.getBookingById, numberOf(id)));
 
 const open: number[] = [BookingStatus.pending, BookingStatus.offered];
 const taken: number[] = [BookingStatus.assigned, BookingStatus.started, BookingStatus.completed];
@@ -204,7 +207,10 @@ const routes: Record<NotificationRoute, Route> = {
 
   // oxlint-disable-next-line require-yield
   *expired({ payload }) {
-    openLater('bookingNotificationModal', { bookingId: payload.id, notificationType: 'expired' });
+    openLater('bookingNotificationModal', {
+      bookingId: numberOf(payload.id),
+      notificationType: 'expired',
+    });
   },
 
   // oxlint-disable-next-line require-yield
