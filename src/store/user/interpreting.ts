@@ -12,6 +12,7 @@ import {
   put,
   quiet,
   recordsIn,
+  sendOrFind,
   sendOnce,
   showSuccess,
   warning,
@@ -140,6 +141,10 @@ function* findPosition(): Generator<any, Position, any> {
   }
 }
 
+/** Whether the back-end has such a check-in, of which an answer may have been lost. */
+const isSaved = async (isIt: (checkin: Record<string, unknown>) => boolean) =>
+  ((await checkins.previousCheckins()) as Record<string, unknown>[]).some(isIt);
+
 const checkinWorkers = [
   ...quiet({
     *USER_GET_PREVIOUS_CHECKINS() {
@@ -152,7 +157,11 @@ const checkinWorkers = [
       const checkIn = function* () {
         const { coords } = yield* findPosition();
         const coordinates = `${coords.latitude},${coords.longitude}`;
-        yield call(checkins.saveCoordinates, { booking_id, coordinates });
+        yield* sendOrFind<unknown>(
+          () => checkins.saveCoordinates({ booking_id, coordinates }),
+          () =>
+            isSaved((each) => each.booking_id === booking_id && each.coordinates === coordinates),
+        );
       };
       try {
         yield* busy('USER_SET_LOADING', checkIn());
@@ -165,7 +174,11 @@ const checkinWorkers = [
     },
 
     *USER_DELETE_CHECKIN({ payload: checkin }) {
-      yield* busy('USER_SET_LOADING', call(checkins.deleteCheckin, checkin));
+      const steps = sendOrFind<unknown>(
+        () => checkins.deleteCheckin(checkin),
+        async () => !(await isSaved(({ id }) => id === checkin.location_id)),
+      );
+      yield* busy('USER_SET_LOADING', steps);
       yield put({ type: 'USER_GET_PREVIOUS_CHECKINS' });
       showSuccess();
     },

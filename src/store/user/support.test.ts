@@ -231,3 +231,13 @@ test('an interpreter checks in where they are, and takes it back', async () => {
   await run(actions.deleteCheckin({ location_id: checkin.id }));
   await until(() => !user().previousCheckins.some(({ id }) => id === checkin.id));
 });
+
+test('a check-in is made, and taken back, also when the answer is lost', async () => {
+  const booking = agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  agency.lose('/coordinates', 1);
+  await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
+  expect(message()).toBe('success: Success');
+  agency.lose('DELETE', 1);
+  await run(actions.deleteCheckin({ location_id: agency.data.checkins[0].id }));
+  expect(message()).toBe('success: Success');
+});

@@ -1,3 +1,4 @@
+import { changeSagas } from './changes';
 import { decisionSagas } from './decisions';
 import { listSagas } from './lists';
 import { messageSagas } from './messages';
@@ -10,6 +11,7 @@ export const sagas = [
   ...listSagas,
   ...singleSagas,
   ...orderSagas,
+  ...changeSagas,
   ...decisionSagas,
   ...textTranslationSagas,
   ...messageSagas,

@@ -1,20 +1,18 @@
 import { call } from 'redux-saga/effects';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { type Action, AppStore, type Fields } from '@/core/appStore';
-import { BookingStatus } from '@/core/constants';
+
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
-import type { LocalFile } from '@/core/http/httpClient';
+
 import { parsedError, refusal } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import type {
-  Attachment,
   BookingAttempt,
-  BookingChange,
   BookingOrder,
   LostOrder,
   MultipleOrder,
@@ -23,32 +21,28 @@ import type {
   SentOrder,
   WithoutFiles,
 } from '../forms';
-import type { Booking, StoredFile } from '../records';
+import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { errorText, refusalText, uploadFiles } from '../services/orders';
 import {
-  arrivals,
   busy,
   fetchOwn,
   isBackInFront,
   LATER,
   loading,
-  openLater,
   popFrom,
   put,
   quiet,
   sceneInFront,
   showOutcome,
-  showSuccess,
   tellSoon,
   type Waiting,
   warning,
 } from '../../kit';
 import { reloaded } from './single';
 
-const { createBooking, createMultipleBooking, createRecurringBooking, updateBooking } = BookingApi;
-const { editPhysicalVideo, getBookingById, storeBookingAttempt } = BookingApi;
-const { validate, validateEditBooking, validateRecurringBooking } = BookingApi;
+const { createBooking, createMultipleBooking, createRecurringBooking } = BookingApi;
+const { storeBookingAttempt, validate, validateRecurringBooking } = BookingApi;
 
 /** Whether to order what looks the same as a booking that there is already; nothing to ask without one. */
 export const questionAbout = ({ booking_exists: similar }: OrderValidation) =>
@@ -186,10 +180,7 @@ export const lostAnswers = {
   },
 };
 
-/** With fewer interpreters than this an order may well find nobody. */
-const MANY = 50;
-
-/** What is asked before an order or a change of one is sent. */
+/** What is asked before an order is confirmed. */
 const checks = warning(
   {
     *BOOKING_VALIDATE_BOOKING({ payload: draft, advanceBooking }) {
@@ -206,23 +197,6 @@ const checks = warning(
       const question = questionAbout(validationResponse) || lostAnswers.questionOf(standing);
       if (question) showOutcome('warning', question, { renderButtons: answers(confirm) });
       else confirm();
-    },
-
-    *BOOKING_VALIDATE_EDIT_BOOKING({ payload: change, bookingStatus }) {
-      const answer = yield* loading('BOOKING_SET_LOADING', validateEditBooking, change);
-      const consequences = {
-        isPassedLateCancellation: answer.status_id !== BookingStatus.canceled,
-        isFewTranslatorsMatching: answer.total_translators < MANY,
-      };
-      const saving = { type: 'BOOKING_UPDATE_BOOKING', payload: change } as const;
-      const isFree =
-        bookingStatus === BookingStatus.pending || !Object.values(consequences).includes(true);
-      if (isFree) yield put(saving);
-      else
-        Router.open('editConfirmationModal', {
-          ...consequences,
-          proceed: () => AppStore.dispatch(saving),
-        });
     },
   },
   (_draft, failure) => ({ label: refusalText(failure) }),
@@ -418,46 +392,6 @@ const placing = warning(
   whyRefused,
 );
 
-/** Milliseconds after the return to the list: until the details open over it, and the message over those. */
-const [DETAILS, MESSAGE] = [500, 2000];
-
-const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
-
-/** Files join those that the booking has: one that came although the answer was lost would stand there twice. */
-function* save({
-  message_files: picked = [],
-  ...change
-}: BookingChange): Generator<any, Booking | undefined, any> {
-  const { id } = change;
-  const attached = (file: LocalFile | StoredFile) => [
-    'attached to',
-    id,
-    'uri' in file ? file.uri : file.id,
-  ];
-  const missing: typeof picked = [];
-  for (const file of picked) if (!(yield* arrivals.earlier(attached(file)))) missing.push(file);
-  const message_files: Attachment[] = yield call(uploadFiles, missing, () => 'attachment');
-  message_files.forEach(({ uuid }, place) =>
-    arrivals.expect(attached(missing[place]), undefined, async () =>
-      JSON.stringify(await getBookingById(id)).includes(uuid!),
-    ),
-  );
-  yield* fetchOwn(updateBooking, { ...change, message_files });
-  for (const file of picked) arrivals.forget(attached(file));
-  return yield* reloaded(id);
-}
-
-const returnToList = (booking?: Booking) => {
-  Router.popTo('subCustomerMyBooking');
-  if (booking) openLater('bookingDetails', { booking }, DETAILS);
-};
-
-/** A wrong recipient is the usual reason of a refusal that gives none. */
-const whyKept = (failure: { status: number }) => {
-  const reason = refusalText(failure);
-  return failure.status === 422 && reason === get('SOMETHING_WENT_WRONG') ? WRONG_ADDRESS : reason;
-};
-
 const attemptOf = ({
   from_language_id,
   phone,
@@ -473,35 +407,12 @@ const attemptOf = ({
   };
 };
 
-const changing = [
-  ...warning(
-    {
-      *'BOOKING_UPDATE_BOOKING.every'({ payload: change }) {
-        const form = sceneInFront();
-        const booking = yield* busy('BOOKING_SET_LOADING', save(change));
-        // Whoever was asked to confirm it may have opened the form of another booking by then.
-        const isItsForm = [undefined, change.id].includes((form.booking as Booking)?.id);
-        if (isItsForm && popFrom(form)) returnToList(booking);
-        showSuccess('SUCCESS', { booking: booking ?? change, wait: MESSAGE });
-        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-      },
-    },
-    (_change, failure) => ({ label: whyKept(failure) }),
-  ),
-
-  ...warning({
-    *BOOKING_UPDATE_PHYSICAL_VIDEO({ payload: booking }) {
-      yield* loading('BOOKING_SET_LOADING', editPhysicalVideo, booking);
-      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-      showSuccess('SUCCESS', { wait: 0 });
-    },
-  }),
-
+export const orderSagas = [
+  ...checks,
+  ...placing,
   ...quiet({
     *STORE_BOOKING_ATTEMPT({ payload: order }) {
       yield* fetchOwn(storeBookingAttempt, attemptOf(order));
     },
   }),
 ];
-
-export const orderSagas = [...checks, ...placing, ...changing];

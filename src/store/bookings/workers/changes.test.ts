@@ -182,6 +182,19 @@ test('a file whose change lost its answer isn’t attached twice, and one that i
   expect([booking.messages!.files.length, booking.duration]).toEqual([2, 60]);
 });
 
+test.each([
+  ['that came is saved, though its answer was lost', 'lose', 'success'],
+  ['that didn’t come is not', 'fail', 'warning'],
+] as const)('a change %s', async (_what, lever, outcome) => {
+  const booking = booked({ updated_at: '2020-01-01 10:00:00' });
+  phone.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: { ...booking } as never });
+  const path = /PUT .*\/core\/bookings/;
+  if (lever === 'lose') phone.agency.lose(path, 1);
+  else phone.agency.fail(path, 0, '', 1);
+  dispatch(actions.updateBooking(change(booking)));
+  expect((await message()).notificationType).toBe(outcome);
+});
+
 test('the address of a meeting is changed from its details', async () => {
   const booking = booked({ type: 'physical' });
   dispatch(actions.updatePhysicalVideo({ ...booking, address: 'Ny gata 1' } as never));

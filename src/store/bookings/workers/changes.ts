@@ -1,0 +1,138 @@
+import { call } from 'redux-saga/effects';
+import { AppStore } from '@/core/appStore';
+import { BookingStatus } from '@/core/constants';
+import type { LocalFile } from '@/core/http/httpClient';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import type { Attachment, BookingChange } from '../forms';
+import type { Booking, StoredFile } from '../records';
+import { BookingApi } from '../services';
+import { refusalText, uploadFiles } from '../services/orders';
+import {
+  arrivals,
+  busy,
+  loading,
+  openLater,
+  popFrom,
+  put,
+  sceneInFront,
+  sendOrFind,
+  showSuccess,
+  warning,
+} from '../../kit';
+import { reloaded } from './single';
+
+/** With fewer interpreters than this an order may well find nobody. */
+const MANY = 50;
+
+const { editPhysicalVideo, getBookingById, updateBooking, validateEditBooking } = BookingApi;
+
+/** Milliseconds after the return to the list: until the details open over it, and the message over those. */
+const [DETAILS, MESSAGE] = [500, 2000];
+
+const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
+
+/** The booking as the app knows it from before a change. */
+const heldOf = (id: number) => {
+  const { bookingDetails, myBookings } = AppStore.getState().bookings;
+  return [bookingDetails, ...myBookings.normal, ...myBookings.emergency].find(
+    (booking) => booking?.id === id,
+  );
+};
+
+const textOf = (value: unknown) => String(typeof value === 'boolean' ? Number(value) : value);
+
+/** Whether a booking was changed since then, and says what the change does. */
+const isChanged = (now: Booking, before: Booking | null | undefined, change: object) =>
+  !!before?.updated_at &&
+  now.updated_at !== before.updated_at &&
+  Object.entries(change).every(([field, value]) => {
+    const held = now[field as keyof Booking] ?? '';
+    return typeof value === 'object' || !(field in now) || textOf(value ?? '') === textOf(held);
+  });
+
+/** Files join those that the booking has: one that came although the answer was lost would stand there twice. */
+function* save({
+  message_files: picked = [],
+  ...change
+}: BookingChange): Generator<any, Booking | undefined, any> {
+  const { id } = change;
+  const attached = (file: LocalFile | StoredFile) => [
+    'attached to',
+    id,
+    'uri' in file ? file.uri : file.id,
+  ];
+  const missing: typeof picked = [];
+  for (const file of picked) if (!(yield* arrivals.earlier(attached(file)))) missing.push(file);
+  const message_files: Attachment[] = yield call(uploadFiles, missing, () => 'attachment');
+  message_files.forEach(({ uuid }, place) =>
+    arrivals.expect(attached(missing[place]), undefined, async () =>
+      JSON.stringify(await getBookingById(id)).includes(uuid!),
+    ),
+  );
+  const before = heldOf(id);
+  yield* sendOrFind<unknown>(
+    () => updateBooking({ ...change, message_files }),
+    async () => isChanged(await getBookingById(id), before, change),
+  );
+  for (const file of picked) arrivals.forget(attached(file));
+  return yield* reloaded(id);
+}
+
+const returnToList = (booking?: Booking) => {
+  Router.popTo('subCustomerMyBooking');
+  if (booking) openLater('bookingDetails', { booking }, DETAILS);
+};
+
+/** A wrong recipient is the usual reason of a refusal that gives none. */
+const whyKept = (failure: { status: number }) => {
+  const reason = refusalText(failure);
+  return failure.status === 422 && reason === get('SOMETHING_WENT_WRONG') ? WRONG_ADDRESS : reason;
+};
+
+export const changeSagas = [
+  ...warning(
+    {
+      *BOOKING_VALIDATE_EDIT_BOOKING({ payload: change, bookingStatus }) {
+        const answer = yield* loading('BOOKING_SET_LOADING', validateEditBooking, change);
+        const consequences = {
+          isPassedLateCancellation: answer.status_id !== BookingStatus.canceled,
+          isFewTranslatorsMatching: answer.total_translators < MANY,
+        };
+        const saving = { type: 'BOOKING_UPDATE_BOOKING', payload: change } as const;
+        const isFree =
+          bookingStatus === BookingStatus.pending || !Object.values(consequences).includes(true);
+        if (isFree) yield put(saving);
+        else
+          Router.open('editConfirmationModal', {
+            ...consequences,
+            proceed: () => AppStore.dispatch(saving),
+          });
+      },
+    },
+    (_change, failure) => ({ label: refusalText(failure) }),
+  ),
+
+  ...warning(
+    {
+      *'BOOKING_UPDATE_BOOKING.every'({ payload: change }) {
+        const form = sceneInFront();
+        const booking = yield* busy('BOOKING_SET_LOADING', save(change));
+        // Whoever was asked to confirm it may have opened the form of another booking by then.
+        const isItsForm = [undefined, change.id].includes((form.booking as Booking)?.id);
+        if (isItsForm && popFrom(form)) returnToList(booking);
+        showSuccess('SUCCESS', { booking: booking ?? change, wait: MESSAGE });
+        yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      },
+    },
+    (_change, failure) => ({ label: whyKept(failure) }),
+  ),
+
+  ...warning({
+    *BOOKING_UPDATE_PHYSICAL_VIDEO({ payload: booking }) {
+      yield* loading('BOOKING_SET_LOADING', editPhysicalVideo, booking);
+      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      showSuccess('SUCCESS', { wait: 0 });
+    },
+  }),
+];
