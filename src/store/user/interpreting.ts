@@ -143,7 +143,7 @@ function* findPosition(): Generator<any, Position, any> {
 
 /** Whether the back-end has such a check-in, of which an answer may have been lost. */
 const isSaved = async (isIt: (checkin: Record<string, unknown>) => boolean) =>
-  ((await checkins.previousCheckins()) as Record<string, unknown>[]).some(isIt);
+  (await checkins.previousCheckins()).some(isIt);
 
 const checkinWorkers = [
   ...quiet({
