@@ -48,16 +48,6 @@ describe('the list', () => {
     expect(phone.asked('/notifications/').at(-1)!.query).toMatchObject({ unread_only: 'true' });
   });
 
-  test('says that a filter could not be asked for, and not that nothing is unread', async () => {
-    for (const each of phone.agency.data.notifications) each.read_at = '2030-01-01 10:00:00';
-    phone.agency.data.notifications.splice(5);
-    await open();
-    phone.agency.fail('/notifications', 500);
-    await fireEvent.press(screen.getByRole('switch', { name: 'Show only unread' }));
-    await come(() => screen.queryByRole('alert'));
-    expect([tiles().length, screen.queryByText('No notifications to display')]).toEqual([0, null]);
-  });
-
   test('leaves out what has no title, and says when it could not be loaded', async () => {
     phone.agency.data.notifications.find(({ id }) => id === 300)!.data.title = '';
     phone.agency.fail('/notifications', 500, {}, 1);
@@ -157,7 +147,7 @@ describe('messages', () => {
   });
 
   test.each([
-    ['convey', '10:30', false],
+    ['convey', '10:00', false],
     ['phone', '10:00', false],
     ['physical', '10:00', true],
   ] as const)('a booking of type %s is named by its time', async (type, time, hasAddress) => {

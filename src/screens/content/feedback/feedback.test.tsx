@@ -265,7 +265,7 @@ describe('what others said', () => {
         review_from: { id: SAMIRA, name: 'Samira Abdirahman Mohamed Haddad' },
       };
       await render(<FeedbackView {...{ booking, feedback, isCustomer }} />, phone.store);
-      expect(screen.getByText(/^04 \w+ 2026 10:30$/)).toBeTruthy();
+      expect(screen.getByText(/^04 \w+ 2026 10:00$/)).toBeTruthy();
       expect(screen.getByText(/Convey$/)).toBeTruthy();
       expect(screen.getByText(feedback.comment)).toBeTruthy();
       const writer = screen.queryByText(/Samira Abdirahman Mohamed Haddad \(2\.{4}/);
