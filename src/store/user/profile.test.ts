@@ -1,14 +1,17 @@
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { AccountStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
+import { phone } from '@/platform/testing/phone';
 import { profiles } from '../session/profiles';
 import { until } from '../testing/signedIn';
-import { user as userModule } from '.';
 import { agency, asked, message, requests, run, store, user } from '../testing/userPhone';
+import { user as userModule } from '.';
 
 const { actions } = userModule;
-const PROFILE = '/core/users/profile';
 
+const PROFILE = '/core/users/profile';
 const reload = async (meanwhile?: () => Promise<unknown>) => {
   const onLoadFinished = jest.fn();
   const answer = agency.hold(PROFILE);
@@ -18,6 +21,12 @@ const reload = async (meanwhile?: () => Promise<unknown>) => {
   answer();
   await until(() => onLoadFinished.mock.calls.length);
   expect(user().isFetching).toBe(false);
+};
+
+const picked = (name: string, type: string) => {
+  const uri = `${phone.documents}/${name}`;
+  writeFileSync(fileURLToPath(uri), name);
+  return { uri, type, name };
 };
 
 test('a reload brings the profile as it is now, to the screens and to the device', async () => {
@@ -175,4 +184,23 @@ test('settings that were saved are a success, whether the profile can be read ag
   agency.fail(`GET /api/v3${PROFILE}`, 500);
   await run(actions.setSettings({ settings: { mobile: '070-5' } }));
   expect(message()).toMatch(/^success: /);
+});
+
+test('a picture is uploaded, and shown once the back-end gives it out', async () => {
+  store.dispatch(actions.setPreferredLanguage('sv'));
+  await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
+  expect(asked().find(({ path }) => path.endsWith('/photo'))).toMatchObject({
+    query: { locale: 'se' },
+    body: { name: 'file.jpg', type: 'photo', key: agency.data.files.at(-1)!.uuid },
+  });
+  await store.hears('USER_SET_USER_DETAILS');
+  await until(() => user().userDetails!.translator_data!.photo);
+  await until(() => !user().isFetching);
+  jest.advanceTimersByTime(4000);
+  await until(() => user().translatorBadge);
+  expect(atob(user().translatorBadge!)).toBe('me.jpg');
+
+  agency.fail('/photo', 422, { message: 'Too dark' });
+  await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
+  expect(message()).toBe('warning: Too dark');
 });

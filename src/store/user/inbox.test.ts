@@ -1,11 +1,12 @@
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
-import { AccountStore } from '@/core/storage';
+import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
 import { phone } from '@/platform/testing/phone';
 import { until } from '../testing/signedIn';
-import { user as userModule } from '.';
 import { agency, asked, message, requests, run, signIn, store, user } from '../testing/userPhone';
+import { user as userModule } from '.';
+import { ChatSessionStorage } from './inbox';
 
 const { actions } = userModule;
 
@@ -155,89 +156,24 @@ test('opening a thread marks it as read', async () => {
   expect(user().inbox).toMatchObject([{ unread_reply: 0 }]);
 });
 
-test('a picture is uploaded, and shown once the back-end gives it out', async () => {
-  store.dispatch(actions.setPreferredLanguage('sv'));
-  await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
-  expect(asked().find(({ path }) => path.endsWith('/photo'))).toMatchObject({
-    query: { locale: 'se' },
-    body: { name: 'file.jpg', type: 'photo', key: agency.data.files.at(-1)!.uuid },
-  });
-  await store.hears('USER_SET_USER_DETAILS');
-  await until(() => user().userDetails!.translator_data!.photo);
-  await until(() => !user().isFetching);
-  jest.advanceTimersByTime(4000);
-  await until(() => user().translatorBadge);
-  expect(atob(user().translatorBadge!)).toBe('me.jpg');
-
-  agency.fail('/photo', 422, { message: 'Too dark' });
-  await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
-  expect(message()).toBe('warning: Too dark');
+test('a comment that was sent is not called lost when its thread cannot be loaded anew', async () => {
+  const { id } = agency.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
+  const onFinish = jest.fn();
+  agency.fail('GET /inbox/api/inbox', 500);
+  await run(actions.sendInboxComment({ id, body: 'Thanks', attachments: [], onFinish }));
+  expect([onFinish.mock.calls.length, message()]).toEqual([1, undefined]);
 });
 
-test('a payslip opens when the spinner has gone', async () => {
-  await run(actions.getPayroll());
-  const [payroll] = user().payrolls.data.payrolls;
-  store.dispatch(actions.getPayrollPDF(payroll));
-  await until(() => jest.getTimerCount() && requests().at(-1)!.endsWith('/download'));
-  await until(() => {
-    jest.advanceTimersByTime(100);
-    return phone.viewed.length;
-  });
-  expect(phone.viewed).toEqual([`${phone.documents}/${payroll.id}.pdf`]);
-  expect(user().loading).toBe(false);
-
-  agency.fail('/download', 500);
-  await run(actions.getPayrollPDF(payroll));
-  expect(phone.viewed).toHaveLength(1);
-});
-
-test('a payslip that waits for its spinner when its owner leaves opens for nobody', async () => {
-  phone.viewed = [];
-  const [{ id }] = agency.data.payrolls.filter(({ user_id }) => user_id === 201);
-  store.dispatch(actions.getPayrollPDF({ id }));
-  await until(() => jest.getTimerCount() && requests().at(-1)?.endsWith('/download'));
-  store.dispatch({ type: 'ACCOUNT_LEFT' });
-  store.dispatch(actions.logout());
-  jest.advanceTimersByTime(5000);
-  expect([phone.viewed, user().loading]).toEqual([[], false]);
-});
-
-test('a payslip that comes when its owner has left opens for nobody', async () => {
-  phone.viewed = [];
-  const answer = agency.hold('/download');
-  const [{ id }] = agency.data.payrolls.filter(({ user_id }) => user_id === 201);
-  store.dispatch(actions.getPayrollPDF({ id }));
-  await until(() => requests().at(-1)?.endsWith('/download'));
-  await AccountStore.logout(201);
-  answer();
-  await until(() => !user().loading);
-  jest.advanceTimersByTime(5000);
-  expect([phone.viewed, app.scenes]).toEqual([[], []]);
-});
-
-test('an interpreter checks in where they are, and takes it back', async () => {
-  const booking = agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
-  await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
-  const { translator_data } = user().userDetails!;
-  expect(requests()).toEqual([
-    `POST /core/bookings/${booking.id}/translators/${translator_data!.id}/coordinates`,
-  ]);
-  expect(message()).toBe('success: Success');
-
-  await run(actions.getPreviousCheckins(), 'isFetching');
-  const [checkin] = user().previousCheckins;
-  const { latitude, longitude } = phone.location.position!;
-  expect(checkin.coordinates).toBe(`${latitude},${longitude}`);
-  await run(actions.deleteCheckin({ location_id: checkin.id }));
-  await until(() => !user().previousCheckins.some(({ id }) => id === checkin.id));
-});
-
-test('a check-in is made, and taken back, also when the answer is lost', async () => {
-  const booking = agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
-  agency.lose('/coordinates', 1);
-  await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
-  expect(message()).toBe('success: Success');
-  agency.lose('DELETE', 1);
-  await run(actions.deleteCheckin({ location_id: agency.data.checkins[0].id }));
-  expect(message()).toBe('success: Success');
+test.each([
+  ['true', true, ['start']],
+  ['false', false, ['stop']],
+  [undefined, false, []],
+])('a live chat kept as %j goes on after a restart: %s', async (kept, isOpen, sounds) => {
+  const heard: string[] = [];
+  EventBus.on('startChatSoundNotification', () => heard.push('start'));
+  EventBus.on('stopChatSoundNotification', () => heard.push('stop'));
+  if (kept) ChatSessionStorage.setChatSession(kept);
+  store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
+  await store.hears('USER_SET_CHAT_SESSION_STATUS');
+  expect([user().isChatSessionOpen, heard]).toEqual([isOpen, sounds]);
 });

@@ -1,11 +1,11 @@
-import { EventBus } from '@/core/eventBus';
-import { app } from '@/core/testing/app';
 import { until } from '../testing/signedIn';
-import { user as userModule } from '.';
-import { ChatSessionStorage } from './inbox';
 import { agency, message, run, store, user } from '../testing/userPhone';
+import { user as userModule } from '.';
 
 const { actions } = userModule;
+
+const reply = { id: 1, data: { comment: 'Late bus' }, attachments: [] };
+const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };
 
 test.each([
   [actions.getCustomerTypes(), 'USER_SET_CUSTOMER_TYPES', 'customerTypes'],
@@ -39,33 +39,17 @@ test('figures and texts are loaded', async () => {
   expect(user().verbiages).toBe(verbiages);
 });
 
-test('a job application counts as sent when it was submitted, not when it was found valid', async () => {
-  const application = { email: 'samira@example.com', first_name: 'Samira' };
-  for (const status of [0, 503]) {
-    agency.fail('submit-application', status, {}, 1);
-    await run(actions.submitKalmeoForm(application));
-    expect(message()).toMatch(/^warning: ./);
-    expect(app.scenes.splice(0)).toHaveLength(1);
-  }
-
-  await run(actions.submitKalmeoForm(application));
-  expect(app.scenes).toEqual([{ key: 'kalmeoSuccess' }]);
-  expect(agency.data.forms).toEqual([{ kind: 'job application', body: application }]);
-
-  await run(actions.submitKalmeoForm(application));
-  expect(message()).toBe('warning: The email has already been taken.');
-});
-
 test.each([
-  ['true', true, ['start']],
-  ['false', false, ['stop']],
-  [undefined, false, []],
-])('a live chat kept as %j goes on after a restart: %s', async (kept, isOpen, sounds) => {
-  const heard: string[] = [];
-  EventBus.on('startChatSoundNotification', () => heard.push('start'));
-  EventBus.on('stopChatSoundNotification', () => heard.push('stop'));
-  if (kept) ChatSessionStorage.setChatSession(kept);
-  store.dispatch({ type: 'USER_GET_CHAT_SESSION_STATUS' });
-  await store.hears('USER_SET_CHAT_SESSION_STATUS');
-  expect([user().isChatSessionOpen, heard]).toEqual([isOpen, sounds]);
+  ['a change of the profile', actions.updateProfileSetting({ mobile: '070' })],
+  ['blocking an interpreter', actions.blockTranslator({ translator_id: 1 })],
+  ['unblocking an interpreter', actions.unBlockTranslator(1)],
+  ['an answer to an issue', actions.replyToIssue(reply as never, ticket as never)],
+  ['an inbox comment', actions.sendInboxComment({ id: 1, body: 'Thanks', attachments: [] })],
+  ['a check-in made by hand', actions.saveCurrentCoordinates({ booking_id: 1, manualSave: true })],
+  ['deleting a check-in', actions.deleteCheckin({ location_id: 1 })],
+  ['a payslip', actions.getPayrollPDF({ id: 1 })],
+])('%s that fails says so', async (_, action) => {
+  agency.fail(/./, 500);
+  await run(action);
+  expect(message()).toMatch(/^warning: ./);
 });

@@ -1,0 +1,46 @@
+import { phone } from '@/platform/testing/phone';
+import { until } from '../testing/signedIn';
+import { agency, message, requests, run, user } from '../testing/userPhone';
+import { user as userModule } from '.';
+
+const { actions } = userModule;
+
+test('an interpreter checks in where they are, and takes it back', async () => {
+  const booking = agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
+  const { translator_data } = user().userDetails!;
+  expect(requests()).toEqual([
+    `POST /core/bookings/${booking.id}/translators/${translator_data!.id}/coordinates`,
+  ]);
+  expect(message()).toBe('success: Success');
+
+  await run(actions.getPreviousCheckins(), 'isFetching');
+  const [checkin] = user().previousCheckins;
+  const { latitude, longitude } = phone.location.position!;
+  expect(checkin.coordinates).toBe(`${latitude},${longitude}`);
+  await run(actions.deleteCheckin({ location_id: checkin.id }));
+  await until(() => !user().previousCheckins.some(({ id }) => id === checkin.id));
+});
+
+test('a check-in is made, and taken back, also when the answer is lost', async () => {
+  const booking = agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  agency.lose('/coordinates', 1);
+  await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
+  expect(message()).toBe('success: Success');
+  agency.lose('DELETE', 1);
+  await run(actions.deleteCheckin({ location_id: agency.data.checkins[0].id }));
+  expect(message()).toBe('success: Success');
+});
+
+test('a check-in without a position says what to look for', async () => {
+  phone.location.permission = null;
+  await run(actions.saveCurrentCoordinates({ booking_id: 1, manualSave: true }));
+  phone.location.permission = 'always';
+  expect(message()).toMatch(/^warning: Your position can't be found/);
+});
+
+test('a check-in that the app makes by itself fails without a word', async () => {
+  agency.fail(/./, 500);
+  await run(actions.saveCurrentCoordinates({ booking_id: 1 }));
+  expect(message()).toBeUndefined();
+});
