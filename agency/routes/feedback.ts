@@ -103,7 +103,12 @@ export function feedback(desk: Desk) {
       ({ translator_id, due }) =>
         translator_id === me.id && due.slice(0, 10) >= from && due.slice(0, 10) <= to,
     );
-    const reviews = data.feedback.filter((each) => each.review_to_id === me.id);
+    const reviews = mine.flatMap(({ id, type }) =>
+      data.feedback
+        .filter((each) => each.booking_id === id && each.review_to_id === me.id)
+        .map(({ rating }) => ({ type, isLow: rating < 3 })),
+    );
+    const low = reviews.filter(({ isLow }) => isLow);
     const offers = (list: typeof mine) => ({ received: list.length * 2, accepted: list.length });
     const count = (type: string) => mine.filter((each) => each.type === type).length;
     const languages = [...new Set(mine.map((each) => languageName(each.from_language_id)))];
@@ -120,8 +125,11 @@ export function feedback(desk: Desk) {
       },
       feedbacks: {
         total: reviews.length,
-        positive: reviews.filter((each) => each.rating > 3).length,
-        low_rating: [{ type: 'phone', total: reviews.filter((each) => each.rating <= 3).length }],
+        positive: reviews.length - low.length,
+        low_rating: [...new Set(low.map(({ type }) => type))].map((type) => ({
+          type,
+          total: low.filter((each) => each.type === type).length,
+        })),
       },
       top_language: languages.map((name) => {
         const spoken = mine.filter((each) => languageName(each.from_language_id) === name);

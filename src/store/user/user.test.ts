@@ -23,7 +23,7 @@ test.each([
 
 test('figures and texts are loaded', async () => {
   await run(actions.getStatistics('date_range=due,2020-01-01,2020-01-02'));
-  expect(user().statistics).toMatchObject({ received: 0, feedbacks: { low_rating: [{}] } });
+  expect(user().statistics).toMatchObject({ received: 0, booking_type: { text: 0 } });
   store.dispatch(actions.getVerbiages());
   store.dispatch(actions.getFeedbacks());
   store.dispatch(actions.getUserEmploymentPlaning(202));
