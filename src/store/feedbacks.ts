@@ -10,6 +10,7 @@ import { BookingApi } from './bookings/services';
 import { reloaded } from './bookings/workers/single';
 import {
   authorised,
+  bodyOf,
   busy,
   carrying,
   defineModule,
@@ -35,9 +36,8 @@ export type Feedback = {
 export type ReceivedFeedback = Given & { id: number; rating: number; booking: Booking };
 
 export const FeedbackService = {
-  sendFeedback: parsed(
-    async (feedback: Feedback) =>
-      (await authorised.post(ApiEndpoints.feedback(feedback.booking_id), feedback)).data,
+  sendFeedback: parsed((feedback: Feedback) =>
+    bodyOf(authorised.post(ApiEndpoints.feedback(feedback.booking_id), feedback)),
   ),
 
   /** The user doesn't want to rate that booking, and won't be reminded. */

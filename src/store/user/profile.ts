@@ -9,6 +9,7 @@ import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import {
   authorised,
+  bodyOf,
   busy,
   fetchOwn,
   loading,
@@ -41,9 +42,8 @@ export const profile = {
   settings: parsed(changeProfile),
   changePassword: parsed(changeProfile),
 
-  blockTranslator: parsed(
-    async (request: Record<string, unknown>) =>
-      (await authorised.post(ApiEndpoints.blocklistedUsers, request)).data,
+  blockTranslator: parsed((request: Record<string, unknown>) =>
+    bodyOf(authorised.post(ApiEndpoints.blocklistedUsers, request)),
   ),
   /** Takes the id of the entry in the list, not the interpreter's. */
   unBlockTranslator: parsed(

@@ -106,17 +106,12 @@ export function ProfileTranslatorBlock() {
 }
 
 const BlockedRow = ({ entry, onUnblock }: { entry: Entry; onUnblock: () => void }) => (
-  <ListItem
-    listItemContainerStyle={styles.row}
-    renderTitleComponent={() => (
-      <Text tag="h3" style={styles.name}>
-        {entry.translator?.name}
-      </Text>
-    )}
-    renderRightComponent={() => (
-      <QuietButton size="default" iconName="checkmark" title={get('UNBLOCK')} onPress={onUnblock} />
-    )}
-  />
+  <View style={styles.row}>
+    <Text tag="h3" style={[styles.name, styles.blocked]}>
+      {entry.translator?.name}
+    </Text>
+    <QuietButton size="default" iconName="checkmark" title={get('UNBLOCK')} onPress={onUnblock} />
+  </View>
 );
 
 type BarButtonProps = { icon: string; label: string; onPress: () => void };
@@ -172,12 +167,19 @@ export function FeedbackBlock({ translator }: { translator: Named }) {
 
 const styles = StyleSheet.create({
   barButton: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  // The button stands under a name that needs the width.
   row: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    alignItems: 'center',
     minHeight: 64,
     paddingHorizontal: 16,
+    paddingVertical: 8,
+    columnGap: 12,
     borderBottomWidth: 1,
     borderColor: theme.colors.grey,
   },
+  blocked: { flexGrow: 1, flexShrink: 1, flexBasis: 150 },
   name: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
   page: { ...column, padding: 16 },
   question: { marginVertical: 20, textAlign: 'center', color: theme.colors.dusky },

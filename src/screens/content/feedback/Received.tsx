@@ -20,6 +20,7 @@ import { get } from '@/i18n';
 import { FeedbackTile, RatingMark } from '@/screens/bookings/card';
 import { momentOf, shortened } from '@/screens/bookings/card/texts';
 import type { Booking, Review } from '@/store/bookings/records';
+import { found } from '@/store/kit';
 import { FeedbackService, type ReceivedFeedback } from '@/store/feedbacks';
 
 const draw = (item: ReceivedFeedback) => <FeedbackTile booking={item.booking} item={item} />;
@@ -32,8 +33,8 @@ export function Feedbacks() {
   const [failure, setFailure] = useState('');
   const load = () =>
     FeedbackService.allFeedbacks()
-      .then(({ feedback = none }) => {
-        setReceived(feedback);
+      .then(({ feedback }) => {
+        setReceived(found(feedback));
         setFailure('');
       })
       .catch(() => setFailure(get('NETWORK_ERROR')))

@@ -124,9 +124,9 @@ const Day = ({ label, day, onChange }: DayProps) => {
       <PressArea
         accessibilityLabel={[get(label), day].filter(Boolean).join(', ')}
         onPress={() => picker.current?.onPressDate()}
-        style={fieldStyles.pressed}
+        style={[fieldStyles.pressed, styles.date]}
       >
-        <Text style={day ? fieldStyles.value : fieldStyles.hint}>{day || 'YYYY-MM-DD'}</Text>
+        <Text style={day ? styles.value : fieldStyles.hint}>{day || 'YYYY-MM-DD'}</Text>
       </PressArea>
       <DatePicker
         mode="date"
@@ -308,6 +308,7 @@ const styles = StyleSheet.create({
   busy: { position: 'absolute', right: 0 },
   dates: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   day: { flex: 1 },
+  date: { justifyContent: 'center', paddingHorizontal: 4 },
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   tile: {
     flexGrow: 1,
