@@ -67,6 +67,8 @@ export const fieldStyles = StyleSheet.create({
     paddingVertical: 8,
     gap: 10,
   },
+  /** Around a control that has a height of its own. */
+  around: { justifyContent: 'center', marginBottom: 0, paddingVertical: 2 },
   text: { paddingHorizontal: 14 },
   value: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },
   hint: { color: colors.darkGray },

@@ -73,7 +73,7 @@ export const TagInputStyles = StyleSheet.create({
     marginTop: 4,
     justifyContent: 'center',
   },
-  emailText: { fontFamily: fonts.regular, color: textColor.dark, flexShrink: 1 },
+  emailText: { fontFamily: fonts.regular, color: colors.dusky, flexShrink: 1 },
   emailCloseIcon: { color: textColor.dark },
   selectedEmailContainer: {
     flexDirection: 'row',

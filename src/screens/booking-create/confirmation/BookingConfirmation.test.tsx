@@ -191,6 +191,9 @@ test('who goes back to change the order finds what was entered', async () => {
   await open({ type: 'physical' }, { form });
   expect(field(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
   expect(field(get('CITY')).props.value).toBe('Göteborg');
+  await create();
+  await placed();
+  expect(kept().booker_name).toBe('Karin Ekström');
 });
 
 test('a meeting on the customer’s own platform has its link, and none of another one', async () => {

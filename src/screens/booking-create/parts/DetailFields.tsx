@@ -49,7 +49,14 @@ export function PlaceFields({
   return (
     <>
       <Field isRequired title={get('ADDRESS')} isMissing={isMissing}>
-        <View style={[fieldStyles.box, styles.address, isMissing && fieldStyles.wrong]}>
+        <View
+          style={[
+            fieldStyles.box,
+            fieldStyles.around,
+            styles.address,
+            isMissing && fieldStyles.wrong,
+          ]}
+        >
           <GooglePlaces
             hideBorder
             padding={0}

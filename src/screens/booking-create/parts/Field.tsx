@@ -54,6 +54,7 @@ export function TypedField<Fields extends OrderFields>({
             form.set({ [field]: next } as Partial<OrderFields> as Partial<Fields>);
         }}
         backgroundColor="transparent"
+        customStyle={styles.typed}
         inputStyle={[fieldStyles.box, styles.text, (isMissing || isWrong) && fieldStyles.wrong]}
         {...input}
       />
@@ -118,7 +119,7 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
         isDisabed={isLocked}
         showWarningModal={() => form.refuses('EMAIL')}
         inputProps={{ autoCapitalize: 'none', autoCorrect: false, 'aria-label': title }}
-        customStyle={[fieldStyles.box, { marginBottom: 0 }, isMissing && fieldStyles.wrong]}
+        customStyle={[fieldStyles.box, fieldStyles.around, isMissing && fieldStyles.wrong]}
       />
     </Field>
   );
@@ -127,4 +128,5 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
 const styles = StyleSheet.create({
   // As far in as what is typed in the fields that make entries.
   text: { paddingHorizontal: 15 },
+  typed: { marginTop: 0 },
 });

@@ -92,6 +92,9 @@ export type Answer = boolean | 'accept_phone_but_prefer_physical';
 
 export type OrderForm<Fields extends OrderFields = OrderFields> = Form<Fields>;
 
+/** That nothing was entered; a list that somebody has emptied is another one. */
+const nothing: never[] = [];
+
 /** An order of which nothing is said yet. */
 export const emptyOrder: OrderFields = {
   languageId: null,
@@ -107,12 +110,12 @@ export const emptyOrder: OrderFields = {
   countries_required: 0,
   address: '',
   city: '',
-  instructions: [],
+  instructions: nothing,
   skypeBookingVideoApp: '',
   videoUrl: '',
-  bookerName: [],
-  reference: [],
-  staffName: [],
+  bookerName: nothing,
+  reference: nothing,
+  staffName: nothing,
   additionalField: '',
   lma: '',
   client_phone: '',
@@ -120,7 +123,7 @@ export const emptyOrder: OrderFields = {
   messageAttachments: [],
   newFiles: [],
   selectedNotificationType: null,
-  emails: [],
+  emails: nothing,
   fax: '',
   sms: '',
   answers: {},
@@ -144,7 +147,7 @@ export const entryName = {
 export const entryOf = <Name extends keyof ConfirmationFill>(
   name: Name,
   text: string | null | undefined,
-): Entry<Name>[] => (text ? [{ [name]: text } as Entry<Name>] : []);
+): Entry<Name>[] => (text ? [{ [name]: text } as Entry<Name>] : nothing);
 
 /** The texts that were entered under a name before, the latest last; what is damaged among them is passed over. */
 export const enteredAs = (name: keyof ConfirmationFill, fills: readonly unknown[]): string[] =>

@@ -89,7 +89,7 @@ export function EmailConfirmation({ onPressBack, onPressConfirm }: EmailConfirma
           onChangeTags={(next) => change(next.map(emailOf))}
           onAddNewTag={(email) => change([...tags.map(emailOf), email])}
           inputProps={{ autoCapitalize: 'none', autoCorrect: false }}
-          customStyle={[fieldStyles.box, styles.field]}
+          customStyle={[fieldStyles.box, fieldStyles.around]}
         />
       </ScrollView>
       <View style={stepStyles.sideBySide}>
@@ -187,5 +187,4 @@ const styles = StyleSheet.create({
     textDecorationLine: 'underline',
   },
   emails: { flexGrow: 0, maxHeight: moderateScale(70) },
-  field: { marginBottom: 0 },
 });
