@@ -17,7 +17,7 @@ import { Place } from '../parts/FormPage';
 import { DateRow } from '../parts/OrderRows';
 import { DayRow, Row, Tags } from '../parts/Row';
 import { dayOf } from '../parts/times';
-import type { NewOrderForm } from './newOrder';
+import { startingOn, type NewOrderForm } from './newOrder';
 import {
   DayOptions,
   isByDates,
@@ -117,7 +117,7 @@ export function RecurringBooking({ form }: { form: NewOrderForm }) {
       <DateRow
         form={form}
         title="START_ON_DATE"
-        onChange={(dueDate) => form.set({ dueDate, isDayChosen: true })}
+        onChange={(day) => form.set({ ...startingOn(day, form.get()), isDayChosen: true })}
       />
       <DayRow
         title={get('END_ON_DATE')}

@@ -43,6 +43,16 @@ test('a series begins today, and minutes before midnight tomorrow, also when it 
   jest.useRealTimers();
 });
 
+test('days that somebody chose stay, also in the past: the back-end judges them', () => {
+  const form = openOrder(newOrder('recurring', { language, dueDate: '2026-01-05' }));
+  form.set({ series: { ...form.get().series, endOnDate: '2026-01-02' } });
+  keepUp(form);
+  expect(orderOf(form.get(), tenant)).toMatchObject({
+    start_on_date: '2026-01-05',
+    end_on_date: '2026-01-02',
+  });
+});
+
 test.each<[NewOrderFields['wishes'], string]>([
   [{ genders: [], levelIds: [] }, ''],
   [{ genders: ['female'], levelIds: [] }, 'female'],

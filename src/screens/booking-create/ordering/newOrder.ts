@@ -175,19 +175,21 @@ const missingIn = (fields: NewOrderFields): string[] => {
 export const openOrder = (fields: NewOrderFields): NewOrderForm =>
   createForm(fields, { missingIn });
 
+/** A series doesn't end before it begins. */
+export const startingOn = (dueDate: string, { series }: NewOrderFields) => ({
+  dueDate,
+  series: series.endOnDate < dueDate ? { ...series, endOnDate: dueDate } : series,
+});
+
 /** Keeps a form that is left open from lying in the past, as far as nobody chose its times. */
 export const keepUp = (form: NewOrderForm) => {
-  const { isDayChosen, isTimeChosen, dueDate, startTime, series } = form.get();
+  const fields = form.get();
+  const { isDayChosen, isTimeChosen, dueDate, startTime } = fields;
   const now = soonest();
   const today = dayOf();
   const day = isTimeChosen ? (dueDate < today ? today : dueDate) : now.dueDate;
-  const times = {
-    dueDate: isDayChosen ? dueDate : day,
-    startTime: isTimeChosen ? startTime : now.startTime,
-  };
-  if (times.dueDate !== dueDate || times.startTime !== startTime) form.set(times);
-  if (series.endOnDate < times.dueDate)
-    form.set({ series: { ...series, endOnDate: times.dueDate } });
+  if (!isDayChosen && day !== dueDate) form.set(startingOn(day, fields));
+  if (!isTimeChosen && now.startTime !== startTime) form.set({ startTime: now.startTime });
 };
 
 const idsOf = <EntryId>(entries: { id: EntryId }[]) => entries.map(({ id }) => id);
