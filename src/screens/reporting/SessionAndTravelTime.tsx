@@ -167,6 +167,7 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
     <ReportFrame
       title={title}
       isBusy={isSending || salary.isLoading}
+      askAgain={salary.askAgain}
       footer={<FormButtons title="SEND" onPress={send} disabled={isSending} />}
     >
       {isSessionTime && (

@@ -61,7 +61,7 @@ export const EditSessionTime = perRecord(function EditSessionTime({
   const [time, setTime] = useState(() => parseSessionTime(sessionTime));
   const [comment, setComment] = useState('');
   const [chosenBreak, setBreak] = useState(() => suggestedBreak(booking));
-  const { isLoading, setting } = useSalary(booking.id, { withTravel: false });
+  const { isLoading, setting, askAgain } = useSalary(booking.id, { withTravel: false });
   const isBreakPaid = setting?.will_pay_break === true;
 
   const submit = () => {
@@ -77,6 +77,7 @@ export const EditSessionTime = perRecord(function EditSessionTime({
       title={`${get('BOOKING_ID')}: ${booking.id}`}
       isTitleTranslationCode={false}
       isBusy={isLoading}
+      askAgain={askAgain}
       footer={
         isAsking ? (
           <FormButtons

@@ -100,7 +100,7 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
     isSending: loading,
     userId: user.userDetails?.id,
   }));
-  const { isLoading, setting, inconvenience } = useSalary(booking.id);
+  const { isLoading, setting, inconvenience, askAgain } = useSalary(booking.id);
   // What the preview holds already is paid without being told.
   const isOffered =
     setting?.travel_setting?.pay_inconvenience_travel_time === true &&
@@ -134,6 +134,7 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
     <ReportFrame
       title="TRAVEL_TIME"
       isBusy={isLoading || isSending}
+      askAgain={askAgain}
       footer={
         <FormButtons title="SAVE" onPress={submit} disabled={isSending} isWaiting={!isComplete} />
       }

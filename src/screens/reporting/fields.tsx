@@ -7,6 +7,7 @@ import {
   fieldStyles,
   Icon,
   LightBoxModal,
+  LoadFailure,
   PopupMenu,
   PressArea,
   SceneFrame,
@@ -28,13 +29,15 @@ type Props = {
   isTitleTranslationCode?: boolean;
   renderRightBarButtonItem?: () => ReactNode;
   isBusy?: boolean;
+  /** Where a failure leaves it open what else is paid for, and could be reported here. */
+  askAgain?: () => void;
   /** Stays in sight under what scrolls. */
   footer?: ReactNode;
   children: ReactNode;
 };
 
 /** The frame of every report: its fields scroll, and what sends them is always at hand. */
-export const ReportFrame = ({ isBusy = false, footer, children, ...frame }: Props) => (
+export const ReportFrame = ({ isBusy = false, askAgain, footer, children, ...frame }: Props) => (
   <LightBoxModal>
     <SceneFrame
       {...frame}
@@ -48,6 +51,7 @@ export const ReportFrame = ({ isBusy = false, footer, children, ...frame }: Prop
     >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
         {children}
+        {askAgain && <LoadFailure reason={get('NETWORK_ERROR')} onRetry={askAgain} />}
       </ScrollView>
       {footer && <SubmitBar>{footer}</SubmitBar>}
       <Spinner visible={isBusy} />

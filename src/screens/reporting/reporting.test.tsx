@@ -153,3 +153,14 @@ test.each([
   await settled(() => kept.travel_time!.travel_time_update_counter === 2);
   expect(kept.travel_time).toMatchObject({ travel_time: 20, travel_distance: sent });
 });
+
+test('what else is paid for is asked again where nobody could say it', async () => {
+  const { booking } = held({ duration: 90 });
+  phone.agency.fail('/salary-setting', 500, {}, 1);
+  await render(<SessionAndTravelTime booking={booking} isSessionTime />, phone.store);
+  await screen.findByText(get('NETWORK_ERROR'));
+  expect(screen.queryByText(get('BREAK_TIME'))).toBeNull();
+  await press('REFRESH');
+  await screen.findByText(get('BREAK_TIME'));
+  expect(screen.queryByText(get('NETWORK_ERROR'))).toBeNull();
+});

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useReducer, useState } from 'react';
 import { clockTime, minutesOf } from '@/core/clockTimes';
 import { TravelMode } from '@/core/constants';
 import { get } from '@/i18n';
@@ -36,7 +36,7 @@ export const inconvenienceFee = (
 
 const inconvenienceType = 'inconvenience-travel-time-fee';
 
-type Salary = { setting?: SalarySetting | null; inconvenience?: SalaryItem };
+type Salary = { setting?: SalarySetting | null; inconvenience?: SalaryItem; hasFailed?: true };
 
 const load = async (id: number, withTravel: boolean): Promise<Salary> => {
   const { salaries_setting: setting } = await BookingApi.salarySettings(id);
@@ -44,19 +44,24 @@ const load = async (id: number, withTravel: boolean): Promise<Salary> => {
   return { setting, inconvenience: items.find(({ type }) => type === inconvenienceType) };
 };
 
-/** What a booking pays for. Without an answer nothing more than time and journey is offered. */
+/** What a booking pays for. Without an answer only time and journey are offered, and `askAgain`. */
 export function useSalary(id: number, { isAsked = true, withTravel = true } = {}) {
   const [salary, setSalary] = useState<Salary | undefined>(isAsked ? undefined : {});
+  const [turn, begin] = useReducer((turns: number) => turns + 1, 0);
   useEffect(() => {
     if (!isAsked) return;
     let isLeft = false;
     const show = (found: Salary) => {
       if (!isLeft) setSalary(found);
     };
-    load(id, withTravel).then(show, () => show({}));
+    load(id, withTravel).then(show, () => show({ hasFailed: true }));
     return () => {
       isLeft = true;
     };
-  }, [id, isAsked, withTravel]);
-  return { isLoading: !salary, ...salary };
+  }, [id, isAsked, withTravel, turn]);
+  const askAgain = () => {
+    setSalary(undefined);
+    begin();
+  };
+  return { isLoading: !salary, ...salary, askAgain: salary?.hasFailed && askAgain };
 }

@@ -84,6 +84,16 @@ test('a translation whose file can’t be uploaded stays open to be sent again',
   expect([state().loading, scenes().at(-1)]).toEqual([false, 'submitTextTranslation']);
 });
 
+test('a translation that came is handed in, though its answer was lost', async () => {
+  phone.agency.lose('/translated-file', 1);
+  const kept = await handIn([picked('a.txt')]);
+  expect(await message()).toMatchObject({ notificationType: 'success' });
+  expect([kept.text_translation!.status_code, scenes()]).toEqual([
+    'in_review',
+    ['subBookingDetails'],
+  ]);
+});
+
 test('a finished translation is asked for once more', async () => {
   const { text_translation } = translation((each) => each.status_id === 4);
   dispatch(actions.requestResubmitFiles(text_translation!.id));

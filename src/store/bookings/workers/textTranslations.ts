@@ -17,6 +17,7 @@ import {
   warning,
 } from '../../kit';
 import type {
+  Attachment,
   BookingOrder,
   PriceDecision,
   SentOrder,
@@ -103,8 +104,15 @@ const nameOf = ([first]: TranslationSubmission['files']) => {
 
 function* handIn(submission: TranslationSubmission): Generator<any, void, any> {
   const name = nameOf(submission.files);
-  const files = yield call(uploadFiles, submission.files, () => name);
-  yield* fetchOwn(submitFiles, { ...submission, files });
+  const files: Attachment[] = yield call(uploadFiles, submission.files, () => name);
+  yield* turn<unknown>(
+    submission.booking.id,
+    () => submitFiles({ ...submission, files }),
+    ({ text_translation: text }) =>
+      files.length
+        ? files.every(({ uuid }) => !!uuid && JSON.stringify(text?.files ?? '').includes(uuid))
+        : text?.translated_text === submission.translated_text,
+  );
 }
 
 const inReview = (booking: Booking): Booking => ({
