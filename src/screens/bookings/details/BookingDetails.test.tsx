@@ -1,13 +1,16 @@
 import { NavigationContext } from '@react-navigation/native';
-import { act, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
+import { dayjs } from '@/core/dates';
+import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { openSession } from '@/store/testing/session';
 import { BookingDetails } from './BookingDetails';
 
 const phone = openSession();
+const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss');
 
 test('it stands with what the list knew, and asks for the rest once', async () => {
   watchScenes('subBookingDetails');
@@ -93,4 +96,22 @@ test('it follows what becomes of the booking elsewhere, but only in front of the
   delete hear.isCovered;
   await act(() => hear.focus());
   await screen.findByText('Completed');
+});
+
+test('what can be reported doesn’t disappear with a failure: it can be asked again', async () => {
+  watchScenes('subBookingDetails');
+  const { id, due } = phone.book({
+    type: 'physical',
+    translator_id: 201,
+    status_id: 4,
+    due: now(),
+  });
+  phone.agency.fail('/invoice-setting', 500, {}, 1);
+  const booking = { id, type: 'physical', status_id: 4, due } as Booking;
+  await render(<BookingDetails booking={booking} />, phone.store);
+  const again = await screen.findByText('Refresh');
+  expect(screen.queryByText(get('REPORT_EXPENSES'))).toBeNull();
+  await fireEvent.press(again);
+  await screen.findByText(get('REPORT_EXPENSES'));
+  expect(screen.queryByText('Refresh')).toBeNull();
 });
