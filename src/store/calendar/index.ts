@@ -6,8 +6,7 @@ import { hasFields } from '@/core/hasFields';
 import { transformAvailableData } from '@/core/sharedHelpers';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import { AvailableTimeStorage } from '../availableTime';
-import { cachedList } from '../bookings/services/lists';
-import { removeTextTranslations } from '../bookings/services/lists';
+import { cachedList, removeTextTranslations } from '../bookings/services/lists';
 import type { Booking, MyBookings } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
 import {
@@ -20,6 +19,7 @@ import {
   plain,
   put,
   quiet,
+  reading,
   set,
 } from '../kit';
 import {
@@ -190,7 +190,7 @@ const sagas: ReturnType<typeof quiet> = [
     }),
 
     CALENDAR_SET_POTENTIAL_TO_CALENDAR: interpretersOnly(function* () {
-      const all = cachedList(yield call([cache, cache.getPotentialBooking]));
+      const all = cachedList(yield* reading(cache.getPotentialBooking));
       if (!all) return;
       const bookings = removeTextTranslations(all);
       const ids = new Set(bookings.map(({ id }) => id));
@@ -207,7 +207,7 @@ const sagas: ReturnType<typeof quiet> = [
     }),
 
     CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR: interpretersOnly(function* () {
-      const bookings = cachedList(yield call([cache, cache.getPlannedBookings]));
+      const bookings = cachedList(yield* reading(cache.getPlannedBookings));
       if (!bookings) return;
       const { normal = [] }: Partial<MyBookings> =
         (yield select((state) => state.bookings.myBookings)) ?? {};
@@ -225,12 +225,12 @@ const sagas: ReturnType<typeof quiet> = [
     }),
 
     CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR: interpretersOnly(function* () {
-      const times = yield call([unavailableTimes, unavailableTimes.getUnavailableTime]);
+      const times = yield* reading(unavailableTimes.getUnavailableTime);
       yield* changeCalendar((map) => mergeTimes(map, times, unavilableTime));
     }),
 
     CALENDAR_SET_AVAILABLETIME_TO_CALENDAR: interpretersOnly(function* () {
-      const schedules = yield call(AvailableTimeStorage.getAvailableTime);
+      const schedules = yield* reading(AvailableTimeStorage.getAvailableTime);
       const times = transformAvailableData(schedules);
       yield* changeCalendar((map) => mergeTimes(map, times, avilableTime));
     }),

@@ -34,6 +34,8 @@ type Offer = Pick<Booking, 'id'>;
 const isMine = ({ assigned_translator: assigned }: Booking) =>
   !!assigned && assigned.translator_id === AppStore.getState().user.userDetails?.id;
 
+const isOfAnother = (booking: Booking) => !!booking.assigned_translator && !isMine(booking);
+
 /** Takes a booking that the user no longer has out of the device's calendar and the app's. */
 function* leaveCalendars(booking: Pick<Booking, 'id' | 'due'>) {
   yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR', payload: booking.id });
@@ -44,7 +46,7 @@ function* leaveCalendars(booking: Pick<Booking, 'id' | 'due'>) {
 const isWaiting = ({ status_id }: Booking) =>
   status_id === BookingStatus.pending || status_id === BookingStatus.offered;
 
-/** One that somebody else has taken is not offered either. */
+/** Whether the interpreter has turned it down: one that somebody else has taken is not offered either. */
 const isRejected = async ({ id }: Offer) => {
   if (!isWaiting(await getBookingById(id))) return false;
   const offered = [...(await potentialBooking()), ...(await missedBookings())];
@@ -86,7 +88,9 @@ export function* cancelOnce(booking: Cancellation): Generator<any, void, any> {
   yield* turn(
     booking.id,
     () => (isCustomer ? cancel(booking) : widthraw(booking)),
-    (now) => cancelledStatuses.includes(now.status_id) || (!isCustomer && !isMine(now)),
+    (now) =>
+      cancelledStatuses.includes(now.status_id) ||
+      (!isCustomer && (isWaiting(now) || isOfAnother(now))),
   );
   yield* leaveCalendars(booking);
 }
