@@ -1,4 +1,4 @@
-import { useState, type ReactNode } from 'react';
+import { useState, type ComponentProps, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { column, Icon, PressArea, SceneFrame, SinglePicker, Slider, Text } from '@/components';
 import { getLanguages } from '@/core/appHelpers';
@@ -42,7 +42,11 @@ export function AppInfo() {
         {isListedEdition() && (
           <>
             <Section title={get('ACCESSIBILITY')} />
-            <TextSize trackColor="#f1f6fa" thumbColor={colors.primary} />
+            <TextSize
+              minimumTrackTintColor="#f1f6fa"
+              maximumTrackTintColor="#f1f6fa"
+              thumbTintColor={colors.primary}
+            />
           </>
         )}
       </ScrollView>
@@ -95,8 +99,8 @@ export const Accessibility = () => (
     <ScrollView contentContainerStyle={styles.page}>
       <Section title={get('ACCESSIBILITY')} />
       <TextSize
-        trackColor="#e1e1e1"
-        thumbColor={colors.white}
+        minimumTrackTintColor={colors.primary}
+        maximumTrackTintColor="#e1e1e1"
         onChange={() => CrashReporter.logScreenWithAction('Changed Accessibility')}
       />
       <Text style={styles.sample}>abcdefghijklmnz</Text>
@@ -104,9 +108,13 @@ export const Accessibility = () => (
   </SceneFrame>
 );
 
-type TextSizeProps = { trackColor: string; thumbColor: string; onChange?: () => void };
+type TextSizeProps = Pick<
+  ComponentProps<typeof Slider>,
+  'minimumTrackTintColor' | 'maximumTrackTintColor' | 'thumbTintColor'
+> & { onChange?: () => void };
 
-const TextSize = ({ trackColor, thumbColor, onChange }: TextSizeProps) => {
+/** Only letting go of it changes the size: the slider itself would move under the finger. */
+const TextSize = ({ onChange, ...tints }: TextSizeProps) => {
   const fontClass = useStore((state) => state.app.fontClass) ?? FontClass.m;
   const { saveFontClass } = useActions(app);
   return (
@@ -120,9 +128,7 @@ const TextSize = ({ trackColor, thumbColor, onChange }: TextSizeProps) => {
         maximumValue={FontClass.xl}
         step={1}
         value={fontClass}
-        minimumTrackTintColor={colors.primary}
-        maximumTrackTintColor={trackColor}
-        thumbTintColor={thumbColor}
+        {...tints}
         onSlidingComplete={(size) => {
           onChange?.();
           saveFontClass({ fontClass: size });

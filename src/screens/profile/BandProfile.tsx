@@ -7,6 +7,7 @@ import {
   useWindowDimensions,
   View,
 } from 'react-native';
+import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import {
   BusySpinner,
   Button,
@@ -25,14 +26,13 @@ import { useStore } from '@/store/kit/useStore';
 import { factsOf } from './profileMenu';
 import { useProfile } from './useProfile';
 
-type Badge = { badge: string | null; isInterpreter: boolean };
-
 /** The profile whose buttons stand in a coloured band, over the facts. */
 export function BandProfile() {
   const { choose, entries, panels, badge, ...whose } = useProfile();
   const isLoadingBadge = useStore((state) => state.user.loadingProfPic);
   const [isEnlarged, enlarge] = useState(false);
-  const picture = { badge, isInterpreter: whose.isTranslator };
+  // Customers all have the same picture.
+  const picture = whose.isTranslator && badge ? `data:image/png;base64,${badge}` : undefined;
 
   return (
     <SceneFrame>
@@ -43,7 +43,11 @@ export function BandProfile() {
             style={styles.portrait}
             onPress={() => enlarge(true)}
           >
-            <Picture {...picture} size={PORTRAIT} />
+            {picture ? (
+              <Image source={{ uri: picture }} style={styles.badge} />
+            ) : (
+              <Icon name="person" size={PORTRAIT * 0.6} color={colors.iron} />
+            )}
             {isLoadingBadge && <ActivityIndicator color={colors.primary} style={styles.loading} />}
           </PressArea>
           <Text tag="h2" role="heading" style={styles.name}>
@@ -81,26 +85,17 @@ export function BandProfile() {
         </View>
       </ScrollView>
       {panels}
-      <FullScreen visible={isEnlarged} onClose={() => enlarge(false)} {...picture} />
+      <FullScreen visible={isEnlarged} onClose={() => enlarge(false)} picture={picture} />
       <BusySpinner when={(state) => state.user.loading} />
     </SceneFrame>
   );
 }
 
-const sourceOf = (badge: string) => ({ uri: `data:image/png;base64,${badge}` });
+type FullScreenProps = { visible: boolean; onClose: () => void; picture?: string };
 
-/** Interpreters have a badge; customers all have the same picture. */
-const Picture = ({ badge, isInterpreter, size }: Badge & { size: number }) =>
-  !isInterpreter ? (
-    <Icon name="person-circle" size={size} color={colors.iron} />
-  ) : badge ? (
-    <Image source={sourceOf(badge)} style={{ width: size, height: size }} />
-  ) : null;
-
-type FullScreenProps = Badge & { visible: boolean; onClose: () => void };
-
-const FullScreen = ({ visible, onClose, badge, isInterpreter }: FullScreenProps) => {
+const FullScreen = ({ visible, onClose, picture }: FullScreenProps) => {
   const { width, height } = useWindowDimensions();
+  const { top } = useSafeAreaInsets();
   return (
     <Overlay
       visible={visible}
@@ -110,16 +105,16 @@ const FullScreen = ({ visible, onClose, badge, isInterpreter }: FullScreenProps)
       onBack={onClose}
     >
       <View style={styles.dimming}>
-        {badge && isInterpreter ? (
-          <Image source={sourceOf(badge)} resizeMode="cover" style={StyleSheet.absoluteFill} />
+        {picture ? (
+          <Image source={{ uri: picture }} resizeMode="cover" style={StyleSheet.absoluteFill} />
         ) : (
-          <Picture
-            badge={badge}
-            isInterpreter={isInterpreter}
-            size={Math.min(width, height) * 0.9}
-          />
+          <Icon name="person-circle" size={0.9 * Math.min(width, height)} color={colors.white} />
         )}
-        <PressArea accessibilityLabel={get('CLOSE')} style={styles.close} onPress={onClose}>
+        <PressArea
+          accessibilityLabel={get('CLOSE')}
+          style={[styles.close, { top: Math.max(top, EDGE) }]}
+          onPress={onClose}
+        >
           <Icon name="close" size={moderateScale(24)} color={textColor.light} />
         </PressArea>
       </View>
@@ -130,6 +125,7 @@ const FullScreen = ({ visible, onClose, badge, isInterpreter }: FullScreenProps)
 const { colors, fonts, textColor, borderColors } = theme;
 const PORTRAIT = moderateScale(80);
 const CLOSE = moderateScale(40);
+const EDGE = moderateScale(20);
 
 const styles = StyleSheet.create({
   band: {
@@ -148,6 +144,7 @@ const styles = StyleSheet.create({
     backgroundColor: colors.white,
     overflow: 'hidden',
   },
+  badge: { width: PORTRAIT, height: PORTRAIT },
   loading: { ...StyleSheet.absoluteFill },
   name: { marginTop: 10, color: textColor.light, fontFamily: fonts.bold, textAlign: 'center' },
   role: { color: textColor.light, fontFamily: fonts.regular },
@@ -169,8 +166,7 @@ const styles = StyleSheet.create({
   },
   close: {
     position: 'absolute',
-    top: moderateScale(20),
-    right: moderateScale(20),
+    right: EDGE,
     width: CLOSE,
     height: CLOSE,
     borderRadius: CLOSE / 2,

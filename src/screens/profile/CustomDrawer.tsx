@@ -11,12 +11,13 @@ import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { get } from '@/i18n';
+import { appVersion, buildNumber, model, platform, systemVersion } from '@/platform/device';
+import { composeMail } from '@/platform/mail';
 import { app } from '@/store/app';
 import { auth } from '@/store/auth';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
-import { reportIssue } from './reportIssue';
 
 /** Lists that open unfiltered from here, with the load that fills them anew. */
 const filteredLists: Record<string, ActionType> = {
@@ -26,7 +27,7 @@ const filteredLists: Record<string, ActionType> = {
 };
 
 const isList = Config.ENV === 'OLVENAPP';
-const iconSize = moderateScale(isList ? 20 : 32);
+const iconSize = moderateScale(isList ? 20 : 37);
 const GAP = 14;
 
 /** The side menu. */
@@ -139,6 +140,29 @@ export function CustomDrawer() {
     </LinearGradient>
   );
 }
+
+type Sender = { email?: string; isCustomer: boolean };
+
+const issueMail = ({ email = '', isCustomer }: Sender) =>
+  [
+    `<b>${get('DESCRIBE_ISSUE')}:</b>`,
+    `${'<br/>'.repeat(4)}${'-'.repeat(30)}<br/>`,
+    `${get('EMAIL')}:<b>${email}</b><br/>`,
+    `${get('USER_TYPE')}:<b>${get(isCustomer ? 'CUSTOMER' : 'INTERPRETER')}</b><br/><br/>`,
+    `${get('PLATFORM')}:<b>${platform === 'ios' ? 'iOS' : 'Android'}</b><br/>`,
+    `Version:<b>${appVersion()}(${buildNumber()})</b><br/>`,
+    `OS Version:<b>${systemVersion()}</b><br/>`,
+    `${get('DEVICE')}:<b>${model()}</b><br/><br/>`,
+    `${get('INCLUDE_ATTACHMENT_MESSAGE')}!`,
+  ].join('');
+
+/** Starts an e-mail to support that says already what support would ask. */
+const reportIssue = (sender: Sender) =>
+  composeMail({
+    recipients: [Config.SUPPORT_EMAIL ?? ''],
+    subject: get('EMAIL_SUBJECT'),
+    html: issueMail(sender),
+  });
 
 const { colors, fonts } = commonStyles;
 

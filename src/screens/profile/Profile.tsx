@@ -58,26 +58,7 @@ function ListProfile() {
           />
         }
       >
-        <PressArea
-          aria-expanded={showsFacts}
-          style={styles.header}
-          onPress={() => setShowsFacts(!showsFacts)}
-        >
-          <View style={styles.person}>
-            <Portrait badge={whose.badge} isInterpreter={whose.isTranslator} />
-            <View style={styles.texts}>
-              <Text tag="h2" style={styles.name}>
-                {whose.userDetails?.name}
-              </Text>
-              <Rating />
-            </View>
-            <Icon
-              name={showsFacts ? 'chevron-up' : 'chevron-down'}
-              size={22}
-              color={colors.white}
-            />
-          </View>
-        </PressArea>
+        <PersonBand {...whose} isOpen={showsFacts} onPress={() => setShowsFacts(!showsFacts)} />
         <View style={styles.page}>
           {showsFacts && (
             <View style={styles.facts}>
@@ -97,23 +78,44 @@ function ListProfile() {
   );
 }
 
-type PortraitProps = { badge: string | null; isInterpreter: boolean };
+type PersonProps = Pick<ReturnType<typeof useProfile>, 'badge' | 'isTranslator' | 'userDetails'> & {
+  isOpen: boolean;
+  onPress: () => void;
+};
 
-/** An interpreter's badge; everybody else looks the same. */
-const Portrait = ({ badge, isInterpreter }: PortraitProps) =>
-  badge && isInterpreter ? (
-    <Image source={{ uri: `data:image/png;base64,${badge}` }} style={styles.badge} />
-  ) : (
-    <Icon name="person-circle" size={badge ? BADGE : moderateScale(50)} color={colors.white} />
-  );
-
-const Rating = () => {
+const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: PersonProps) => {
   const ratings = useStore((state) => state.user.ratings);
+  const rating = `${get('RATING')}: ${ratings}/5`;
   return (
-    <View style={styles.rating}>
-      <Text style={styles.ratingText}>{`${get('RATING')}: ${ratings}/5`}</Text>
-      <Stars rating={ratings} />
-    </View>
+    <PressArea
+      accessibilityLabel={[userDetails?.name, rating].filter(Boolean).join(', ')}
+      aria-expanded={isOpen}
+      style={styles.header}
+      onPress={onPress}
+    >
+      <View style={styles.person}>
+        {badge && isTranslator ? (
+          <Image source={{ uri: `data:image/png;base64,${badge}` }} style={styles.badge} />
+        ) : (
+          // Customers all look the same, with a picture of their own or without.
+          <Icon
+            name="person-circle"
+            size={badge ? BADGE : moderateScale(50)}
+            color={colors.white}
+          />
+        )}
+        <View style={styles.texts}>
+          <Text tag="h2" style={styles.name}>
+            {userDetails?.name}
+          </Text>
+          <View style={styles.rating}>
+            <Text style={styles.ratingText}>{rating}</Text>
+            <Stars rating={ratings} size={moderateScale(15)} color={colors.yellow} />
+          </View>
+        </View>
+        <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={22} color={colors.white} />
+      </View>
+    </PressArea>
   );
 };
 

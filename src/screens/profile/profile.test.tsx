@@ -97,6 +97,18 @@ test('a customer chooses the levels of their interpreters, which the agency keep
   expect(phone.agency.asked('PUT')).toHaveLength(1);
 });
 
+test.each([
+  ['QMAPP', 'Notifications', 'profile'],
+  ['QMAPP', 'Earnings', ''],
+  ['ZEBAPP', 'Notifications', 'before'],
+])('in %s, what is opened by %s leads back by "%s"', async (ENV, name, route) => {
+  Config.ENV = ENV;
+  phone.store.dispatch({ type: 'ROUTE_CHANGE', current: 'before' });
+  await render(<Profile />, phone.store);
+  await press(name);
+  expect(phone.store.getState().app.currentRoute).toBe(route);
+});
+
 test('without the app of phrases its page opens', async () => {
   const open = jest.spyOn(links, 'openOtherApp').mockResolvedValueOnce();
   await render(<Profile />, phone.store);
