@@ -12,6 +12,8 @@ import { user as userModule } from '.';
 const { actions } = userModule;
 
 const PROFILE = '/core/users/profile';
+const samira = () => agency.data.people.find(({ id }) => id === 201)!;
+
 const reload = async (meanwhile?: () => Promise<unknown>) => {
   const onLoadFinished = jest.fn();
   const answer = agency.hold(PROFILE);
@@ -30,7 +32,7 @@ const picked = (name: string, type: string) => {
 };
 
 test('a reload brings the profile as it is now, to the screens and to the device', async () => {
-  agency.data.people.find(({ id }) => id === 201)!.name = 'Samira Lind';
+  samira().name = 'Samira Lind';
   await reload();
   expect(user().userDetails).toMatchObject({ name: 'Samira Lind' });
   expect(await AccountStore.getUserDetails()).toMatchObject({ name: 'Samira Lind' });
@@ -95,6 +97,17 @@ test('a refused change of the password leaves its screen and says why', async ()
   expect(cb).toHaveBeenCalledTimes(1);
   expect(toasts).toEqual(['Successfully changed password']);
   expect(app.scenes).toEqual([]);
+});
+
+test.each([
+  ['now', () => agency.lose(`PUT /api/v3${PROFILE}`, 1)],
+  ['at an earlier try', () => (samira().password = 'new')],
+])('a new password is in force, though the answer was lost %s', async (_, lose) => {
+  const cb = jest.fn();
+  lose();
+  const request = { current_password: 'interpret', password: 'new', password_confirmation: 'new' };
+  await run(actions.changePassword(request, cb));
+  expect([samira().password, cb.mock.calls.length]).toEqual(['new', 1]);
 });
 
 test('availability is switched, and a failure said', async () => {

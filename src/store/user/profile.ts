@@ -19,6 +19,7 @@ import {
   put,
   quiet,
   sceneInFront,
+  sendOrFind,
   showSuccess,
   warning,
 } from '../kit';
@@ -138,7 +139,11 @@ const workers = [
 
     *USER_CHANGE_PASSWORD({ payload, cb }) {
       const scene = sceneInFront();
-      yield* busy('USER_SET_LOADING', call(profile.changePassword, payload));
+      const { password } = payload;
+      // An answer that was lost, now or at an earlier try, left the new one in force.
+      const isInForce = () => profile.changePassword({ ...payload, current_password: password });
+      const change = sendOrFind(() => profile.changePassword(payload), isInForce);
+      yield* busy('USER_SET_LOADING', change);
       if (typeof cb === 'function') cb();
       showToast(get('SUCCESS_CHANGE_PASSWORD'));
       popFrom(scene);
