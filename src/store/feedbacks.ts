@@ -84,7 +84,7 @@ const isTaken = ({ feedbacks }: { feedbacks: typeof state }, { id }: Booking) =>
 
 /** The agency takes one of each side, and none is changed later. */
 function* give(feedback: Feedback): Generator<any, void, any> {
-  const { booking_id, rating } = feedback;
+  const { booking_id } = feedback;
   const me = yield select(({ user }) => user.userDetails?.id);
   yield* sendOnce({
     about: ['review', booking_id],
@@ -95,7 +95,6 @@ function* give(feedback: Feedback): Generator<any, void, any> {
       return !!given?.some(({ review_from_id }) => review_from_id === me);
     },
   });
-  yield put({ type: 'FEEDBACK_SET_TAKEN', payload: { booking_id, rating } });
 }
 
 const block = (request: NonNullable<Review['params']['block']>) =>
@@ -118,12 +117,6 @@ const reportNotUsed = (booking: Booking) =>
       BookingStatus.notCarriedOutCustomer,
   });
 
-function* sendAll({ booking, params }: Review): Generator<any, void, any> {
-  if (!(yield select(isTaken, booking))) yield* give(params.feedback);
-  if (params.block) yield* block(params.block);
-  if (params.customerDidNotUse) yield* reportNotUsed(params.customerDidNotUse.booking);
-}
-
 const touched: ActionType[] = [
   'BOOKING_GET_NEED_FEEDBACK',
   'BOOKING_GET_BOOKING_HISTORY',
@@ -132,6 +125,21 @@ const touched: ActionType[] = [
 
 function* reloadLists() {
   for (const type of touched) yield put({ type });
+}
+
+function* sendAll({ booking, params }: Review): Generator<any, void, any> {
+  const { feedback, customerDidNotUse } = params;
+  if (!(yield select(isTaken, booking))) yield* give(feedback);
+  try {
+    if (params.block) yield* block(params.block);
+    if (customerDidNotUse) yield* reportNotUsed(customerDidNotUse.booking);
+  } catch (failure) {
+    const { booking_id, rating } = feedback;
+    yield put({ type: 'FEEDBACK_SET_TAKEN', payload: { booking_id, rating } });
+    // Whoever gives up now must not be asked for this feedback again.
+    yield* reloadLists();
+    throw failure;
+  }
 }
 
 export const feedbacks = defineModule({
@@ -148,13 +156,7 @@ export const feedbacks = defineModule({
   sagas: warning({
     *FEEDBACK_SEND_FEEDBACK({ payload: review }) {
       const { booking } = review;
-      try {
-        yield* busy('FEEDBACK_SET_LOADING', sendAll(review));
-      } catch (failure) {
-        // Whoever gives up now must not be asked for this feedback again.
-        if (yield select(isTaken, booking)) yield* reloadLists();
-        throw failure;
-      }
+      yield* busy('FEEDBACK_SET_LOADING', sendAll(review));
       yield put({ type: 'FEEDBACK_SET_TAKEN', payload: null });
       showToast(get('FEEDBACK_SUCCESS'));
       Router.close('feedback');

@@ -12,6 +12,7 @@ import {
   SceneFrame,
   Text,
   column,
+  useLargeText,
   useLoadFailure,
   type DatePickerHandle,
   type Ink,
@@ -154,10 +155,12 @@ const Totals = ({ figures }: { figures: Figures }) => {
     ['POSITIVE_FEEDBACK2', feedbacks?.positive],
     ['LOW_FEEDBACK', lowTotal(feedbacks)],
   ];
+  // With the largest letters, half the width would break words.
+  const flexBasis = useLargeText() ? '100%' : '45%';
   return (
     <View style={styles.tiles}>
       {tiles.map(([caption, total = 0]) => (
-        <View key={caption} accessible style={styles.tile}>
+        <View key={caption} accessible style={[styles.tile, { flexBasis }]}>
           <Text tag="h1" style={styles.number}>
             {total}
           </Text>
@@ -312,7 +315,6 @@ const styles = StyleSheet.create({
   tiles: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   tile: {
     flexGrow: 1,
-    flexBasis: '45%',
     alignItems: 'center',
     padding: 14,
     borderRadius: 14,
