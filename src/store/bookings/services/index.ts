@@ -3,8 +3,6 @@ import { lists } from './lists';
 import { orders, textTranslations } from './orders';
 import { reading } from './reading';
 
-export { PartlyCreated } from './orders';
-
 /** Every request about bookings and what belongs to them. */
 export const BookingApi = {
   ...lists,

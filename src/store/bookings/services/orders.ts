@@ -27,17 +27,6 @@ const { bookings, recurringBookings, multipleBookings, bookingAttempt } = ApiEnd
 
 type Draft = { data: BookingOrder | ConveyOrder };
 
-/** Some languages of an order were taken and others weren't: ordering anew would double the former. */
-export class PartlyCreated extends Error {
-  constructor(
-    /** The first one. */
-    readonly failure: unknown,
-    readonly created: Booking[],
-  ) {
-    super(errorText(failure));
-  }
-}
-
 const create = (order: SentOrder): Promise<{ booking: Booking }> =>
   orAnswer(dataOf(authorised.post(bookings, order)));
 
@@ -82,16 +71,9 @@ export const orders = {
   createRecurringBooking: (order: SentOrder): Promise<unknown> =>
     dataOf(authorised.post(recurringBookings, { ...order, created_via: origin })),
 
-  /** One for each language. When only some are created it fails with `PartlyCreated`. */
-  async createTextBooking(list: SentOrder[]): Promise<Booking[]> {
-    const outcomes = await Promise.allSettled(list.map(create));
-    const created = outcomes.flatMap((outcome) =>
-      outcome.status === 'fulfilled' ? [outcome.value.booking] : [],
-    );
-    const failed = outcomes.find((outcome) => outcome.status === 'rejected');
-    if (!failed) return created;
-    throw created.length ? new PartlyCreated(failed.reason, created) : failed.reason;
-  },
+  /** One for each language, which is taken or refused by itself. */
+  createTextBooking: (list: SentOrder[]): Promise<PromiseSettledResult<Booking>[]> =>
+    Promise.allSettled(list.map(async (order) => (await create(order)).booking)),
 
   /** What a translation into each language would cost. */
   async getTextBookingInvoicePreview(questions: PriceQuestion[]): Promise<PricePreview[]> {

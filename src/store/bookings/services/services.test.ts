@@ -8,7 +8,7 @@ import { writeBase64 } from '@/platform/files';
 import { phone } from '@/platform/testing/phone';
 import type { BookingPreference } from '../forms';
 import { state } from '../state';
-import { BookingApi, PartlyCreated } from '.';
+import { BookingApi } from '.';
 
 /** Only the date stands still. */
 const realTimers = [
@@ -328,21 +328,13 @@ describe('several languages in one order', () => {
         : { body: { data: { booking: { id } } } };
     });
 
-  test('all, none or some are taken', async () => {
-    refuse();
-    expect(await BookingApi.createTextBooking(languages)).toEqual([
-      { id: 1 },
-      { id: 2 },
-      { id: 3 },
-    ]);
-    refuse(1, 2, 3);
-    const first = { data: { due: 'Too soon for 1' } };
-    await expect(BookingApi.createTextBooking(languages)).rejects.toEqual(first);
+  test('each is taken or refused by itself', async () => {
     refuse(2);
-    const failure = await BookingApi.createTextBooking(languages).catch((error) => error);
-    expect(failure).toBeInstanceOf(PartlyCreated);
-    expect(failure.failure).toEqual({ data: { due: 'Too soon for 2' } });
-    expect(failure.created).toEqual([{ id: 1 }, { id: 3 }]);
+    expect(await BookingApi.createTextBooking(languages)).toEqual([
+      { status: 'fulfilled', value: { id: 1 } },
+      { status: 'rejected', reason: { data: { due: 'Too soon for 2' } } },
+      { status: 'fulfilled', value: { id: 3 } },
+    ]);
   });
 
   test('their prices come with them, or one failure for all', async () => {

@@ -204,22 +204,63 @@ test.each(roads)('%s stays ordered when its details can’t be read', async (_wh
   expect(scenes()).toEqual(['dashboard', 'customerMyBooking']);
 });
 
-test('of a translation into three languages two are told, and why the third was refused', async () => {
-  const toLanguages = [{ id: 72 }, { id: 9999 }, { id: 15 }];
-  dispatch(createBooking({ ...order(), ...written, toLanguages }));
-  const { notificationType, label } = await message();
-  const numbers = kept(2).map(({ id }) => id);
-  expect(
-    kept(2)
-      .map(({ to_language_id }) => to_language_id)
-      .sort(),
-  ).toEqual([15, 72]);
-  expect(notificationType).toBe('warning');
-  expect(label).toMatch(
-    new RegExp(`^Booking ID: (${numbers.join(', ')}|${numbers.reverse().join(', ')})\n`),
-  );
-  expect(label).toContain('\nThe target language is unknown.');
-  expect(scenes()).toEqual(['dashboard', 'customerMyBooking']);
+describe('a translation into three languages', () => {
+  const text = (changes = {}) => ({
+    ...order({ type: 'text_translation', additional_text: 'Hej' }),
+    toLanguages: [{ id: 72 }, { id: 15 }, { id: 40 }],
+    ...changes,
+  });
+  const numbers = (count: number) =>
+    kept(count)
+      .map(({ id }) => id)
+      .join(', ');
+  const languages = () =>
+    kept(3)
+      .map((booking) => booking.to_language_id)
+      .toSorted();
+  /** One language is refused, or lost on its way. */
+  const lackOne = (status = 422) =>
+    phone.agency.fail(placing, status, { message: 'Come back later' }, 1);
+
+  test.each([
+    ['is refused', 422],
+    ['gets no answer', 0],
+  ])('of which one %s: its next try orders that one alone', async (_what, status) => {
+    const added = countNew();
+    lackOne(status);
+    const action = createBooking({ ...text(), onFinish });
+    dispatch(action);
+    const { notificationType, label } = await message();
+    expect([notificationType, added(), scenes().at(-1)]).toEqual([
+      'warning',
+      2,
+      'bookingConfirmation',
+    ]);
+    expect(label).toContain(numbers(2));
+    expect(label).toContain(status ? 'Come back later' : get('NETWORK_ERROR'));
+
+    dispatch(action);
+    expect((await message()).label).toContain(`${get('BOOKING_ID')}: ${numbers(3)}`);
+    expect(languages()).toEqual([15, 40, 72]);
+    expect([added(), scenes(), state().unansweredOrders]).toEqual([
+      3,
+      ['dashboard', 'customerMyBooking'],
+      [],
+    ]);
+    expect(onFinish).toHaveBeenCalledTimes(2);
+  });
+
+  test('that was changed after a part of it stood asks whether to order that again', async () => {
+    const added = countNew();
+    lackOne();
+    dispatch(createBooking(text()));
+    await message();
+    dispatch(createBooking({ ...text({ reference: '4B' }), onFinish }));
+    await until(() => scenes().at(-1) === 'notificationModal');
+    press(get('NO'));
+    await message();
+    expect([added(), languages()]).toEqual([3, [15, 40, 72]]);
+  });
 });
 
 test('two orders at once both reach their end', async () => {

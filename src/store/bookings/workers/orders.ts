@@ -101,6 +101,23 @@ function* cameOf({ order, after }: LostOrder): Generator<any, Booking[], any> {
   return found.every((booking) => booking !== undefined) ? found : [];
 }
 
+/** Which orders may be the same wish: each language of a text is one for itself. */
+const kindOf = ({ type, from_language_id, toLanguages }: WithoutFiles) =>
+  [
+    from_language_id,
+    type === 'convey' && type,
+    type === 'text_translation' && toLanguages?.[0]?.id,
+  ].join();
+
+/** Where it can't be looked for now, the next try does. */
+function* foundAfterAll(lost: LostOrder): Generator<any, Booking | undefined, any> {
+  try {
+    return (yield* cameOf(lost))[0];
+  } catch {
+    return undefined;
+  }
+}
+
 const remembered = () => AppStore.getState().bookings.unansweredOrders;
 
 const remember = (result: LostOrder[]) =>
@@ -111,7 +128,11 @@ const textOf = (order: WithoutFiles) =>
   JSON.stringify({ ...order, message_files: 0, convey_files: 0, onFinish: 0 });
 
 /** An order that stands already, and what came of it. `isSame` when it says all that the next one does. */
-type Standing = { order: WithoutFiles; isSame: boolean; bookings: Booking[] };
+export type Standing = { order: WithoutFiles; isSame: boolean; bookings: Booking[] };
+
+const bookingsOf = (standing: Standing[]) => standing.flatMap(({ bookings }) => bookings);
+
+export const numbersOf = (bookings: Booking[]) => bookings.map(({ id }) => id).join(', ');
 
 /** An order may have arrived though no answer came, or only one of a server on the way. */
 export const lostAnswers = {
@@ -122,11 +143,7 @@ export const lostAnswers = {
   *standing(orders: WithoutFiles[]): Generator<any, Standing[], any> {
     const standing: Standing[] = [];
     for (const lost of remembered()) {
-      const like = orders.filter(
-        ({ from_language_id, type }) =>
-          from_language_id === lost.order.from_language_id &&
-          (type === 'convey') === (lost.order.type === 'convey'),
-      );
+      const like = orders.filter((order) => kindOf(order) === kindOf(lost.order));
       if (!like.length) continue;
       const bookings = yield* cameOf(lost);
       remember(remembered().filter((each) => each !== lost));
@@ -178,6 +195,39 @@ export const lostAnswers = {
       return { found };
     }
   },
+
+  /**
+   * Places orders that are taken or refused one by one, beside those of them that stand already. They are
+   * remembered until all stand: the next try then places only what is missing.
+   */
+  *placingEach(
+    orders: WithoutFiles[],
+    standing: Standing[],
+    place: (orders: WithoutFiles[]) => Promise<PromiseSettledResult<Booking>[]>,
+  ): Generator<any, Booking[], any> {
+    const after = highestNumber();
+    const lost = orders.map((order) => ({ order, after }));
+    const watched = [
+      ...standing.map(({ order, bookings: [{ id }] }) => ({ order, after: id - 1 })),
+      ...lost,
+    ];
+    remember([...remembered(), ...watched]);
+    const outcomes = yield* fetchOwn(place, orders);
+    const stood = bookingsOf(standing);
+    const reasons: unknown[] = [];
+    for (const [index, outcome] of outcomes.entries()) {
+      const booking =
+        outcome.status === 'fulfilled' ? outcome.value : yield* foundAfterAll(lost[index]);
+      if (booking) stood.push(booking);
+      else reasons.push((outcome as PromiseRejectedResult).reason);
+    }
+    if (reasons.length) {
+      if (!stood.length) throw reasons[0];
+      throw refusal(`${get('BOOKING_ID')}: ${numbersOf(stood)}\n${errorText(reasons[0])}`);
+    }
+    remember(remembered().filter((each) => !watched.includes(each)));
+    return stood;
+  },
 };
 
 /** What is asked before an order is confirmed. */
@@ -188,7 +238,9 @@ const checks = warning(
       const request = advanceBooking?.isRecurring ? validateRecurringBooking : validate;
       const validationResponse = yield* loading('BOOKING_SET_LOADING', request, draft);
       lookAlike = Math.max(lookAlike, validationResponse.booking_exists?.id ?? 0);
-      const standing = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing([draft.data]));
+      // What is ordered already of a text with several languages is passed over in the end.
+      const asked = draft.data.type === 'text_translation' ? [] : [draft.data];
+      const standing = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing(asked));
       // Whoever has left the form meanwhile doesn't order.
       if (!(yield* isBackInFront(form))) return;
       const { data: booking, ...entered } = draft;
@@ -206,8 +258,6 @@ const checks = warning(
 export type Ordered = {
   label: string;
   voLabel?: string;
-  /** Only a part of it was taken. */
-  isPartial?: boolean;
   /** What is shown next; otherwise the list, which has all that was ordered. */
   booking?: Booking;
 };
@@ -219,15 +269,19 @@ type Orders =
   | 'BOOKING_CREATE_TEXT_BOOKING'
   | 'BOOKING_CREATE_CONVEYING_BOOKING';
 
-const ordersIn = (payload: OrderForm | MultipleOrder): BookingOrder[] =>
-  'bookings' in payload ? payload.bookings : [payload];
+/** A text is ordered once for each of its languages. */
+const ordersIn = (payload: OrderForm | MultipleOrder): BookingOrder[] => {
+  if ('bookings' in payload) return payload.bookings;
+  if (payload.type !== 'text_translation') return [payload];
+  return (payload.toLanguages ?? []).map(({ id }) => ({ ...payload, toLanguages: [{ id }] }));
+};
 
-/** Under the confirmation of a copy, from the top. */
-const copying = ['createBookingFromClone', 'subBookingClone'];
+/** Under a confirmation, from the top: what leads to it is done with once the order stands. */
+const leading = ['priceQuotation', 'createBookingFromClone', 'subBookingClone'];
 
 const leave = (form: Waiting, booking?: Booking) => {
   if (!popFrom(form)) return;
-  for (const scene of copying) if (Router.currentScene() === scene) Router.pop();
+  for (const scene of leading) if (Router.currentScene() === scene) Router.pop();
   // Who needs somebody at once waits for them, and sees how long.
   if (booking?.is_immediate) Router.open('bookingCounter', { booking });
   else if (booking) Router.open('bookingDetails', { booking });
@@ -239,6 +293,8 @@ type Sent = {
   payload: OrderForm | MultipleOrder;
   cb?: () => void;
   isCollegue?: boolean;
+  /** Those of its orders that don't stand yet. */
+  left?: BookingOrder[];
 };
 
 /** The order stands: what it was written in is done with it. */
@@ -246,24 +302,22 @@ const finish = (order: Sent, form: Waiting, booking?: Booking) => {
   order.cb?.();
   if (order.type === 'BOOKING_CREATE_MULTIPLE_BOOKING')
     AppStore.dispatch({ type: 'ADD_LOCAL_BOOKING', payload: [] });
-  const result = ordersIn(order.payload).at(-1)!;
+  const { payload } = order;
+  const result = 'bookings' in payload ? payload.bookings.at(-1)! : payload;
   AppStore.dispatch({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result });
   leave(form, booking);
 };
 
 /** What to do about orders that stand already: place them once more, or leave it at that and order the rest. */
-const answersFor = (order: Sent, form: Waiting, standing: Standing[]) => {
+const answersFor = (order: Sent, orders: BookingOrder[], form: Waiting, standing: Standing[]) => {
   const place = (sent: Sent) => AppStore.dispatch(sent as Action);
   return answers(
     () => place(order),
     () => {
-      const { payload } = order;
-      const bookings = ordersIn(payload).filter(
-        (each) => !standing.some((other) => other.order === each),
-      );
-      if (bookings.length) return place({ ...order, payload: { ...payload, bookings } });
+      const left = orders.filter((each) => !standing.some((other) => other.order === each));
+      if (left.length) return place({ ...order, left });
       finish(order, form);
-      payload.onFinish?.();
+      order.payload.onFinish?.();
     },
   );
 };
@@ -282,29 +336,38 @@ const orderedIn = ([booking, ...others]: Booking[], { type, isCollegue }: Sent):
  * what became of it.
  */
 export const ordering = <Type extends Orders>(
-  place: (action: Fields[Type]) => Generator<any, Ordered, any>,
+  place: (
+    action: Fields[Type],
+    orders: BookingOrder[],
+    standing: Standing[],
+  ) => Generator<any, Ordered, any>,
 ) =>
   function* (action: Fields[Type]): Generator<any, void, any> {
     const form = sceneInFront();
     const order = action as unknown as Sent;
-    const { payload } = order;
-    const orders = ordersIn(payload);
+    const { type, payload, left: orders = ordersIn(payload) } = order;
+    const isText = type === 'BOOKING_CREATE_TEXT_BOOKING';
+    function* steps(missing: BookingOrder[], standing: Standing[]): Generator<any, Ordered, any> {
+      const placing = place(action, missing, standing);
+      if (isText) return yield* placing;
+      const outcome = yield* lostAnswers.placing(missing, placing);
+      return 'found' in outcome ? orderedIn(outcome.found, order) : outcome.placed;
+    }
     try {
       const standing = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing(orders));
-      const isAll = orders.every((each) =>
-        standing.some((other) => other.isSame && other.order === each),
+      const missing = orders.filter(
+        (each) => !standing.some((other) => other.isSame && other.order === each),
       );
-      if (standing.length && !isAll)
+      const isSure = !standing.length || (isText && standing.every(({ isSame }) => isSame));
+      if (missing.length && !isSure)
         return showOutcome('warning', lostAnswers.questionOf(standing), {
-          renderButtons: answersFor(order, form, standing),
+          renderButtons: answersFor(order, orders, form, standing),
         });
-      const outcome = isAll
-        ? { found: standing.flatMap(({ bookings }) => bookings) }
-        : yield* busy('BOOKING_SET_LOADING', lostAnswers.placing(orders, place(action)));
-      const ordered = 'found' in outcome ? orderedIn(outcome.found, order) : outcome.placed;
+      const ordered = missing.length
+        ? yield* busy('BOOKING_SET_LOADING', steps(missing, standing))
+        : orderedIn(bookingsOf(standing), order);
       finish(order, form, ordered.booking);
-      const { label, voLabel, isPartial } = ordered;
-      tellSoon(isPartial ? 'warning' : 'success', label, { voLabel, wait: LATER });
+      tellSoon('success', ordered.label, { voLabel: ordered.voLabel, wait: LATER });
     } catch (failure) {
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       throw failure;
@@ -361,9 +424,12 @@ const orderMeeting = ordering<'BOOKING_CREATE_BOOKING'>(function* ({ payload: or
   return isCollegue ? texts : { ...texts, booking: yield* reloaded(booking.id) };
 });
 
-const orderSeveral = ordering<'BOOKING_CREATE_MULTIPLE_BOOKING'>(function* ({ payload: order }) {
+const orderSeveral = ordering<'BOOKING_CREATE_MULTIPLE_BOOKING'>(function* (
+  { payload: order },
+  orders,
+) {
   const bookings: SentOrder[] = [];
-  for (const each of order.bookings) bookings.push(yield call(withFiles, each));
+  for (const each of orders) bookings.push(yield call(withFiles, each));
   const created = yield* fetchOwn(createMultipleBooking, { ...order, bookings });
   return { label: severalText(created.bookings) };
 });

@@ -1,7 +1,7 @@
 import { call } from 'redux-saga/effects';
 import { cancelledStatuses, TextTranslationStatus } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
-import { extensionOf, FileTransferService } from '@/core/http/files';
+import { FileTransferService } from '@/core/http/files';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {
@@ -20,54 +20,60 @@ import type {
   Attachment,
   BookingOrder,
   PriceDecision,
-  SentOrder,
   TranslationSubmission,
+  WithoutFiles,
   WordCountRequest,
 } from '../forms';
 import type { Booking } from '../records';
-import { BookingApi, PartlyCreated } from '../services';
+import { BookingApi } from '../services';
 import { uploadFiles } from '../services/orders';
-import { type Ordered, ordering, whyRefused } from './orders';
+import {
+  lostAnswers,
+  numbersOf,
+  type Ordered,
+  ordering,
+  type Standing,
+  whyRefused,
+} from './orders';
 import { isShown, reloaded, reloading, turn } from './single';
 
 const { acceptPrice, createTextBooking, getTextBookingInvoicePreview, rejectPrice } = BookingApi;
 const { resubmitFileRequest, submitFiles } = BookingApi;
 
-/** One order for each language. */
-const apart = ({ toLanguages = [], ...order }: SentOrder): SentOrder[] => {
-  const to_languages = toLanguages.map(({ id }) => id);
-  return to_languages.map((to_language_id) => ({ ...order, to_language_id, to_languages }));
-};
+const extensionIn = (name = '') => /\.(\w+)$/.exec(name)?.[1];
 
-/** What is said of the new bookings, also when some languages were taken, and one failed. */
-const textsOf = (bookings: Booking[], failure?: Error) => {
-  const numbers = bookings.map(({ id }) => id).join(', ');
-  const label = failure ? [failure.message] : [`${get('DATE_AND_TIME')}:`, bookings[0].due];
-  return {
-    label: [`${get('BOOKING_ID')}: ${numbers}`, ...label].join('\n'),
-    voLabel: failure ? undefined : `${get('BOOKING_ID2')}: ${numbers}`,
-  };
-};
-
-function* orderTranslations({
-  payload: order,
-}: {
-  payload: BookingOrder;
-}): Generator<any, Ordered, any> {
-  const message_files = yield call(uploadFiles, order.message_files, () => 'attachment');
-  const text_translation_files = order.text_translation_files?.map((file) => ({
+/** An order for each language, which stand or fail by themselves. */
+function* orderTranslations(
+  { payload }: { payload: BookingOrder },
+  orders: BookingOrder[],
+  standing: Standing[],
+): Generator<any, Ordered, any> {
+  const message_files = yield call(uploadFiles, payload.message_files, () => 'attachment');
+  const text_translation_files = payload.text_translation_files?.map((file) => ({
     ...file,
-    extension: extensionOf({ uri: file.file_name ?? '' }),
+    // Photos have no name that tells it, but their upload does.
+    extension: extensionIn(file.file_name) ?? file.extension ?? 'jpg',
   }));
-  const orders = apart({ ...order, message_files, text_translation_files });
-  try {
-    const created = yield* fetchOwn(createTextBooking, orders);
-    const booking = created.length === 1 ? yield* reloaded(created[0].id) : undefined;
-    return { ...textsOf(created), booking };
-  } catch (failure) {
-    if (!(failure instanceof PartlyCreated)) throw failure;
-    return { ...textsOf(failure.created, failure), isPartial: true };
-  }
+  const to_languages = payload.toLanguages?.map(({ id }) => id);
+  const place = (each: WithoutFiles[]) =>
+    createTextBooking(
+      each.map(({ toLanguages, ...order }) => ({
+        ...order,
+        to_language_id: toLanguages![0].id,
+        to_languages,
+        message_files,
+        text_translation_files,
+      })),
+    );
+  const bookings = yield* lostAnswers.placingEach(orders, standing, place);
+  const numbers = numbersOf(bookings);
+  return {
+    label: [`${get('BOOKING_ID')}: ${numbers}`, `${get('DATE_AND_TIME')}:`, bookings[0].due].join(
+      '\n',
+    ),
+    voLabel: `${get('BOOKING_ID2')}: ${numbers}`,
+    booking: bookings.length === 1 ? yield* reloaded(bookings[0].id) : undefined,
+  };
 }
 
 const isDecided = ({ status_id, text_translation }: Booking) =>
