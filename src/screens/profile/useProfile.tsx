@@ -272,21 +272,23 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
 const { colors, fonts, textColor, borderColors } = theme;
 
 const styles = StyleSheet.create({
-  page: { gap: 18, paddingHorizontal: 20, paddingTop: 4, paddingBottom: 24 },
+  page: { gap: 18, paddingHorizontal: 16, paddingTop: 4, paddingBottom: 24 },
   heading: { color: colors.dusky, fontFamily: fonts.medium },
   frame: { borderWidth: 1, borderRadius: 8, borderColor: colors.primary, overflow: 'hidden' },
   field: { flexDirection: 'row', alignItems: 'stretch', minHeight: 50 },
+  // The longest words of all languages have room on the smallest phone.
   choice: {
     flex: 1,
+    minWidth: 0,
     alignSelf: 'center',
     paddingVertical: 8,
-    paddingHorizontal: 14,
+    paddingHorizontal: 10,
     color: colors.dusky,
     fontFamily: fonts.regular,
   },
   none: { color: textColor.gray },
   arrow: {
-    width: 50,
+    width: 44,
     alignItems: 'center',
     justifyContent: 'center',
     backgroundColor: colors.primary,
@@ -295,7 +297,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: 50,
-    paddingLeft: 14,
+    paddingLeft: 12,
     borderTopWidth: 1,
     borderTopColor: borderColors.light,
   },
