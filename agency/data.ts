@@ -4,6 +4,7 @@ import { seedBookings } from './seed/bookings.ts';
 import { seedContent } from './seed/content.ts';
 import { seedFiles } from './seed/files.ts';
 import { type Person, seedPeople } from './seed/people.ts';
+import { forgetNewPlaces } from './seed/reference.ts';
 
 export interface StoredFile {
   uuid: string;
@@ -119,11 +120,12 @@ export interface Data {
   schedules: Loose[];
   places: Loose[];
   expenses: Expense[];
-  /** Filled-in forms that nobody here reads: surveys, applications, registrations. */
+  /** Filled-in forms that nobody here reads: surveys and applications. */
   forms: { kind: string; body: unknown }[];
 }
 
 export const seed = (): Data => {
+  forgetNewPlaces();
   const bookings = seedBookings();
   return {
     people: seedPeople(),

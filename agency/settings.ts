@@ -25,6 +25,8 @@ export const settings = (url: string): Record<string, string> => ({
   LANGUAGES_BASE_URL: url,
   API_DICTIONARY_PATH: `${url}dictionary/`,
   API_RECRUITMENT_BASE_PATH: `${url}recruitment/`,
+  // There is no site for applicants here: they fill in the app's own form.
+  RECRUITMENT_URL: '',
   VERBIAGE_URL: `${url}verbiage`,
   JOB_APPLICATION_URL: `${url}jobs`,
   GOOGLE_API_PATH: `${url}maps/api/`,

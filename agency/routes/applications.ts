@@ -1,6 +1,9 @@
-import { Refusal } from '../contract.ts';
-import type { Desk } from '../desk.ts';
+import { reasons, Refusal } from '../contract.ts';
+import type { Data } from '../data.ts';
+import { type Desk, ok } from '../desk.ts';
+import { interpreter } from '../seed/people.ts';
 import { languages } from '../seed/reference.ts';
+import { accountOf, isTaken } from './registration.ts';
 
 const industries = { 1: 'Vård', 2: 'Lager', 3: 'Event' };
 
@@ -38,15 +41,21 @@ const application = [
   'gender',
 ];
 
+/** Who applies here is an interpreter at once: the agency's staff would see to it first. */
 const interpreterFields = [
   { key: 'name', label: 'Namn', type: 'text' },
-  { key: 'address', label: 'Adress', type: 'address' },
+  { key: 'email', label: 'E-post', hint: 'Med den loggar du in.', type: 'email' },
+  { key: 'password', label: 'Lösenord', type: 'password' },
+  { key: 'password_confirmation', label: 'Bekräfta lösenordet', type: 'password' },
   {
     key: 'languages',
     label: 'Språk',
     type: 'languages',
     choices: languages.map(({ id, name }) => ({ id, name })),
   },
+  { key: 'mobile', label: 'Mobil', type: 'phone' },
+  { key: 'address', label: 'Adress', type: 'address' },
+  { key: 'gender', label: 'Kön', type: 'dropdown', choices: { female: 'Kvinna', male: 'Man' } },
   {
     key: 'travel',
     label: 'Hur reser du?',
@@ -55,6 +64,36 @@ const interpreterFields = [
   },
   { key: 'about', label: 'Om dig', hint: 'Några rader räcker.', type: 'text' },
 ];
+const REQUIRED = 5;
+
+function engage(data: Data, body: Record<string, any>) {
+  if (isTaken(data, body.email)) throw reasons(['The email has already been taken.']);
+  if (body.password !== body.password_confirmation) {
+    throw reasons(['The password confirmation does not match.']);
+  }
+  const account = accountOf(data, body, body.email);
+  const { address = '', city = '' } = body.address ?? {};
+  const person = interpreter(
+    {
+      ...account,
+      gender: body.gender?.id ?? '',
+      city,
+      languages: body.languages.map((each: { id: number; name: string }, index: number) => ({
+        id: account.id * 100 + index,
+        language_id: each.id,
+        name: each.name,
+        level: { code: 'non-certified' },
+      })),
+      training_records: [],
+    },
+    {
+      id: Math.max(...data.people.map((each) => each.translator_data?.id ?? 0)) + 1,
+      address,
+      city,
+    },
+  );
+  data.people.push(person);
+}
 
 /** Two outside services: the partner firm's job applications, and the agency's own recruitment. */
 export function applications(desk: Desk) {
@@ -98,10 +137,23 @@ export function applications(desk: Desk) {
       data: {
         candidate_fields: interpreterFields.map((field, index) => ({
           id: index + 1,
-          is_required: index < 3,
+          is_required: index < REQUIRED,
           field: { is_for_interpreter: true, ...field },
         })),
       },
     }),
+  );
+  desk.on(
+    'POST',
+    '/recruitment/candidates',
+    {
+      ...open,
+      body: interpreterFields.map(({ key }) => key),
+      required: interpreterFields.slice(0, REQUIRED).map(({ key }) => key),
+    },
+    ({ data, body }) => {
+      engage(data, body);
+      return ok({});
+    },
   );
 }

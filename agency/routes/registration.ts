@@ -1,18 +1,68 @@
 import { randomBytes } from 'node:crypto';
-import { reasons, Refusal } from '../contract.ts';
-import type { Data } from '../data.ts';
+import { checkBody, reasons, Refusal } from '../contract.ts';
+import { type Data, nextId } from '../data.ts';
 import { type Desk, ok } from '../desk.ts';
-import { companies, customerTypes, departments, municipalities } from '../seed/reference.ts';
+import { customer } from '../seed/people.ts';
+import {
+  companies,
+  customerTypes,
+  departmentFor,
+  departments,
+  municipalities,
+} from '../seed/reference.ts';
 
-const free = (data: Data, email: string) => {
-  if (data.people.some((each) => each.email === email.toLowerCase())) {
-    throw reasons(['The email has already been taken.']);
-  }
-};
+const TAKEN = 'The email has already been taken.';
+
+export const isTaken = (data: Data, email: string) =>
+  data.people.some((each) => each.email === email.toLowerCase());
+
+function checkFree(data: Data, email: string) {
+  if (isTaken(data, email)) throw reasons([TAKEN]);
+}
+
+/** What everybody who registers chooses to be known and to sign in by. */
+export const accountOf = (data: Data, { name, phone, mobile, password }: any, email: string) => ({
+  id: nextId(data.people),
+  username: email.toLowerCase(),
+  email: email.toLowerCase(),
+  name,
+  phone: phone ?? '',
+  mobile: mobile || phone || '',
+  password,
+  gender: '',
+  dob: '',
+});
+
+const hasName = (list: { id: number; name: string }[], id: unknown, name: string) =>
+  !id || list.find((each) => each.id === id)?.name === name;
 
 const ACCOUNT = ['email', 'password', 'password_confirmation', 'name'];
 
-/** People who become customers: by a mailed link, or to pay by invoice. */
+const CUSTOMER_DATA = [
+  'department_id',
+  'company_id',
+  'customer_type_id',
+  'town_id',
+  'cost_place',
+  'address',
+  'address_2',
+  'post_code',
+  'city',
+  'country_iso',
+  'additional_info',
+  'coordinates',
+  'allow_show_invoices',
+  'allow_send_invoices',
+  'allow_credit_card',
+  'allow_sms_confirmation',
+  'allow_appointment_webapp',
+  'allow_fallback_type',
+  'is_sensitive_info',
+  'confidential_message',
+  'is_protected_identity',
+];
+
+/** People who become customers: by a mailed link, or to pay by invoice. They can order at once. */
 export function registration(desk: Desk) {
   const open = { who: 'anybody' } as const;
 
@@ -20,17 +70,20 @@ export function registration(desk: Desk) {
     'POST',
     '/api/v3/core/verify',
     { ...open, body: ['email', 'error'], required: ['email'] },
-    ({ data, body }) => {
-      free(data, body.email);
+    ({ data, body, request }) => {
+      checkFree(data, body.email);
       const token = randomBytes(16).toString('hex');
       data.links.set(token, body.email);
-      data.mails.push({ to: body.email, subject: 'Välkommen', text: `/register/${token}` });
+      // A page says where it is; on a phone the link opens the app wherever it leads.
+      const text = `${request.headers.origin ?? ''}/register?token=${token}`;
+      data.mails.push({ to: body.email, subject: 'Välkommen', text });
       return ok({});
     },
   );
   desk.on('GET', '/api/v3/core/verify/:token', open, ({ data, params }) => {
     const email = data.links.get(params.token);
     if (typeof email !== 'string') throw new Refusal(404, 'The link is no longer valid.');
+    checkFree(data, email);
     return ok({ verify_customer: { email, municipality_ids: municipalities } });
   });
 
@@ -87,14 +140,36 @@ export function registration(desk: Desk) {
       required: ['name', 'password', 'company_name', 'department_name', 'verify_token'],
     },
     ({ data, body }) => {
-      if (typeof data.links.get(body.verify_token) !== 'string') {
-        throw reasons(['The link is no longer valid.']);
-      }
+      const email = data.links.get(body.verify_token);
+      if (typeof email !== 'string') throw reasons(['The link is no longer valid.']);
+      checkFree(data, email);
       if (body.password !== body.password_confirmation) {
         throw reasons(['The password confirmation does not match.']);
       }
-      data.links.delete(body.verify_token);
-      data.forms.push({ kind: 'customer', body });
+      const details = body.customer_data ?? {};
+      checkBody(details, { body: CUSTOMER_DATA });
+      if (
+        !hasName(companies, details.company_id, body.company_name) ||
+        !hasName(departments, details.department_id, body.department_name)
+      ) {
+        throw reasons(['The organisation has another name.']);
+      }
+      const department = departmentFor({
+        company: body.company_name,
+        department: body.department_name,
+        municipality: body.municipality_id,
+      });
+      const account = accountOf(data, body, email);
+      const { address = '', address_2 = '', city = '', customer_type_id } = details;
+      data.people.push(
+        customer(account, {
+          department_id: department.id,
+          customer_type_id: customer_type_id || null,
+          address,
+          address_2,
+          city,
+        }),
+      );
       return ok({});
     },
   );
@@ -116,11 +191,24 @@ export function registration(desk: Desk) {
         'town',
         ...ACCOUNT,
       ],
-      required: ['name', 'company_name', 'email', 'password'],
+      required: ['name', 'company_name', 'email', 'password', 'authorized'],
     },
     ({ data, body }) => {
-      free(data, body.email);
-      data.forms.push({ kind: 'invoice customer', body });
+      const errors = [
+        ...(isTaken(data, body.email) ? [TAKEN] : []),
+        ...(body.password === body.password_confirmation
+          ? []
+          : ['The password confirmation does not match.']),
+      ];
+      if (errors.length) throw new Refusal(422, 'Invalid', { status: 'error', items: { errors } });
+      const { company_name: company, booking_address: address = '', customer_type } = body;
+      data.people.push(
+        customer(accountOf(data, body, body.email), {
+          department_id: departmentFor({ company, department: company }).id,
+          customer_type_id: customer_type ?? null,
+          address,
+        }),
+      );
       return ok({});
     },
   );

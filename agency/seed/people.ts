@@ -127,7 +127,7 @@ const person = (start: Start, templates: string[]): Person => ({
   ...start,
 });
 
-const customer = (start: Start) =>
+export const customer = (start: Start, data: Record<string, unknown> = {}) =>
   person(
     {
       type: CUSTOMER_ROLE_ID,
@@ -141,6 +141,7 @@ const customer = (start: Start) =>
         photo: null,
         allow_show_invoices: true,
         translator_levels_setting: [],
+        ...data,
       },
       customer_notification_types: [{ notification_type: 'fax', enabled: false }],
       booking_types: ['phone', 'physical', 'video', 'video_skype', 'video_physical'].map(
@@ -151,7 +152,7 @@ const customer = (start: Start) =>
     customerTemplates,
   );
 
-const interpreter = (start: Start, data: Record<string, unknown>) =>
+export const interpreter = (start: Start, data: Record<string, unknown>) =>
   person(
     {
       type: TRANSLATOR_ROLE_ID,

@@ -84,6 +84,47 @@ export const departments = [
   },
 ];
 
+/** Where a new customer works; an organisation or a unit that nobody here knows yet is written down. */
+export function departmentFor(names: {
+  company: string;
+  department: string;
+  municipality?: number;
+}) {
+  let company = companies.find(({ name }) => name === names.company);
+  if (!company) {
+    const municipality = municipalities.find(({ id }) => id === names.municipality);
+    company = {
+      id: companies.at(-1)!.id + 1,
+      name: names.company,
+      municipality_id: municipality?.id ?? 0,
+      municipality: municipality ?? { id: 0, name: '' },
+    };
+    companies.push(company);
+  }
+  const { id: company_id } = company;
+  const known = departments.find(
+    (each) => each.name === names.department && each.company_id === company_id,
+  );
+  if (known) return known;
+  const department = {
+    ...departments[0],
+    id: departments.at(-1)!.id + 1,
+    name: names.department,
+    company_id,
+    company,
+  };
+  departments.push(department);
+  return department;
+}
+
+const [knownCompanies, knownDepartments] = [companies.length, departments.length];
+
+/** What new customers wrote down goes with them. */
+export function forgetNewPlaces() {
+  companies.length = knownCompanies;
+  departments.length = knownDepartments;
+}
+
 // The app swaps the third and the fourth, and leaves out "senior" and "deluxe".
 export const translatorLevels = [
   { id: 1, code: 'non-certified', name: 'Tolk', visible: true },

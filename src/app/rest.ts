@@ -86,6 +86,11 @@ export { Accessibility as accessibility, AppInfo as appinfo } from '@/screens/pr
 export { ChangePassword as changePassword } from '@/screens/profile/ChangePassword';
 export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';
 export { Profile as subProfile } from '@/screens/profile/Profile';
+export { CustomerRegistration as customerRegistration } from '@/screens/registration/CustomerRegistration';
+export { RegistrationInvoice as registrationInvoice } from '@/screens/registration/RegistrationInvoice';
+export { RegistrationSelection as registrationSelection } from '@/screens/registration/RegistrationSelection';
+export { TermsAndCondition as termsAndCondition } from '@/screens/registration/TermsAndCondition';
+export { TranslatorRegistration as translatorRegistration } from '@/screens/registration/TranslatorRegistration';
 export { AccountList } from '@/screens/session/AccountList';
 export { AddAccount as addAccount } from '@/screens/session/AddAccount';
 export { ForgotPassword as forgotpassword } from '@/screens/session/passwords';

@@ -13,6 +13,7 @@ import { launchLink, onLink } from '@/platform/links';
 import { startSound } from '@/platform/sound';
 import { hideSplash } from '@/platform/splash';
 import { restartApp, watchUpdates, type UpdateStatus } from '@/platform/updates';
+import { reopenForm } from '@/screens/registration/form';
 import { followLaunchLink, followLink } from './links';
 
 /** What the app needs of the device before its first screen; once for the app's life. */
@@ -44,7 +45,10 @@ export function startApp() {
   hideSplash(250);
   besideDrawing(() => AppStore.dispatch({ type: 'APP_CHECK_UPDATES' }));
   void startSound();
-  void launchLink().then(followLaunchLink, () => {});
+  void launchLink().then(
+    (link) => (link ? followLaunchLink(link) : reopenForm()),
+    () => {},
+  );
   const stopLinks = onLink((link) => void followLink(link));
   const stopUpdates = watchUpdates({
     onStatus: onUpdateStatus,

@@ -16,6 +16,7 @@ export type Twins = [
   Twin<typeof import('./device'), typeof import('./device.web')>,
   Twin<typeof import('./drawing'), typeof import('./drawing.web')>,
   Twin<typeof import('./files'), typeof import('./files.web')>,
+  Twin<typeof import('./formStorage'), typeof import('./formStorage.web')>,
   Twin<typeof import('./geocoder'), typeof import('./geocoder.web')>,
   Twin<typeof import('./links'), typeof import('./links.web')>,
   Twin<typeof import('./locale'), typeof import('./locale.web')>,

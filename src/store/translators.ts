@@ -23,7 +23,18 @@ export type Person = { id: number; name: string; [field: string]: any };
 export type TranslatorLevel = { id: number; code: string; visible: boolean; [field: string]: any };
 
 /** A field of the recruitment application form. */
-export type CandidateField = { id: number; is_required: boolean; [field: string]: any };
+export type CandidateField = {
+  id: number;
+  is_required: boolean;
+  field: {
+    key: string;
+    label: string;
+    hint?: string | null;
+    type: string;
+    choices?: readonly { id: number | string; name: string }[] | Record<string, string>;
+    is_for_interpreter?: boolean;
+  };
+};
 
 const found = keptList<Person>(StorageKeys.TRANSLATORS_KEY);
 const levels = keptList<TranslatorLevel>(StorageKeys.TRANSLATOR_LEVELS_KEY);
@@ -73,6 +84,12 @@ export const TranslatorService = {
     const address = `${hostOf('API_RECRUITMENT_BASE_PATH')}/candidate-fields?${query}`;
     return (await client.get(address)).data.data;
   },
+
+  /** Sends the answers, each under its field's key. */
+  apply: parsed(
+    async (answers: Record<string, unknown>) =>
+      (await client.post(`${hostOf('API_RECRUITMENT_BASE_PATH')}/candidates`, answers)).data,
+  ),
 };
 
 type State = {

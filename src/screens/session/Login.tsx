@@ -5,6 +5,7 @@ import { Spinner } from '@/components/overlays/Spinner';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
+import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -59,9 +60,14 @@ export function Login() {
 
   return (
     <SignInForm onSubmit={submit}>
-      {Config.REGISTER === 'true' && !!Config.RECRUITMENT_URL && (
+      {Config.REGISTER === 'true' && (
         <>
           <Text style={styles.or}>{get('OR_CAPITAL')}</Text>
+          <FormButton
+            kind="link"
+            title={get('REGISTER_AS_CUSTOMER')}
+            onPress={() => Router.open('customerRegistration')}
+          />
           <FormButton
             kind="link"
             title={get('REGISTER_AS_INTERPRETER')}
@@ -75,7 +81,9 @@ export function Login() {
 
 /** Shows where interpreters apply: over the app, or where the system opens web pages. */
 export async function openRecruitment() {
-  const url = Config.RECRUITMENT_URL!;
+  const url = Config.RECRUITMENT_URL;
+  // An edition without such a site has them apply in the app.
+  if (!url) return Router.open('translatorRegistration');
   try {
     await openBrowser(url).catch(() => openLink(url));
   } catch (error) {

@@ -8,6 +8,7 @@ import { HttpClient } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
+import { get } from '@/i18n';
 import { authorised, busy, parsed, put, quiet, recordsIn, showOutcomeSoon } from '../kit';
 import type { Id } from './records';
 
@@ -55,6 +56,10 @@ type Named = { id: number; name: string };
 
 const readPublic = async (path: string) => (await client.get(addressOf(path))).data.data;
 
+/** A list of texts, or one for each field. */
+const errorsIn = (failure: any): string[] =>
+  Object.values<any>(failure?.response?.data?.items?.errors ?? {}).flat();
+
 /** Becoming a customer, before there is an account. Only `register` asks with a token. */
 export const registration = {
   sendVerificationEmail: parsed(
@@ -84,12 +89,18 @@ export const registration = {
       (await client.post(addressOf(ApiEndpoints.publicCreateCustomer), customer)).data,
   ),
 
-  /** Registers a customer who pays by invoice. */
-  register: parsed(async (customer: Fields) =>
-    HttpClient.post(ApiEndpoints.customerRegister, customer, {
-      headers: await authHeaders(await appToken()),
-    }),
-  ),
+  /** Registers a customer who pays by invoice. What is wrong with the form comes line by line. */
+  async register(customer: Fields) {
+    try {
+      const headers = await authHeaders(await appToken());
+      return await HttpClient.post(ApiEndpoints.customerRegister, customer, { headers });
+    } catch (failure) {
+      const { message, ...error } = parsedError(failure);
+      // Where it is the app's own token that is refused, nobody is told that their session has ended.
+      const refusal = error.status === 401 ? get('SOMETHING_WENT_WRONG') : message;
+      throw { ...error, message: errorsIn(failure).join('\n') || refusal };
+    }
+  },
 };
 
 type Verbiages = Record<string, Record<string, string>>;

@@ -162,15 +162,20 @@ describe('before anybody is signed in', () => {
       company_name: 'Nils AB',
       email: 'nils@example.com',
       password: 'x1',
+      password_confirmation: 'x1',
+      authorized: true,
     };
     await UserService.register(customer);
-    expect(agency.data.forms).toEqual([{ kind: 'invoice customer', body: customer }]);
+    expect(agency.data.people.at(-1)).toMatchObject({ name: 'Nils', password: 'x1' });
+    await expect(UserService.register(customer)).rejects.toMatchObject({
+      message: 'The email has already been taken.',
+    });
     expect(await TokenStore.getAllUserTokens()).toHaveLength(1);
   });
 
   test('a customer registers by the mailed link', async () => {
     await UserService.sendVerificationEmail({ email: 'nils@example.com', error: false });
-    const verify_token = agency.data.mails.at(-1)!.text.split('/').pop()!;
+    const verify_token = agency.data.mails.at(-1)!.text.split('token=')[1];
     const { municipality_ids } = await UserService.verifyToken(verify_token);
     const companies = await Promise.all(
       (municipality_ids as { id: number }[]).map(({ id }) => UserService.getCompanies(id)),
@@ -186,10 +191,14 @@ describe('before anybody is signed in', () => {
       verify_token,
     };
     await UserService.createCustomer(customer);
-    expect(agency.data.forms).toEqual([{ kind: 'customer', body: customer }]);
+    expect(agency.data.people.at(-1)).toMatchObject({
+      email: 'nils@example.com',
+      customer_data: { department_id: department.id },
+    });
     expect(asked().filter(({ headers }) => headers.authorization)).toEqual([]);
+    // The answer to the first may have been lost: they hear that they have an account.
     await expect(UserService.createCustomer(customer)).rejects.toMatchObject({
-      message: 'The link is no longer valid.',
+      message: 'The email has already been taken.',
     });
   });
 

@@ -1,0 +1,91 @@
+import assert from 'node:assert/strict';
+import { after, before, beforeEach, test } from 'node:test';
+import { card, chooseLanguage, order } from './bookings.ts';
+import { button, openDevice, signIn, type Device } from './device.ts';
+
+let device: Device;
+before(async () => {
+  device = await openDevice();
+});
+after(() => device?.stop());
+beforeEach(() => device.renew());
+
+const field = (name: string) => device.page.getByRole('textbox', { name, exact: true }).last();
+
+test('somebody becomes a customer by a mailed link, and orders an interpreter', async () => {
+  const { agency } = device;
+  await button(device.page, 'Register as customer').click();
+  await field('Vänligen skriv in din e-postadress').fill('nils@example.com');
+  await button(device.page, 'Next').click();
+  await device.page.getByText(/^Vänligen följ länken/).waitFor();
+  const [link] = /\/register\S+/.exec(agency.data.mails[0].text)!;
+
+  await device.restart(link);
+  const { page } = device;
+  await page.getByRole('button', { name: /^Din e-postadress matchar/ }).click();
+  await page.getByRole('radio', { name: 'Göteborg' }).click();
+  await page.getByRole('button', { name: /, Göteborg$/ }).waitFor();
+  await button(page, 'Next').click();
+  await field('Namn').fill('Nils Berg');
+  const choosePassword = async () => {
+    await field('Lösenord').fill('hemligt');
+    await field('Bekräfta lösenordet').fill('hemligt');
+    await button(page, 'Next').click();
+  };
+  await choosePassword();
+  await field('Namn på förvaltning/organisation').pressSequentially('västra');
+  await button(page, 'Västra vårdgruppen').click();
+  await field('Namn på enhet').fill('Akuten');
+  await field('Kostnadsställe').fill('4711');
+
+  // A reload asks only for the password again.
+  await page.reload();
+  await field('Namn').waitFor();
+  assert.equal(await field('Namn').inputValue(), 'Nils Berg');
+  await choosePassword();
+  assert.equal(await field('Kostnadsställe').inputValue(), '4711');
+  await page.context().setOffline(true);
+  await button(page, 'Save').click();
+  await page.getByText(/problem with your connection/).waitFor();
+  await button(page, 'OK').click();
+  await page.context().setOffline(false);
+  await button(page, 'Save').click();
+  await page.getByText('Success').waitFor();
+  await button(page, 'OK').click();
+
+  await signIn(page, 'nils@example.com', 'hemligt');
+  await page.getByRole('tab', { name: 'New booking' }).first().click();
+  await chooseLanguage(page, 'Arabiska');
+  await button(page, 'Create booking').click();
+  await page.getByRole('heading', { name: 'Booking confirmation' }).waitFor();
+  await button(page, 'Create booking').click();
+  await page.getByText(/^Booking id/).waitFor();
+  const { customer_id } = agency.data.bookings.at(-1)!;
+  const nils = agency.data.people.find(({ id }) => id === customer_id)!;
+  assert.equal(nils.name, 'Nils Berg');
+});
+
+test('somebody registers as an interpreter, and is offered a job', async () => {
+  const { agency, page } = device;
+  await button(page, 'Register as interpreter').click();
+  await field('Namn').fill('Leyla Demir');
+  await field('E-post').fill('leyla@example.com');
+  await field('Lösenord').fill('hemligt');
+  await field('Bekräfta lösenordet').fill('hemlig');
+  await page.getByRole('button', { name: /^Språk/ }).click();
+  await page.getByRole('textbox', { name: 'Search' }).fill('Arab');
+  await page.getByRole('checkbox', { name: 'Arabiska', exact: true }).click();
+  await button(page, 'Done').click();
+  await button(page, 'Submit').click();
+  await page.getByText('The password confirmation does not match.').waitFor();
+  await button(page, 'OK').click();
+  await field('Bekräfta lösenordet').fill('hemligt');
+  await button(page, 'Submit').click();
+  await page.getByText(/^Registration successful/).waitFor();
+  await button(page, 'OK').click();
+
+  const offer = await order(agency, 101);
+  await signIn(page, 'leyla@example.com', 'hemligt');
+  await page.getByRole('tab', { name: 'Potential bookings' }).click();
+  await card(page, offer, 'Pending').waitFor();
+});

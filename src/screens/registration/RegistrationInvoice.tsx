@@ -1,0 +1,272 @@
+import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { CheckBox, Logo, PressArea, SceneFrame, SinglePicker, Spinner, Text } from '@/components';
+import { isEmailAddress } from '@/core/emailAddress';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { useField } from '@/screens/booking-create/parts/form';
+import { CustomerTypeService, type CustomerType } from '@/store/user/registration';
+import { UserService } from '@/store/user/service';
+import { AddressField, ChoiceField, FormPage, newPassword, TypedField } from './fields';
+import { leaveForm, useChoices, useKeptForm, useSending, type KeptForm } from './form';
+
+/** As a picker shows it. */
+type TypeOption = CustomerType & { label: string; value: number };
+
+const noCustomer = {
+  step: 1,
+  name: '',
+  companyName: '',
+  /** The organisation's number. */
+  dob: '',
+  address: '',
+  email: '',
+  telephone: '',
+  password: '',
+  confirmPassword: '',
+  customerType: null as TypeOption | null,
+  hasAgreed: false,
+};
+type Fields = typeof noCustomer;
+
+const customerOf = (fields: Fields) => ({
+  name: fields.name,
+  company_name: fields.companyName,
+  organization_number: fields.dob,
+  booking_address: fields.address,
+  phone: fields.telephone,
+  email: fields.email.trim(),
+  password: fields.password,
+  password_confirmation: fields.confirmPassword,
+  invoice_type: 'email',
+  authorized: fields.hasAgreed,
+  ...(fields.customerType && { customer_type: fields.customerType.id }),
+  city: '',
+  town: '',
+});
+
+const SHORTEST = 2;
+/** How long the end of the request has the screen for itself, in ms. */
+const TELL_AFTER = 1000;
+
+const shortIn = <Name extends keyof Fields>(fields: Fields, names: readonly Name[]) =>
+  names.filter((name) => String(fields[name]).length < SHORTEST);
+
+const leave = () => {
+  leaveForm();
+  Router.pop();
+};
+
+/** How somebody becomes a customer who pays by invoice. */
+export function RegistrationInvoice() {
+  const form = useKeptForm({
+    scene: 'registrationInvoice',
+    start: noCustomer,
+    secrets: ['password', 'confirmPassword'],
+  });
+  const back = () => (form?.get().step === 2 ? form.set({ step: 1 }) : leave());
+  return (
+    <SceneFrame title="REGISTER" hideUrgentInfoBox hideChatBar onPressedBack={back}>
+      {form && <Steps form={form} />}
+    </SceneFrame>
+  );
+}
+
+function Steps({ form }: { form: KeptForm<Fields> }) {
+  const step = useField(form, (fields) => fields.step);
+  const [types, askTypes] = useChoices(CustomerTypeService.getAll, 0);
+  const [warning, setWarning] = useState<{ text: string }>();
+  const [areDifferent, setDifferent] = useState(false);
+  const { isSending, send } = useSending();
+
+  const submit = () => {
+    const fields = form.get();
+    const isDifferent = fields.password !== fields.confirmPassword;
+    setDifferent(isDifferent);
+    if (isDifferent) return setWarning({ text: get('ERROR_PASSWORD_CONFIRMATION') });
+    if (!fields.hasAgreed) return setWarning({ text: get('ERROR_DIDNT_AGGREE_ON_TERMS') });
+    void send(() => UserService.register(customerOf(fields)), {
+      onDone() {
+        form.forget();
+        setTimeout(
+          () =>
+            showAlert(get('APP_NAME'), get('SUCCESS_REGISTRATION'), [
+              { text: get('OK'), onPress: () => Router.open('login') },
+            ]),
+          TELL_AFTER,
+        );
+      },
+      onFailure: ({ message }) => setWarning(message ? { text: message } : undefined),
+    });
+  };
+
+  const page = { form, warning, onPress: () => setWarning(undefined), onCancel: leave };
+  return (
+    <>
+      {step === 1 ? (
+        <FormPage
+          key="organisation"
+          {...page}
+          isOpen
+          missingIn={(fields) => shortIn(fields, ['name', 'companyName', 'dob', 'address'])}
+          onNext={() => form.set({ step: 2 })}
+        >
+          <Heading />
+          <TypedField form={form} name="name" title={get('NAME')} autoComplete="name" />
+          <TypedField
+            form={form}
+            name="companyName"
+            title={get('COMPANY_NAME')}
+            autoComplete="organization"
+          />
+          <TypedField form={form} name="dob" title={get('DOB')} />
+          <AddressField
+            name="address"
+            title={get('ADDRESS')}
+            address={form.get().address}
+            onChange={({ address }) => form.set({ address })}
+          />
+        </FormPage>
+      ) : (
+        <FormPage
+          key="account"
+          {...page}
+          isOpen
+          missingIn={(fields) => [
+            ...(isEmailAddress(fields.email.trim()) ? [] : ['email']),
+            ...shortIn(fields, ['telephone', 'password', 'confirmPassword']),
+            // Types that couldn't be loaded must keep nobody from registering.
+            ...(fields.customerType || !types.length ? [] : ['customerType']),
+          ]}
+          onNext={submit}
+          onBack={() => form.set({ step: 1 })}
+        >
+          <Heading />
+          <EmailField form={form} />
+          <TypedField
+            form={form}
+            name="telephone"
+            title={get('TELEPHONE')}
+            keyboardType="phone-pad"
+            autoComplete="tel"
+          />
+          <TypedField
+            form={form}
+            name="password"
+            title={get('PASSWORD')}
+            isWrong={areDifferent}
+            {...newPassword}
+          />
+          <TypedField
+            form={form}
+            name="confirmPassword"
+            title={get('CONFIRM_PASSWORD')}
+            isWrong={areDifferent}
+            {...newPassword}
+          />
+          <TypeField form={form} types={types} onOpen={askTypes} />
+          <Agreement form={form} />
+        </FormPage>
+      )}
+      <Spinner visible={isSending} />
+    </>
+  );
+}
+
+const Heading = () => (
+  <View style={styles.heading}>
+    <Logo color="primary" width={40} height={40} />
+    <Text tag="h2" role="heading" style={styles.title}>
+      {get('REGISTRATION')}
+    </Text>
+  </View>
+);
+
+type FieldProps = { form: KeptForm<Fields> };
+
+function EmailField({ form }: FieldProps) {
+  const isTyped = useField(form, ({ email }) => !!email);
+  return (
+    <TypedField
+      form={form}
+      name="email"
+      title={get('EMAIL')}
+      fault={isTyped ? get('INVALID_EMAIL_ADDRESS') : undefined}
+      keyboardType="email-address"
+      autoCapitalize="none"
+      autoComplete="email"
+    />
+  );
+}
+
+type TypeFieldProps = FieldProps & {
+  types: readonly CustomerType[];
+  onOpen: () => void;
+};
+
+function TypeField({ form, types, onOpen }: TypeFieldProps) {
+  const chosen = useField(form, (fields) => fields.customerType);
+  const [isOpen, setOpen] = useState(false);
+  const options = types.map((type) => ({ ...type, label: type.name, value: type.id }));
+  return (
+    <>
+      <ChoiceField
+        name="customerType"
+        title={get('CUSTOMER_TYPE')}
+        value={chosen?.label}
+        placeholder="Select Customer Type"
+        onPress={() => {
+          onOpen();
+          setOpen(true);
+        }}
+      />
+      <SinglePicker
+        visible={isOpen}
+        title={get('CUSTOMER_TYPE')}
+        options={options}
+        initialValue={chosen ?? {}}
+        animationType="fade"
+        callbackSelectedValue={(type) => {
+          setOpen(false);
+          if (type?.id) form.set({ customerType: type });
+        }}
+        callbackCancel={() => setOpen(false)}
+      />
+    </>
+  );
+}
+
+function Agreement({ form }: FieldProps) {
+  const hasAgreed = useField(form, (fields) => fields.hasAgreed);
+  return (
+    <View style={styles.agreement}>
+      <PressArea
+        role="link"
+        accessibilityLabel={get('VT_AGREE')}
+        onPress={() => Router.open('termsAndCondition')}
+        style={styles.terms}
+      >
+        <Text style={styles.link}>{get('VT_AGREE')}</Text>
+      </PressArea>
+      <CheckBox
+        isChecked={hasAgreed}
+        accessibilityLabel={get('VT_AGREE')}
+        onClick={() => form.set({ hasAgreed: !hasAgreed })}
+        style={styles.box}
+      />
+    </View>
+  );
+}
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  heading: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  title: { flexShrink: 1, color: colors.dusky, fontFamily: fonts.bold },
+  agreement: { flexDirection: 'row', alignItems: 'center', gap: 12 },
+  terms: { flex: 1, minHeight: 44, justifyContent: 'center' },
+  link: { color: colors.primary, fontFamily: fonts.medium, textDecorationLine: 'underline' },
+  box: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+});

@@ -1,0 +1,41 @@
+import { StyleSheet, View } from 'react-native';
+import { Icon, ListItem, SceneFrame, column } from '@/components';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { openRecruitment } from '../session/Login';
+
+/** The ways in for somebody who has no account yet. */
+export const RegistrationSelection = () => (
+  <SceneFrame title="REGISTRATION_SELECTION" hideUrgentInfoBox onPressedBack={Router.pop}>
+    <View style={styles.page}>
+      <Way
+        title={get('REGISTRATION_SELECT_INVOICE')}
+        onPress={() => Router.open('registrationInvoice')}
+      />
+      <Way title={get('REGISTRATION_SELECT_INTERPRETER')} onPress={openRecruitment} />
+    </View>
+  </SceneFrame>
+);
+
+const Way = ({ title, onPress }: { title: string; onPress: () => void }) => (
+  <ListItem
+    title={title}
+    titleTag="h3"
+    onPress={onPress}
+    listItemContainerStyle={styles.way}
+    listItemTitleStyle={styles.title}
+    renderRightComponent={() => <Icon name="chevron-forward" size={20} color={theme.colors.iron} />}
+  />
+);
+
+const styles = StyleSheet.create({
+  page: column,
+  way: {
+    minHeight: 72,
+    paddingHorizontal: 20,
+    borderBottomWidth: 1,
+    borderBottomColor: theme.borderColors.light,
+  },
+  title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
+});

@@ -1,0 +1,155 @@
+import { EmptyState, SceneFrame, Spinner, type LocationRecord } from '@/components';
+import { isEmailAddress } from '@/core/emailAddress';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { useField } from '@/screens/booking-create/parts/form';
+import { showOutcomeSoon } from '@/store/kit';
+import { TranslatorService, type CandidateField } from '@/store/translators';
+import { AddressField, ChoiceField, FormPage, newPassword, TextField } from './fields';
+import { leaveForm, useLoaded, useKeptForm, useSending, type KeptForm } from './form';
+
+type Choice = { id: number | string; name: string };
+type Answer = string | Choice | readonly Choice[] | LocationRecord | undefined;
+type Answers = Record<string, Answer>;
+
+/** The kinds that are chosen from a list: one, or several. */
+const pickers: Record<string, 'single' | 'multiple'> = {
+  dropdown: 'single',
+  travel_mode: 'single',
+  multiselect: 'multiple',
+  languages: 'multiple',
+  levels: 'multiple',
+  dialects: 'multiple',
+};
+
+/** How some kinds of text are typed. */
+const inputs: Record<string, object> = {
+  email: { keyboardType: 'email-address', autoCapitalize: 'none', autoComplete: 'email' },
+  phone: { keyboardType: 'phone-pad', autoComplete: 'tel' },
+  textarea: { multiline: true },
+  password: newPassword,
+};
+
+const isShown = ({ field }: CandidateField) =>
+  field.is_for_interpreter === true && field.type !== 'generic_layman_certificate';
+
+const leave = () => {
+  leaveForm();
+  Router.pop();
+};
+
+/** How somebody applies to interpret: the agency's recruitment says what it wants to know. */
+export function TranslatorRegistration() {
+  const {
+    answer: fields,
+    failure,
+    askAgain,
+  } = useLoaded(async () =>
+    (await TranslatorService.dynamicFields()).candidate_fields.filter(isShown),
+  );
+
+  return (
+    <SceneFrame hideUrgentInfoBox hideChatBar onPressedBack={leave}>
+      {failure && <EmptyState text={failure.message} onPress={askAgain} />}
+      {fields?.length === 0 && <EmptyState icon="document-outline" text={get('NO_DATA')} />}
+      {!!fields?.length && <Application fields={fields} />}
+      <Spinner visible={!fields && !failure} />
+    </SceneFrame>
+  );
+}
+
+const noAnswers: Answers = {};
+
+const isEmpty = (answer: Answer) =>
+  !answer ||
+  (Array.isArray(answer) && !answer.length) ||
+  (typeof answer === 'object' && 'address' in answer && !answer.address);
+
+const isMissing = ({ is_required, field }: CandidateField, answer: Answer) =>
+  isEmpty(answer)
+    ? is_required
+    : // Who mistypes it can't sign in, and hears of nothing.
+      field.type === 'email' && !isEmailAddress(answer as string);
+
+function Application({ fields }: { fields: readonly CandidateField[] }) {
+  const form = useKeptForm({
+    scene: 'translatorRegistration',
+    start: noAnswers,
+    secrets: fields.filter(({ field }) => field.type === 'password').map(({ field }) => field.key),
+  });
+  const { isSending, send } = useSending();
+  if (!form) return null;
+
+  const submit = () =>
+    send(() => TranslatorService.apply(form.get()), {
+      onDone() {
+        form.forget();
+        showOutcomeSoon('success', get('SUCCESS_REGISTRATION'));
+      },
+    });
+  return (
+    <>
+      <FormPage
+        form={form}
+        title="SUBMIT"
+        missingIn={(answers) =>
+          fields
+            .filter((each) => isMissing(each, answers[each.field.key]))
+            .map(({ field }) => field.key)
+        }
+        onNext={submit}
+      >
+        {fields.map((field) => (
+          <AnswerField key={field.id} form={form} {...field} />
+        ))}
+      </FormPage>
+      <Spinner visible={isSending} />
+    </>
+  );
+}
+
+const shownValue = (chosen: readonly Choice[]) => {
+  const [first, ...others] = chosen;
+  return others.length ? `${first.name}, ${others.length}+` : first?.name;
+};
+
+function AnswerField({ form, is_required, field }: CandidateField & { form: KeptForm<Answers> }) {
+  const { key, label, hint, type, choices = [] } = field;
+  const answer = useField(form, (answers) => answers[key]);
+  const take = (next: Answer) => form.set({ [key]: next });
+  const named = { name: key, title: label, hint, isRequired: is_required };
+
+  if (type === 'address') {
+    const { address = '' } = (answer ?? {}) as Partial<LocationRecord>;
+    return <AddressField {...named} address={address} onChange={take} />;
+  }
+  const pickerType = Object.hasOwn(pickers, type) && pickers[type];
+  if (!pickerType)
+    return (
+      <TextField
+        {...named}
+        fault={type === 'email' && answer ? get('INVALID_EMAIL_ADDRESS') : undefined}
+        value={(answer as string) ?? ''}
+        // What a phone's keyboard suggests ends in a blank, which nobody sees.
+        onChangeText={(text) => take(type === 'email' ? text.trim() : text)}
+        {...(Object.hasOwn(inputs, type) && inputs[type])}
+      />
+    );
+
+  const chosen = answer ? ([answer].flat() as Choice[]) : [];
+  return (
+    <ChoiceField
+      {...named}
+      value={shownValue(chosen)}
+      onPress={() =>
+        Router.open('selectChoices', {
+          title: label,
+          choices,
+          initialChoices: chosen,
+          pickerType,
+          onFinish: (next: Choice[]) => take(pickerType === 'single' ? next[0] : next),
+        })
+      }
+    />
+  );
+}

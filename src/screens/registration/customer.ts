@@ -1,0 +1,111 @@
+/** What the lists to choose from hold. */
+export type Named<Id extends number | string = number> = { id: Id; name: string };
+
+/** What a customer says of themselves and of where they work. */
+export type CustomerFields = {
+  municipality: Named | null;
+  name: string;
+  phone: string;
+  password: string;
+  confirmPassword: string;
+  /** Only while the name beside it is the one that was chosen. */
+  companyId: number | null;
+  companyName: string;
+  departmentId: number | null;
+  departmentName: string;
+  customerType: Named | null;
+  costPlace: string;
+  additionalInfo: string;
+  address1: string;
+  address2: string;
+  city: string;
+  postCode: string;
+  country: Named<string> | null;
+};
+
+export const noCustomer: CustomerFields = {
+  municipality: null,
+  name: '',
+  phone: '',
+  password: '',
+  confirmPassword: '',
+  companyId: null,
+  companyName: '',
+  departmentId: null,
+  departmentName: '',
+  customerType: null,
+  costPlace: '',
+  additionalInfo: '',
+  address1: '',
+  address2: '',
+  city: '',
+  postCode: '',
+  country: { id: 'SE', name: 'Sweden' },
+};
+
+const noDepartment = { departmentId: null, departmentName: '' };
+
+/** Another municipality has other organisations, and those have other units. */
+export const inMunicipality = (
+  { municipality: before }: CustomerFields,
+  municipality: Named | null,
+): Partial<CustomerFields> => ({
+  municipality,
+  ...(before?.id !== municipality?.id && { companyId: null, companyName: '', ...noDepartment }),
+});
+
+/** The organisation as it was typed or chosen; the unit stays with the one that was chosen before. */
+export const inCompany = (
+  { companyId: before }: CustomerFields,
+  { id, name }: { id: number | null; name: string },
+): Partial<CustomerFields> => ({
+  companyId: id,
+  companyName: name,
+  ...(before !== null && before !== id && noDepartment),
+});
+
+/** The new customer as the back-end takes it; it expects every field. */
+export const customerOf = (fields: CustomerFields, token: string) => ({
+  customer_data: {
+    department_id: fields.departmentId,
+    company_id: fields.companyId,
+    customer_type_id: fields.customerType?.id ?? '',
+    town_id: '',
+    cost_place: fields.costPlace,
+    address: fields.address1,
+    address_2: fields.address2,
+    post_code: fields.postCode,
+    city: fields.city,
+    country_iso: fields.country?.id ?? '',
+    additional_info: fields.additionalInfo,
+    coordinates: '',
+    allow_show_invoices: false,
+    allow_send_invoices: false,
+    allow_credit_card: false,
+    allow_sms_confirmation: false,
+    allow_appointment_webapp: false,
+    allow_fallback_type: false,
+    is_sensitive_info: false,
+    confidential_message: '',
+    is_protected_identity: false,
+  },
+  name: fields.name,
+  notes: '',
+  username: '',
+  email: '',
+  dob: '',
+  phone: fields.phone,
+  mobile: '',
+  password: fields.password,
+  password_confirmation: fields.confirmPassword,
+  booking_types: [],
+  enabled: true,
+  customer_notification_types: [],
+  company_registration_id: '',
+  company_name: fields.companyName,
+  company_address: '',
+  department_name: fields.departmentName,
+  municipality_id: fields.municipality?.id ?? '',
+  verify_token: token,
+  error: false,
+});

@@ -1,0 +1,209 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { AppStore } from '@/core/appStore';
+import type { ServiceError } from '@/core/http/serviceError';
+import { Router } from '@/core/router';
+import type { ScreenKey } from '@/core/sceneKeys';
+import * as formStorage from '@/platform/formStorage';
+import { secureStorage } from '@/platform/secureStorage';
+import { createForm, type Form } from '@/screens/booking-create/parts/form';
+import {
+  popFrom,
+  sceneInFront,
+  settled,
+  showOutcome,
+  whenRestored,
+  type Settled,
+} from '@/store/kit';
+
+/*
+ * Whoever registers goes to their mail, looks up a cost centre, reloads the page. What they typed is
+ * there when they come back, and so is the form that they were in.
+ */
+
+/** How long it waits for them. */
+const DAY = 24 * 60 * 60 * 1000;
+
+type Opened = { scene: ScreenKey; token?: string; at: number };
+type Kept<Fields> = { owner: string; fields: Partial<Fields>; at: number };
+
+const OPENED = 'VANTOREL.FORM';
+/** A link's token lets its holder register in somebody's name. */
+const hidden = secureStorage ?? formStorage;
+
+const itemOf = (scene: ScreenKey, token?: string) =>
+  `@VANTOREL:FORM.${scene}${token ? '.LINK' : ''}`;
+
+/** Tells one link from another, and is of no use to who finds it. */
+const markOf = (token = '') => token.slice(-6);
+
+/** What can't be kept, or read again, is typed anew. */
+const read = async <Value extends { at: number }>(
+  storage: Pick<typeof formStorage, 'getItem'>,
+  key: string,
+): Promise<Value | undefined> => {
+  try {
+    const value = JSON.parse((await storage.getItem(key)) ?? 'null');
+    return value && Date.now() - value.at < DAY ? value : undefined;
+  } catch {
+    return undefined;
+  }
+};
+const unwatched = (write: Promise<void>) => void write.catch(() => {});
+
+let opened: ScreenKey | undefined;
+
+const noteOpened = (scene: ScreenKey, token?: string) => {
+  if (opened === scene) return;
+  opened = scene;
+  unwatched(hidden.setItem(OPENED, JSON.stringify({ scene, token, at: Date.now() })));
+};
+
+/** Its user leaves the form: a restart doesn't lead back to it. */
+export const leaveForm = () => {
+  opened = undefined;
+  unwatched(hidden.removeItem(OPENED));
+};
+
+/** Opens the form again in which the app was closed. */
+export async function reopenForm() {
+  await whenRestored();
+  const last = await read<Opened>(hidden, OPENED);
+  if (!last) return;
+  if (AppStore.getState().user.isSignedIn) leaveForm();
+  else Router.open(last.scene, { token: last.token });
+}
+
+type Options<Fields> = {
+  scene: ScreenKey;
+  /** Of the link that the form was opened by: another link's form starts empty. */
+  token?: string;
+  start: Fields;
+  /** Never written down. */
+  secrets?: readonly (keyof Fields)[];
+};
+
+export type KeptForm<Fields extends object> = Form<Fields> & {
+  /** It was sent: it is empty again, here and on the device. */
+  forget(): void;
+};
+
+/** A form that its user finds as they left it; undefined for the moment until that is known. */
+export function useKeptForm<Fields extends object>(options: Options<Fields>) {
+  const [{ scene, token, start, secrets }] = useState({ secrets: [], ...options });
+  const [form, setForm] = useState<KeptForm<Fields>>();
+
+  useEffect(() => {
+    const key = itemOf(scene, token);
+    const owner = markOf(token);
+    let isOver = false;
+    let stop = () => {};
+
+    void read<Kept<Fields>>(formStorage, key).then((kept) => {
+      if (isOver) return;
+      const record = createForm({ ...start, ...(kept?.owner === owner && kept.fields) });
+      stop = record.subscribe(() => {
+        const fields = Object.entries(record.get()).filter(
+          ([name]) => !secrets.includes(name as keyof Fields),
+        );
+        const text = JSON.stringify({ owner, fields: Object.fromEntries(fields), at: Date.now() });
+        unwatched(formStorage.setItem(key, text));
+        noteOpened(scene, token);
+      });
+      if (token) noteOpened(scene, token);
+      setForm({
+        ...record,
+        forget() {
+          const names = Object.keys(record.get());
+          record.set({ ...Object.fromEntries(names.map((name) => [name, undefined])), ...start });
+          unwatched(formStorage.removeItem(key));
+          leaveForm();
+        },
+      });
+    });
+    return () => {
+      isOver = true;
+      stop();
+    };
+  }, [scene, token, start, secrets]);
+  return form;
+}
+
+/** What a form can't be shown without, and how its user asks for it again. */
+export function useLoaded<Answer>(
+  load: () => Promise<Answer>,
+  onFailure?: (failure: ServiceError) => void,
+) {
+  const [settling, setSettling] = useState<Settled<Answer>>();
+  const ask = () =>
+    settled(load)().then((next) => {
+      setSettling(next);
+      if (!next.ok) onFailure?.(next.failure);
+    });
+  const start = useEffectEvent(() => void ask());
+  useEffect(() => start(), []);
+  return {
+    answer: settling?.ok ? settling.answer : undefined,
+    failure: settling && !settling.ok ? settling.failure : undefined,
+    askAgain() {
+      setSettling(undefined);
+      void ask();
+    },
+  };
+}
+
+const none: readonly never[] = [];
+
+/**
+ * What belongs to that id, asked for at once and, where that failed, again by whoever wants to choose.
+ * What belonged to another id is gone with it.
+ */
+export function useChoices<Choice>(
+  load: (id: number) => Promise<Choice[]>,
+  id: number | null,
+  wait = 0,
+): [readonly Choice[], () => Promise<readonly Choice[]>] {
+  const [found, setFound] = useState<{ of: number; choices: readonly Choice[] }>();
+  const choices = found && found.of === id ? found.choices : none;
+
+  const ask = async (): Promise<readonly Choice[]> => {
+    if (id === null || choices.length) return choices;
+    const settling = await settled(load)(id);
+    if (!settling.ok) return none;
+    setFound({ of: id, choices: settling.answer });
+    return settling.answer;
+  };
+  const start = useEffectEvent(() => void ask());
+  useEffect(() => {
+    const timer = setTimeout(() => start(), wait);
+    return () => clearTimeout(timer);
+  }, [id, wait]);
+  return [choices, ask];
+}
+
+type Ends = {
+  /** After this the form closes, unless its user has left it meanwhile. */
+  onDone: () => void;
+  onFailure?: (failure: ServiceError) => void;
+};
+
+const warn = ({ message }: ServiceError) => showOutcome('warning', message);
+
+/** Sends a form, once at a time. What was typed stays until the back-end has it. */
+export function useSending() {
+  const [isSending, setSending] = useState(false);
+  const isUnderWay = useRef(false);
+
+  const send = async (request: () => Promise<unknown>, { onDone, onFailure = warn }: Ends) => {
+    if (isUnderWay.current) return;
+    isUnderWay.current = true;
+    setSending(true);
+    const form = sceneInFront();
+    const settling = await settled(request)();
+    isUnderWay.current = false;
+    setSending(false);
+    if (!settling.ok) return onFailure(settling.failure);
+    onDone();
+    popFrom(form);
+  };
+  return { isSending, send };
+}

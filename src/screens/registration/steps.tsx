@@ -1,0 +1,350 @@
+import { useRef, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import { Icon, List, ListItem, PressArea, Text, type LocationRecord } from '@/components';
+import { Countries } from '@/core/constants/countries';
+import { isEmailAddress } from '@/core/emailAddress';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { useField, type Form } from '@/screens/booking-create/parts/form';
+import { CustomerTypeService } from '@/store/user/registration';
+import { UserService } from '@/store/user/service';
+import { inCompany, inMunicipality, type CustomerFields, type Named } from './customer';
+import { AddressField, ChoiceField, FormPage, newPassword, TypedField } from './fields';
+import { useChoices } from './form';
+
+/*
+ * The steps of a customer's registration. Their texts are Swedish in every language: they speak to people
+ * who work for Swedish authorities and companies.
+ */
+
+type StepProps<Fields extends object = CustomerFields> = {
+  form: Form<Fields>;
+  onNext: () => void;
+  onBack?: () => void;
+};
+
+/** Opens a list; who presses what is chosen already gives it up. */
+const choose = <Choice extends Named<number | string>>(
+  title: string,
+  choices: readonly Choice[],
+  current: Choice | null,
+  onChosen: (choice: Choice | null) => void,
+) =>
+  Router.open('selectChoices', {
+    title,
+    choices,
+    initialChoices: current ? [current] : [],
+    pickerType: 'single',
+    onFinish: ([choice]: Choice[]) => onChosen(choice ?? null),
+  });
+
+/** Asks for the address that the link is mailed to. */
+export const Step1 = ({ form, onNext }: StepProps<{ email: string }>) => (
+  <FormPage
+    form={form}
+    missingIn={({ email }) => (isEmailAddress(email.trim()) ? [] : ['email'])}
+    onNext={onNext}
+  >
+    <Text tag="h2" role="heading" style={styles.heading}>
+      Jag arbetar inom offentlig sektor eller i ett privat företag
+    </Text>
+    <TypedField
+      form={form}
+      name="email"
+      title="Vänligen skriv in din e-postadress"
+      fault={get('INVALID_EMAIL_ADDRESS')}
+      keyboardType="email-address"
+      autoCapitalize="none"
+      autoComplete="email"
+      isLast
+    />
+    <Text style={styles.note}>
+      Du kommer att få ett mail med instruktioner för att avsluta din registrering.
+    </Text>
+  </FormPage>
+);
+
+/** Where several customers have the address, its owner says to which they belong. */
+export function Step2a({
+  form,
+  municipalities,
+  onNext,
+}: StepProps & { municipalities: readonly Named[] }) {
+  const municipality = useField(form, (fields) => fields.municipality);
+  const take = (chosen: Named | null) => form.set(inMunicipality(form.get(), chosen));
+  return (
+    <FormPage form={form} onNext={onNext}>
+      <ChoiceField
+        name="municipality"
+        title="Din e-postadress matchar med flera kunder. Vänligen välj vilken kund du vill registrera dig hos:"
+        value={municipality?.name}
+        placeholder="Välj din enhet"
+        onPress={() => choose('Municipalities', municipalities, municipality, take)}
+      />
+    </FormPage>
+  );
+}
+
+const person = ['name', 'password', 'confirmPassword'] as const;
+
+/** Who registers, and how they will sign in. */
+export function Step2b({ form, onNext, onBack }: StepProps) {
+  const next = () => {
+    const { password, confirmPassword } = form.get();
+    if (password === confirmPassword) onNext();
+    else showAlert(get('APP_NAME'), get('ERROR_PASSWORD_CONFIRMATION'), [{ text: get('OK') }]);
+  };
+  return (
+    <FormPage
+      form={form}
+      missingIn={(fields) => person.filter((name) => !fields[name])}
+      onNext={next}
+      onBack={onBack}
+    >
+      <TypedField
+        isRequired
+        form={form}
+        name="name"
+        title="Namn"
+        placeholderText="Du måste ange namn"
+        autoComplete="name"
+      />
+      <TypedField
+        form={form}
+        name="phone"
+        title="Telefon"
+        keyboardType="phone-pad"
+        autoComplete="tel"
+      />
+      <TypedField
+        isRequired
+        form={form}
+        name="password"
+        title="Lösenord"
+        placeholderText="Du måste välja lösenord"
+        {...newPassword}
+      />
+      <TypedField
+        isRequired
+        form={form}
+        name="confirmPassword"
+        title="Bekräfta lösenordet"
+        placeholderText="Lösenordet måste matcha det du valt ovan"
+        isLast
+        {...newPassword}
+      />
+    </FormPage>
+  );
+}
+
+/** Milliseconds until the units of a chosen organisation are asked for. */
+const SETTLED_AFTER = 500;
+
+const place = ['companyName', 'departmentName'] as const;
+
+/** Where they work, who pays, and where interpreters are to come. */
+export function Step2c({ form, onNext, onBack }: StepProps) {
+  const municipalityId = useField(form, (fields) => fields.municipality?.id ?? null);
+  const companyId = useField(form, (fields) => fields.companyId);
+  const customerType = useField(form, (fields) => fields.customerType);
+  const country = useField(form, (fields) => fields.country);
+  const [companies, askCompanies] = useChoices(UserService.getCompanies, municipalityId);
+  const [departments, askDepartments] = useChoices(
+    UserService.getDepartments,
+    companyId,
+    SETTLED_AFTER,
+  );
+  const [, askTypes] = useChoices(CustomerTypeService.public, 0);
+  const takeAddress = useTakeAddress(form);
+
+  return (
+    <FormPage
+      form={form}
+      missingIn={(fields) => place.filter((name) => !fields[name])}
+      title="SAVE"
+      onNext={onNext}
+      onBack={onBack}
+    >
+      <SuggestingField
+        form={form}
+        name="companyName"
+        id="companyId"
+        title="Namn på förvaltning/organisation"
+        choices={companies}
+        onFocus={askCompanies}
+        onChange={(company) => form.set(inCompany(form.get(), company))}
+      />
+      <SuggestingField
+        form={form}
+        name="departmentName"
+        id="departmentId"
+        title="Namn på enhet"
+        choices={departments}
+        onFocus={askDepartments}
+        onChange={({ id, name }) => form.set({ departmentId: id, departmentName: name })}
+      />
+      <ChoiceField
+        name="customerType"
+        title="Verksamhetstyp"
+        value={customerType?.name}
+        onPress={async () =>
+          choose('Verksamhetstyp', await askTypes(), customerType, (chosen) =>
+            form.set({ customerType: chosen }),
+          )
+        }
+      />
+      <TypedField form={form} name="costPlace" title="Kostnadsställe" />
+      <TypedField form={form} name="additionalInfo" title="Fakturareferens" />
+      <AddressField
+        name="address1"
+        title="Address"
+        address={form.get().address1}
+        country={country?.id}
+        onChange={takeAddress}
+      />
+      <AddressField
+        name="address2"
+        title="Eventuella instruktioner för tolken / adress 2"
+        address={form.get().address2}
+        country={country?.id}
+        onChange={({ address }) => form.set({ address2: address })}
+      />
+      <TypedField form={form} name="city" title="Stad" />
+      <TypedField form={form} name="postCode" title="Postnummer" autoComplete="postal-code" />
+      <ChoiceField
+        name="country"
+        title="Land"
+        value={country?.name}
+        onPress={() =>
+          choose('Land', countries, country, (chosen) => form.set({ country: chosen }))
+        }
+      />
+    </FormPage>
+  );
+}
+
+const countries = Object.entries(Countries).map(([id, name]) => ({ id, name }));
+
+/** Takes the city that belongs to the address, and never one that was typed since it was found. */
+function useTakeAddress(form: Form<CustomerFields>) {
+  const found = useRef('');
+  return ({ address, city }: LocationRecord) => {
+    const { address1, city: before } = form.get();
+    const isNew = city !== found.current;
+    found.current = city;
+    // The field looks up what it starts with, too.
+    const isUntouched = address === address1 && !!before;
+    form.set({ address1: address, ...(city && isNew && !isUntouched && { city }) });
+  };
+}
+
+type SuggestingFieldProps = {
+  form: Form<CustomerFields>;
+  name: 'companyName' | 'departmentName';
+  id: 'companyId' | 'departmentId';
+  title: string;
+  choices: readonly Named[];
+  onFocus: () => void;
+  onChange: (chosen: { id: number | null; name: string }) => void;
+};
+
+/** A name that is typed freely, or chosen from those that the agency knows. */
+function SuggestingField({
+  form,
+  name,
+  id,
+  title,
+  choices,
+  onFocus,
+  onChange,
+}: SuggestingFieldProps) {
+  const text = useField(form, (fields) => fields[name]);
+  const chosen = useField(form, (fields) => fields[id]);
+  const [isOpen, setOpen] = useState(false);
+  const typed = text.toLowerCase();
+  const found =
+    isOpen && text ? choices.filter((each) => each.name.toLowerCase().includes(typed)) : [];
+
+  const type = (next: string) => {
+    setOpen(true);
+    // An id that stayed would register them elsewhere than where they say.
+    if (next !== text) onChange({ id: null, name: next });
+  };
+  return (
+    <View>
+      <TypedField
+        isRequired
+        form={form}
+        name={name}
+        title={title}
+        onFocus={onFocus}
+        onChangeText={type}
+        autoComplete="off"
+      />
+      {found.length > 0 && (
+        <View style={styles.suggestions}>
+          <PressArea
+            accessibilityLabel={get('CLOSE')}
+            onPress={() => setOpen(false)}
+            style={styles.close}
+          >
+            <Icon name="close" size={22} color={theme.colors.darkGray} />
+          </PressArea>
+          <List>
+            {found.map((each) => (
+              <ListItem
+                key={each.id}
+                title={each.name}
+                titleTag="h4"
+                onPress={() => {
+                  setOpen(false);
+                  onChange(each);
+                }}
+                listItemContainerStyle={styles.found}
+                listItemTitleStyle={each.id === chosen ? styles.chosen : styles.suggestion}
+                renderRightComponent={() =>
+                  each.id === chosen && (
+                    <Icon name="checkmark" size={20} color={theme.colors.primary} />
+                  )
+                }
+                renderSeparatorComponent={() => <View style={styles.line} />}
+              />
+            ))}
+          </List>
+        </View>
+      )}
+    </View>
+  );
+}
+
+const { colors, fonts, textColor, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  heading: { color: colors.dusky, fontFamily: fonts.bold },
+  note: { color: textColor.dark, fontFamily: fonts.regular },
+  suggestions: {
+    marginTop: 4,
+    borderWidth: 1,
+    borderColor: borderColors.medium,
+    borderRadius: 10,
+    backgroundColor: colors.white,
+    overflow: 'hidden',
+  },
+  close: {
+    position: 'absolute',
+    zIndex: 1,
+    top: 0,
+    right: 0,
+    width: 44,
+    height: 44,
+    alignItems: 'center',
+    justifyContent: 'center',
+  },
+  // Beside the button that closes the list.
+  found: { minHeight: 44, paddingLeft: 15, paddingRight: 48 },
+  suggestion: { color: colors.dusky },
+  chosen: { color: colors.primary, fontFamily: fonts.bold },
+  line: { height: 1, backgroundColor: borderColors.light },
+});
