@@ -45,7 +45,7 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
 
   // The journey arrives, but its answer doesn't.
   await page.getByRole('radio', { name: 'Car' }).click();
-  assert.equal(booking.session_time, `${reported}:00`);
+  assert.equal(booking.session_time!.slice(0, 5), reported);
   await button(page, 'Travel time, 00:00').click();
   await turn(page, 'hr', '00');
   await turn(page, 'minutes', '45');

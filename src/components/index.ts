@@ -38,7 +38,7 @@ export { Duration } from './forms/Wheel';
 // Lists, and what stands where there is nothing to show
 export { Card, CardItem } from './lists/Card';
 export { CheckBoxItem, RadioButtonItem } from './lists/ChoiceRow';
-export { EmptyState, LoadFailure, useLoadFailure } from './lists/EmptyState';
+export { EmptyState, LoadFailure, PartFailure, useLoadFailure } from './lists/EmptyState';
 export { List, ListItem } from './lists/List';
 export { RecordList, RowGuard } from './lists/RecordList';
 export { Tabs, ViewTabs } from './lists/Tabs';

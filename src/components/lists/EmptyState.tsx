@@ -7,6 +7,7 @@ import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
 import { Button } from '../basics/Button';
 import { Icon } from '../basics/Icon';
+import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 
 type Props = {
@@ -40,6 +41,15 @@ type LoadFailureProps = { reason?: string; onRetry: () => void };
 export const LoadFailure = ({ reason, onRetry }: LoadFailureProps) =>
   reason !== undefined && <EmptyState text={reason} onPress={onRetry} />;
 
+/** The same in one line, where only a part is missing of what can be used all the same. */
+export const PartFailure = ({ onRetry }: Pick<LoadFailureProps, 'onRetry'>) => (
+  <PressArea role="button" onPress={onRetry} style={styles.part}>
+    <Icon name="cloud-offline-outline" size={moderateScale(22)} color={theme.colors.dusky} />
+    <Text style={styles.partText}>{get('NETWORK_ERROR')}</Text>
+    <Text style={styles.partButton}>{get('REFRESH')}</Text>
+  </PressArea>
+);
+
 /**
  * Says that a load has failed since the screen opened: a list that didn't come is no empty one. It is
  * named by its action; `showKept` then also shows what the device has kept of it.
@@ -58,5 +68,8 @@ export function useLoadFailure(load: ActionType, showKept?: () => void): string 
 
 const styles = StyleSheet.create({
   page: { alignItems: 'center', gap: 12, paddingTop: 50, paddingHorizontal: 32 },
+  part: { flexDirection: 'row', alignItems: 'center', gap: 10, paddingVertical: 10 },
+  partText: { flex: 1, color: theme.colors.dusky },
+  partButton: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
   text: { textAlign: 'center', color: theme.textColor.dark, fontFamily: theme.fonts.medium },
 });

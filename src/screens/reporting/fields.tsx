@@ -7,7 +7,7 @@ import {
   fieldStyles,
   Icon,
   LightBoxModal,
-  LoadFailure,
+  PartFailure,
   PopupMenu,
   PressArea,
   SceneFrame,
@@ -50,8 +50,8 @@ export const ReportFrame = ({ isBusy = false, askAgain, footer, children, ...fra
       hideChatBar
     >
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+        {askAgain && <PartFailure onRetry={askAgain} />}
         {children}
-        {askAgain && <LoadFailure reason={get('NETWORK_ERROR')} onRetry={askAgain} />}
       </ScrollView>
       {footer && <SubmitBar>{footer}</SubmitBar>}
       <Spinner visible={isBusy} />

@@ -160,7 +160,7 @@ test('what else is paid for is asked again where nobody could say it', async () 
   await render(<SessionAndTravelTime booking={booking} isSessionTime />, phone.store);
   await screen.findByText(get('NETWORK_ERROR'));
   expect(screen.queryByText(get('BREAK_TIME'))).toBeNull();
-  await press('REFRESH');
+  await fireEvent.press(screen.getByText(get('REFRESH')));
   await screen.findByText(get('BREAK_TIME'));
   expect(screen.queryByText(get('NETWORK_ERROR'))).toBeNull();
 });

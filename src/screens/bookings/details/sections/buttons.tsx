@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Icon, LoadFailure, PressArea, Text } from '@/components';
+import { Icon, PartFailure, PressArea, Text } from '@/components';
 import { Config } from '@/core/config';
 import { BookingActions, BookingStatus, BookingType, type BookingAction } from '@/core/constants';
 import { isListedEdition } from '@/core/isListedEdition';
@@ -172,10 +172,10 @@ export const ReportingButtons: Section = ({ details, actions }) => {
   if (!reports.length && !askAgain) return null;
   return (
     <View style={buttonRoom.inside}>
-      {askAgain && <LoadFailure reason={get('NETWORK_ERROR')} onRetry={askAgain} />}
       {reports.map(([title, action, kind]) => (
         <ActionButton key={action} title={title || ''} kind={kind} onPress={actions[action]} />
       ))}
+      {askAgain && <PartFailure onRetry={askAgain} />}
     </View>
   );
 };
