@@ -3,6 +3,7 @@ import { Provider } from 'react-redux';
 import { PopupMenuProvider } from '@/components';
 import { hasFields } from '@/core/hasFields';
 import { AccountStore, BookingCache } from '@/core/storage';
+import { fetchTexts } from '@/i18n/tables';
 import { makeBooking } from '@/screens/bookings/card/testing/bookings';
 import { MyBooking } from '../../src/screens/bookings/lists/BookingLists';
 import { store } from '@/store';
@@ -30,6 +31,7 @@ const kept = new BookingCache();
 
 /** The bookings that the device has kept, as many as the address says. The first visit only keeps them. */
 async function start() {
+  await fetchTexts(store.getState().user.language);
   if (!hasFields(await kept.getMyBooking())) {
     await AccountStore.setUserDetails(somebody);
     kept.setMyBooking({ ...somebody, data: JSON.stringify(list()) });

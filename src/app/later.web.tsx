@@ -1,6 +1,8 @@
 import { loadAsync } from 'expo-font';
 import { useEffect, useState, type ComponentType } from 'react';
 import { Spinner } from '@/components/overlays/Spinner';
+import { AppStore } from '@/core/appStore';
+import { fetchTexts, hasTexts } from '@/i18n/tables';
 import { besideDrawing } from '@/platform/drawing';
 
 type Rest = typeof import('./rest');
@@ -10,11 +12,19 @@ const RETRY_DELAY = 2000;
 
 let rest: Rest | undefined;
 
+const texts = async () => {
+  while (!hasTexts(AppStore.getState().user.language))
+    await fetchTexts(AppStore.getState().user.language);
+};
+
 async function fetchRest(): Promise<Rest> {
   try {
-    rest = await import('./rest');
-    void loadAsync(rest.icons);
-    return rest;
+    const [all] = await Promise.all([import('./rest'), texts()]);
+    void loadAsync(all.icons);
+    // Another language may have been chosen while they came.
+    await texts();
+    rest = all;
+    return all;
   } catch (error) {
     console.warn('The rest of the app could not be fetched yet', error);
     await new Promise((next) => setTimeout(next, RETRY_DELAY));

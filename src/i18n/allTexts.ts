@@ -1,6 +1,10 @@
 import { Config } from '@/core/config';
 import { lookUpIn } from './lookUpIn';
+import { hasTexts, tables } from './tables';
 import { texts } from './texts';
 
-// Whoever imports this has every text at hand, in a page as well.
-texts.lookUp = lookUpIn(Config);
+const first = texts.lookUp;
+const all = lookUpIn(Config, tables);
+
+// Whoever imports this speaks all languages; in a page, each as soon as its texts have come.
+texts.lookUp = (key, language) => (hasTexts(language) ? all : first)(key, language);

@@ -1,5 +1,6 @@
 import type { Settings } from './buildTable.ts';
 import { lookUpIn } from './lookUpIn.ts';
+import { tables } from './tables.ts';
 
 /** What the login says, and all that opens from it before the rest of the app has come. */
 const keys = [
@@ -28,7 +29,7 @@ const keys = [
 
 /** These texts of an edition in all languages, for the first bundle of a page. */
 export const firstTexts = (settings: Settings) => {
-  const lookUp = lookUpIn(settings);
+  const lookUp = lookUpIn(settings, tables);
   const inLanguage = (language: string) =>
     Object.fromEntries(keys.map((key) => [key, lookUp(key, language)]));
   return Object.fromEntries(

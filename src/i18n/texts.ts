@@ -1,5 +1,6 @@
 import { Config } from '@/core/config';
 import { lookUpIn } from './lookUpIn';
+import { tables } from './tables';
 
-/** Where texts are looked up. A page has those of its first screen, until all of them have come. */
-export const texts = { lookUp: lookUpIn(Config) };
+/** Where texts are looked up. A page has those of its first screen, until more have come. */
+export const texts = { lookUp: lookUpIn(Config, tables) };

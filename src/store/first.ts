@@ -1,15 +1,23 @@
-import { plugInStore } from '@/core/appStore';
+import { plugInStore, type Action } from '@/core/appStore';
+import { fetchTexts } from '@/i18n/tables';
 import type { RootState } from '.';
 import { face as app } from './app/face';
 import { face as auth } from './auth/face';
 import { openStore } from './kit/store';
 import { face as user } from './user/face';
 
+/** A language is spoken when its texts are there. Those of the first screen always are. */
+function textsOf({ type, payload }: Action) {
+  return type === 'USER_SET_PREFERRED_LANGUAGE' && !opened.isWaiting()
+    ? fetchTexts(payload)
+    : undefined;
+}
+
 /**
  * The store as the first screen needs it. The other modules, and the workers of all, join it with the
  * rest of the app; what was sent until then waits for them.
  */
-export const opened = openStore<RootState>([app, auth, user]);
+export const opened = openStore<RootState>([app, auth, user], textsOf);
 
 export const { store } = opened;
 plugInStore(store);

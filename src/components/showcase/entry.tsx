@@ -2,6 +2,7 @@ import { registerRootComponent } from 'expo';
 import { useFonts } from 'expo-font';
 import { Provider } from 'react-redux';
 import { Config } from '@/core/config';
+import { fetchTexts } from '@/i18n/tables';
 import { store } from '@/store';
 import { Showcase } from '.';
 import { fonts } from '../basics/fonts';
@@ -17,7 +18,7 @@ const role = asked.get('role') === 'customer' ? CUSTOMER_ROLE_ID : TRANSLATOR_RO
 store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(role) });
 
 /** The showcase as an app of its own, for scripts/showcase.mjs. */
-registerRootComponent(function Page() {
+function Page() {
   const [loaded] = useFonts(fonts);
   return loaded ? (
     <Provider store={store}>
@@ -26,4 +27,7 @@ registerRootComponent(function Page() {
       </PopupMenuProvider>
     </Provider>
   ) : null;
-});
+}
+
+const language = asked.get('language') ?? store.getState().user.language;
+void Promise.resolve(fetchTexts(language)).then(() => registerRootComponent(Page));

@@ -128,15 +128,30 @@ const reducerOf = (module: ModuleFace): Reducer =>
 const reducersOf = (modules: readonly ModuleFace[]) =>
   Object.fromEntries(modules.map((module) => [module.name, reducerOf(module)]));
 
-/** A store without workers yet. What is sent before they join waits for them. */
-export function openStore<State>(first: readonly ModuleFace[]) {
+/**
+ * A store without workers yet. What is sent before they join waits for them. `before` gives what has to
+ * come before an action counts; a later one of its type then takes its place.
+ */
+export function openStore<State>(
+  first: readonly ModuleFace[],
+  before: (action: Action) => Promise<unknown> | undefined = () => undefined,
+) {
   const waiting: Action[] = [];
   const wait = (action: Action): void => void waiting.push(action);
   let tellWorkers = wait;
+  const latest = new Map<ActionType, unknown>();
   const toWorkers: Middleware = () => (next) => (action) => {
-    const result = next(action);
-    tellWorkers(action as Action);
-    return result;
+    const { type } = action as Action;
+    const coming = before(action as Action);
+    latest.set(type, action);
+    const pass = () => {
+      const result = next(action);
+      tellWorkers(action as Action);
+      return result;
+    };
+    if (!coming) return pass();
+    void coming.then(() => latest.get(type) === action && pass());
+    return action;
   };
 
   const reducers = reducersOf([loads, ...first]);
