@@ -24,6 +24,8 @@ export const settings = (url: string): Record<string, string> => ({
   BASE_URL: url.slice(0, -1),
   LANGUAGES_BASE_URL: url,
   API_DICTIONARY_PATH: `${url}dictionary/`,
+  SCRIBONYX_URL: `${url}scribonyx`,
+  PHRASE_APP_URL: `${url}phrases`,
   API_RECRUITMENT_BASE_PATH: `${url}recruitment/`,
   // There is no site for applicants here: they fill in the app's own form.
   RECRUITMENT_URL: '',

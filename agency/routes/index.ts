@@ -6,6 +6,7 @@ import { bookings } from './bookings.ts';
 import { calendar } from './calendar.ts';
 import { checkins } from './checkins.ts';
 import { decisions } from './decisions.ts';
+import { dictionary } from './dictionary.ts';
 import { documents } from './documents.ts';
 import { feedback } from './feedback.ts';
 import { inbox } from './inbox.ts';
@@ -22,6 +23,7 @@ import { signIn } from './signIn.ts';
 import { storage } from './storage.ts';
 import { translations } from './translations.ts';
 import { travel } from './travel.ts';
+import { webPages } from './webPages.ts';
 
 const services = [
   applications,
@@ -31,6 +33,7 @@ const services = [
   calendar,
   checkins,
   decisions,
+  dictionary,
   documents,
   feedback,
   inbox,
@@ -47,6 +50,7 @@ const services = [
   storage,
   translations,
   travel,
+  webPages,
 ];
 
 export function routes(desk: Desk) {

@@ -24,8 +24,6 @@ export function reference(desk: Desk) {
     if (params.tenant !== TENANT_ID) throw new Refusal(404, 'Unknown tenant');
     return ok({ languages: languages.filter((each) => each.active) });
   });
-  // The dictionary answers without an envelope.
-  desk.on('GET', '/dictionary/get-languages', { who: 'anybody' }, () => languages);
 
   desk.on('GET', '/api/v3/core/customer-types', { query: ['all'], who: 'app' }, () =>
     ok({ customer_types: customerTypes }),

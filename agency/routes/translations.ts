@@ -5,6 +5,7 @@ import { become, cancel, personOf, reoffer, update } from '../life.ts';
 import { attach } from '../order/read.ts';
 import { refuse } from '../refusals.ts';
 import { type Booking, Status, type TextTranslation } from '../seed/booking.ts';
+import type { Person } from '../seed/people.ts';
 import { showBooking } from '../showBooking.ts';
 import { tell } from '../tell.ts';
 import { concerns } from './bookings.ts';
@@ -37,6 +38,41 @@ function estimate({ total_words, language_pair_levels, ...wish }: Record<string,
   };
   const total_price = Object.values(fees).reduce((sum, fee) => sum + fee, 0);
   return { ...fees, express_surcharge, total_price };
+}
+
+type HandedIn = {
+  submission_type: string;
+  words_amount: unknown;
+  files: Record<string, any>[];
+  translated_text?: string;
+};
+
+/** Takes a finished translation, from the app's form or from the web product. */
+export function handIn(desk: Desk, booking: Booking, me: Person | undefined, work: HandedIn) {
+  const { text_translation } = booking;
+  const isOver = booking.status_id === Status.completed;
+  const mayHandIn =
+    text_translation &&
+    (isOver
+      ? text_translation.translator_resubmit_attempt <= 5
+      : [1, 2, 9].includes(text_translation.status));
+  if (!me || booking.translator_id !== me.id || !mayHandIn) throw refuse('wrong_status');
+  const { submission_type, translated_text, words_amount } = work;
+  const files = attach(desk.data, work.files).map((file) => ({
+    ...file,
+    pivot: { submission_type, words_count: Number(words_amount) },
+  }));
+  Object.assign(text_translation, {
+    files: [...text_translation.files, ...files],
+    translated_text,
+    words_amount: Number(words_amount),
+    can_resubmit_file: false,
+    translator_resubmit_attempt: text_translation.translator_resubmit_attempt + (isOver ? 1 : 0),
+    status: 5,
+    status_code: 'in_review',
+  });
+  if (!isOver) become(booking, 'in_review');
+  update(desk, booking, me);
 }
 
 /** Written translations: their price, the finished work, and asking for it once more. */
@@ -105,31 +141,8 @@ export function translations(desk: Desk) {
       required: ['submission_type', 'words_amount', 'files'],
     },
     (call) => {
-      const { data, me, body } = call;
       const booking = findTranslation(call);
-      const { text_translation } = booking;
-      const isOver = booking.status_id === Status.completed;
-      const mayHandIn = isOver
-        ? text_translation.translator_resubmit_attempt <= 5
-        : [1, 2, 9].includes(text_translation.status);
-      if (booking.translator_id !== me.id || !mayHandIn) throw refuse('wrong_status');
-      const { submission_type, translated_text, words_amount } = body;
-      const files = attach(data, body.files).map((file) => ({
-        ...file,
-        pivot: { submission_type, words_count: Number(words_amount) },
-      }));
-      Object.assign(text_translation, {
-        files: [...text_translation.files, ...files],
-        translated_text,
-        words_amount: Number(words_amount),
-        can_resubmit_file: false,
-        translator_resubmit_attempt:
-          text_translation.translator_resubmit_attempt + (isOver ? 1 : 0),
-        status: 5,
-        status_code: 'in_review',
-      });
-      if (!isOver) become(booking, 'in_review');
-      update(desk, booking, me);
+      handIn(desk, booking, call.me, call.body as HandedIn);
       return shown(call, booking);
     },
   );

@@ -175,6 +175,9 @@ const rows = (): Row[] => [
   ['video_physical', 'late_cancelled_customer', on(-12, '13:00'), 60, SOMALI, MIKKEL, null, court, ownRoom],
   ['video_skype', 'late_cancelled_customer_interpreter', on(-13, '10:30'), 45, ARABIC, KARIN, SAMIRA, meeting('zoom', 'https://zoom.example/174')],
   ['phone', 'completed', on(-50, '09:00'), 30, SOMALI, KARIN, YUSUF, { session_time: '00:30:00' }],
+
+  // written in the web product
+  ['text_translation', 'assigned', on(11, '12:00'), 10, ARABIC, MIKKEL, SAMIRA, letter(2, 'being_translated', { is_scribonyx: true })],
 ];
 
 const emails: Record<number, string> = {
