@@ -68,5 +68,5 @@ export {
 } from './overlays/MessageCard';
 export { PopupMenu, PopupMenuProvider } from './overlays/PopupMenu';
 export { Select } from './overlays/Select';
-export { Spinner } from './overlays/Spinner';
+export { Spinner, UploadSpinner } from './overlays/Spinner';
 export { ToastHost } from './overlays/ToastHost';

@@ -63,16 +63,21 @@ export async function makeFolder(path: string): Promise<void> {
   folderAt(path).create({ intermediates: true, idempotent: true });
 }
 
+/** Hears how many bytes of how many have gone. */
+export type OnSent = (sent: number, total: number) => void;
+
 /** Sends a local file as the body of a PUT, streamed from the disk. */
 export async function putFile(
   url: string,
   uri: string,
   headers: Record<string, string>,
+  onSent?: OnSent,
 ): Promise<{ status: number }> {
   const { status } = await fileAt(uri).upload(url, {
     httpMethod: 'PUT',
     headers,
     sessionType: 'foreground',
+    onProgress: ({ bytesSent, totalBytes }) => onSent?.(bytesSent, totalBytes),
   });
   return { status };
 }

@@ -1,5 +1,6 @@
 import { fromBase64 } from './base64';
 import { deleteBlobs, readBlob, writeBlob } from './blobStore';
+import type { OnSent } from './files';
 
 export { fetchFile, type FileRequest, type FileResponse } from './fetchFile';
 
@@ -68,9 +69,20 @@ export async function putFile(
   url: string,
   uri: string,
   headers: Record<string, string>,
+  onSent?: OnSent,
 ): Promise<{ status: number }> {
-  const { status } = await fetch(url, { method: 'PUT', headers, body: await blobAt(uri) });
-  return { status };
+  const body = await blobAt(uri);
+  // The newer way to send doesn't tell how far it is.
+  const request = new XMLHttpRequest();
+  request.open('PUT', url);
+  for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
+  request.upload.onprogress = ({ loaded, total }) => onSent?.(loaded, total);
+  return new Promise((resolve, reject) => {
+    request.onload = () => resolve({ status: request.status });
+    request.onerror = () => reject(new TypeError('The file could not be sent'));
+    request.onabort = request.onerror;
+    request.send(body);
+  });
 }
 
 /** Shows a file in a tab of its own, or downloads what a tab can't show. */

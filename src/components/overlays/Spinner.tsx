@@ -1,23 +1,40 @@
+import { useSyncExternalStore } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
+import { uploads } from '@/core/http/uploads';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { Text } from '../basics/Text';
 
 /** The spinner that lies over its whole surroundings, so that nothing under it is pressed meanwhile. */
-export const Spinner = ({ visible }: { visible: boolean }) =>
+export const Spinner = ({ visible, percent }: { visible: boolean; percent?: number }) =>
   visible ? (
-    <View role="progressbar" aria-label={get('LOADING')} style={styles.cover}>
+    <View
+      role="progressbar"
+      aria-label={get('LOADING')}
+      aria-valuenow={percent}
+      style={styles.cover}
+    >
       <View style={styles.box}>
         <ActivityIndicator size="large" color={theme.colors.primary} />
+        {percent !== undefined && <Text style={styles.percent}>{`${percent} %`}</Text>}
       </View>
     </View>
   ) : null;
 
+/** The same over a form that sends files, which says how far they are. */
+export const UploadSpinner = ({ visible }: { visible: boolean }) => (
+  <Spinner visible={visible} percent={useSyncExternalStore(uploads.subscribe, uploads.percent)} />
+);
+
 const styles = StyleSheet.create({
   cover: { ...StyleSheet.absoluteFill, alignItems: 'center', justifyContent: 'center' },
   box: {
+    alignItems: 'center',
     padding: 18,
+    gap: 8,
     borderRadius: 16,
     backgroundColor: theme.colors.white,
     boxShadow: '0 4px 20px rgba(0, 0, 0, 0.25)',
   },
+  percent: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
 });

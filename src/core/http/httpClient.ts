@@ -6,6 +6,7 @@ import { addressOf, authHeaders, client } from './backend';
 import { ApiEndpoints } from './endpoints';
 import { checkNetworkStatus, guarded, maintenanceState } from './guardedRequest';
 import { parsedError, refusal } from './serviceError';
+import { uploads } from './uploads';
 
 export type LocalFile = { uri: string; type?: string | null; name?: string };
 
@@ -68,7 +69,8 @@ const signedInboxUpload = async (content_type: LocalFile['type']): Promise<Signe
 export const upload = async (file: LocalFile, toInbox: boolean): Promise<UploadResult> => {
   const signed = await (toInbox ? signedInboxUpload : signedUpload)(file.type);
   const headers: Record<string, string> = file.type ? { 'Content-Type': file.type } : {};
-  await accepted(putFile(addressIn(signed), file.uri, headers));
+  const address = addressIn(signed);
+  await accepted(uploads.watch((onSent) => putFile(address, file.uri, headers, onSent)));
   return { rawFile: file, file: signed, key: signed.uuid };
 };
 

@@ -40,9 +40,18 @@ export class File extends Entry {
     renameSync(this.path, destination.path);
   }
 
-  async upload(url: string, options: { httpMethod: string; headers: Record<string, string> }) {
-    const { httpMethod: method, headers } = options;
-    const response = await fetch(url, { method, headers, body: readFileSync(this.path) });
+  async upload(
+    url: string,
+    options: {
+      httpMethod: string;
+      headers: Record<string, string>;
+      onProgress?: (progress: { bytesSent: number; totalBytes: number }) => void;
+    },
+  ) {
+    const { httpMethod: method, headers, onProgress } = options;
+    const body = readFileSync(this.path);
+    onProgress?.({ bytesSent: body.length / 2, totalBytes: body.length });
+    const response = await fetch(url, { method, headers, body });
     return { status: response.status, body: await response.text() };
   }
 
