@@ -1,22 +1,28 @@
 import { WebView as NativeWebView } from 'react-native-webview';
 
+import { isSecure } from './secureAddress';
+
 export interface WebViewProps {
   /** The page's address, or a page of the app's own. */
   source: { uri: string } | { html: string; baseUrl?: string };
   /** What the page is, for those who can't see it. */
   title: string;
-  /** Every text that the page posts to the app. */
-  onMessage?(text: string): void;
-  /** True while the page loads; false when it is there or failed. */
-  onLoading?(loading: boolean): void;
-  /** The page could not be loaded. */
-  onError?(reason: string): void;
+  /** Every text that a page posts to the app, and the address of that page or its site. */
+  onMessage?(text: string, from: string): void;
+  /** True while a page loads; false when it is there or failed. Phones also say which one. */
+  onLoading?(loading: boolean, address?: string): void;
+  /** The page could not be loaded. With an HTTP status, what the server says of that is shown. */
+  onError?(reason: string, status?: number): void;
   /** Runs in the page after every load, where the system allows it. */
   script?: string;
   /** Nothing that the page stores survives the view. */
   incognito?: boolean;
   /** The page may use the camera and the microphone without asking the user each time. */
   mayRecord?: boolean;
+  /** Shows only pages that nobody on the way can change. */
+  secureOnly?: boolean;
+  /** The page keeps still like a screen of the app: it neither bounces nor has zoom buttons. */
+  isScreen?: boolean;
 }
 
 export function WebView({
@@ -28,21 +34,32 @@ export function WebView({
   script,
   incognito,
   mayRecord,
+  secureOnly,
+  isScreen,
 }: WebViewProps) {
   return (
     <NativeWebView
       source={source}
       accessibilityLabel={title}
-      onMessage={({ nativeEvent }) => onMessage?.(nativeEvent.data)}
-      onLoadProgress={({ nativeEvent }) => onLoading?.(nativeEvent.progress !== 1)}
-      onLoadEnd={() => onLoading?.(false)}
+      onMessage={({ nativeEvent }) => onMessage?.(nativeEvent.data, nativeEvent.url)}
+      onLoadProgress={({ nativeEvent }) => onLoading?.(nativeEvent.progress !== 1, nativeEvent.url)}
+      onLoadEnd={({ nativeEvent }) => onLoading?.(false, nativeEvent.url)}
       onError={({ nativeEvent }) => {
         onLoading?.(false);
         onError?.(nativeEvent.description);
       }}
+      onHttpError={({ nativeEvent }) => onError?.(nativeEvent.description, nativeEvent.statusCode)}
+      onShouldStartLoadWithRequest={({ url, isTopFrame }) =>
+        !secureOnly || !isTopFrame || isSecure(url)
+      }
       injectedJavaScript={script}
       incognito={incognito}
       cacheEnabled={!incognito}
+      cacheMode={incognito ? 'LOAD_NO_CACHE' : 'LOAD_DEFAULT'}
+      bounces={!isScreen}
+      overScrollMode={isScreen ? 'never' : 'always'}
+      setBuiltInZoomControls={!isScreen}
+      hideKeyboardAccessoryView={isScreen}
       allowsInlineMediaPlayback
       mediaPlaybackRequiresUserAction={false}
       mediaCapturePermissionGrantType={mayRecord ? 'grant' : 'prompt'}

@@ -11,8 +11,9 @@ export function WebView({ source, title, onMessage, onLoading }: WebViewProps) {
   const address = addressOf(source);
 
   useEffect(() => {
-    const hear = ({ source: sender, data }: MessageEvent) => {
-      if (sender === frame.current?.contentWindow && typeof data === 'string') onMessage?.(data);
+    const hear = ({ source: sender, data, origin }: MessageEvent) => {
+      if (sender === frame.current?.contentWindow && typeof data === 'string')
+        onMessage?.(data, origin);
     };
     window.addEventListener('message', hear);
     return () => window.removeEventListener('message', hear);

@@ -7,6 +7,7 @@ import {
   makeFolder,
   writeBase64,
 } from '@/platform/files';
+import { isSecure } from '@/platform/secureAddress';
 import { authHeaders } from './backend';
 import { ApiEndpoints } from './endpoints';
 import { HttpClient, type LocalFile, type UploadResult } from './httpClient';
@@ -21,11 +22,11 @@ export const extensionOfType = (contentType = '') => {
   return safeName(subtype);
 };
 
-export const extensionOf = ({ uri, type, name }: LocalFile) => {
-  const named = name?.includes('.') ? name : uri;
-  const extension = named.slice(named.lastIndexOf('.') + 1) || 'jpg';
-  // In the browser a picked file has an address without a name.
-  return /^\w+$/.test(extension) ? extension : extensionOfType(type ?? '') || 'jpg';
+export const extensionOf = ({ uri, name, type }: LocalFile) => {
+  const extension = uri.slice(uri.lastIndexOf('.') + 1) || 'jpg';
+  if (/^\w+$/.test(extension)) return extension;
+  // In the browser, and on Android, a picked file can have an address without a name.
+  return /\.(\w+)$/.exec(name ?? '')?.[1] ?? (extensionOfType(type ?? '') || 'jpg');
 };
 
 const bodyOf = (answer: FileResponse) => {
@@ -112,6 +113,7 @@ export const FileTransferService = {
   async downloadBlob(address: string, fileName: string): Promise<void> {
     const name = nameInFolder(fileName);
     if (!name) throw new Error(`"${fileName}" is no file name`);
+    if (!isSecure(address)) throw new Error(`Anybody could change what comes from "${address}"`);
     const { status, data } = await fetchFile(address);
     if (status < 200 || status > 299) throw new Error(`The file was answered with ${status}`);
     const folder = `${downloadFolder}/Vantorel`;

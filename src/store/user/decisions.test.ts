@@ -60,11 +60,12 @@ test.each([
   ['file:///docs/report.', 'application/pdf', 'jpg'],
   ['photo', 'image/png', 'photo'],
   ['blob:http://localhost:8081/0f-1a', 'image/png', 'png'],
-])('the attachment %s of type %s is a "%s"', (uri, type, extension) => {
+  ['content://downloads.v2/document/12', 'application/msword', 'docx', 'Brev 1.2.docx'],
+])('the attachment %s of type %s is a "%s"', (uri, type, extension, name = '') => {
   const file = { key: 'k', uuid: 'u', url: '' };
-  expect(attachmentEntries([{ rawFile: { uri, type }, file, key: 'u' }], 'filename')).toEqual([
-    { key: 'k', extension, filename: 'attachment', name: 'attachment' },
-  ]);
+  expect(attachmentEntries([{ rawFile: { uri, type, name }, file, key: 'u' }], 'filename')).toEqual(
+    [{ key: 'k', extension, filename: 'attachment', name: 'attachment' }],
+  );
 });
 
 test.each([
