@@ -113,7 +113,13 @@ export { SingleExpense as singleExpense } from '@/screens/reporting/BookingExpen
 export { TransportAndExpenses as transportAndExpenses } from '@/screens/reporting/BookingExpenses';
 export { TravelTime as travelTime } from '@/screens/reporting/TravelTime';
 export { TravelTimeForm as travelTimeForm } from '@/screens/reporting/TravelTime';
+export {
+  Dictionary as tabdictionary,
+  WordSearchModal as dictionaryWords,
+} from '@/screens/translation/Dictionary';
 export { DocumentPickerModal as documentPickerModal } from '@/screens/translation/DocumentPickerModal';
+export { SubmitTextTranslation as submitTextTranslation } from '@/screens/translation/SubmitTextTranslation';
+export { PhraseApp as vtPhrase, Scribonyx as scribonyx } from '@/screens/translation/WebPages';
 export { Placeholder } from '@/screens/system/simple';
 export { UnderMaintenance as underMaintenance } from '@/screens/system/UnderMaintenance';
 export { icons } from './icons';

@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { Button, LightBoxModal, QuietButton, Text, useBackKey } from '@/components';
 import { MediaPicker, type OnPicked } from '@/core/mediaPicker';
@@ -15,6 +15,9 @@ type Props = {
 
 const { onOpenCamera, onOpenDocument, onOpenGallery } = MediaPicker;
 
+/** Never what lies under it: it can still be pressed while it fades. */
+const close = () => Router.close('documentPickerModal');
+
 /** Asks where a file is to come from. */
 export function DocumentPickerModal({
   callback,
@@ -24,7 +27,8 @@ export function DocumentPickerModal({
   useEffect(() => {
     MediaPicker.enableResizeImage = enableResizeImage;
   }, [enableResizeImage]);
-  useBackKey(Router.pop);
+  useBackKey(close);
+  const isChosen = useRef(false);
 
   const choice = (title: string, pick: (onPicked: OnPicked) => Promise<void>) => (
     <Button
@@ -34,15 +38,17 @@ export function DocumentPickerModal({
       size="large"
       titleStyle={styles.choice}
       onPress={() => {
+        if (isChosen.current) return;
+        isChosen.current = true;
         // Begun within the press: browsers open no picker after it.
         void pick(callback);
-        Router.pop();
+        close();
       }}
     />
   );
 
   return (
-    <LightBoxModal onEscape={Router.pop}>
+    <LightBoxModal onEscape={close}>
       <ScrollView contentContainerStyle={styles.page}>
         <View style={styles.card}>
           <Text tag="h2" role="heading" style={styles.title}>
@@ -52,7 +58,7 @@ export function DocumentPickerModal({
           {!hideDocumentPicker && choice('DOCUMENT', onOpenDocument)}
           {choice('GALLERY', onOpenGallery)}
           {choice('CAMERA', onOpenCamera)}
-          <QuietButton title={get('CANCEL')} onPress={Router.pop} />
+          <QuietButton title={get('CANCEL')} onPress={close} />
         </View>
       </ScrollView>
     </LightBoxModal>

@@ -323,6 +323,8 @@ export type TranslationSubmission = {
   words_amount: number | string;
   files: ((LocalFile & { fileName?: string; file_name?: string }) | Attachment)[];
   translated_text: string;
+  /** Called however it went: with true once the work is taken. */
+  onFinish?: Callback<boolean>;
 };
 
 export type PriceQuestion = {

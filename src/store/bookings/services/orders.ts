@@ -142,12 +142,16 @@ const isLocal = (file: Attached): file is LocalFile => 'uri' in file && !!file.u
 const ownName = ({ name }: LocalFile) => name || 'attachment';
 
 /** Uploads what lies on the device, and gives the records to send. What is stored already stays as it is. */
-export const uploadFiles = async (files?: readonly Attached[], nameOf = ownName) =>
+export const uploadFiles = async (
+  files?: readonly Attached[],
+  nameOf = ownName,
+  upload = FileTransferService.upload,
+) =>
   files &&
   Promise.all(
     files.map(async (attached) => {
       if (!isLocal(attached)) return attached;
-      const { rawFile, file } = await FileTransferService.upload(attached);
+      const { rawFile, file } = await upload(attached);
       const name = nameOf(rawFile);
       return { ...file, extension: extensionOf(rawFile), file_name: name, name };
     }),

@@ -2,6 +2,8 @@ import { call } from 'redux-saga/effects';
 import { cancelledStatuses, TextTranslationStatus } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import { FileTransferService } from '@/core/http/files';
+import type { LocalFile, UploadResult } from '@/core/http/httpClient';
+import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {
@@ -13,6 +15,7 @@ import {
   put,
   quiet,
   sceneInFront,
+  sendOnce,
   showSuccess,
   warning,
 } from '../../kit';
@@ -108,17 +111,38 @@ const nameOf = ([first]: TranslationSubmission['files']) => {
   return fileName || name || file_name || 'translatedFile';
 };
 
-function* handIn(submission: TranslationSubmission): Generator<any, void, any> {
-  const name = nameOf(submission.files);
-  const files: Attachment[] = yield call(uploadFiles, submission.files, () => name);
-  yield* turn<unknown>(
-    submission.booking.id,
-    () => submitFiles({ ...submission, files }),
-    ({ text_translation: text }) =>
-      files.length
-        ? files.every(({ uuid }) => !!uuid && JSON.stringify(text?.files ?? '').includes(uuid))
-        : text?.translated_text === submission.translated_text,
-  );
+/** A further try sends only the files that didn't arrive: they can be large. */
+const uploads = new WeakMap<object, Promise<UploadResult>>();
+
+const uploadOnce = (file: LocalFile) => {
+  const upload = uploads.get(file) ?? FileTransferService.upload(file);
+  uploads.set(file, upload);
+  upload.catch(() => uploads.delete(file));
+  return upload;
+};
+
+function* handIn({ onFinish: _told, ...submission }: TranslationSubmission): Generator<any> {
+  const { id, booking, files: picked, translated_text } = submission;
+  const files: Attachment[] = yield call(uploadFiles, picked, () => nameOf(picked), uploadOnce);
+  const uuids = files.map(({ uuid }) => uuid);
+  try {
+    yield* sendOnce({
+      about: ['translation', id],
+      says: [translated_text, uuids],
+      send: () => submitFiles({ ...submission, files }),
+      async find() {
+        const { text_translation: text } = await BookingApi.getBookingById(booking.id);
+        return uuids.length
+          ? uuids.every((uuid) => !!uuid && JSON.stringify(text?.files ?? '').includes(uuid))
+          : text?.translated_text === translated_text;
+      },
+    });
+  } catch (failure) {
+    const { status } = parsedError(failure);
+    // What is wrong may be the files as they were stored.
+    if (status >= 400 && status < 500) for (const file of picked) uploads.delete(file);
+    throw failure;
+  }
 }
 
 const inReview = (booking: Booking): Booking => ({
@@ -153,15 +177,22 @@ export const textTranslationSagas = [
       yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
     },
 
-    BOOKING_SUBMIT_FILES_TEXT_BOOKING: reloading('BOOKING_GET_MY_BOOKING')(function* ({
+    // Each of several is handed in: one more must not cancel the one before.
+    'BOOKING_SUBMIT_FILES_TEXT_BOOKING.every': reloading('BOOKING_GET_MY_BOOKING')(function* ({
       payload: submission,
     }) {
-      const { booking } = submission;
+      const { booking, onFinish } = submission;
       const form = sceneInFront();
-      yield* busy('BOOKING_SET_LOADING', handIn(submission));
+      let isTaken = false;
+      try {
+        yield* busy('BOOKING_SET_LOADING', handIn(submission));
+        isTaken = true;
+      } finally {
+        onFinish?.(isTaken);
+      }
       popFrom(form);
       if (isShown(booking)) Router.refresh({ booking: inReview(booking) });
-      showSuccess('SUCCESS', { wait: LATER });
+      showSuccess('SUCCESS', { booking, wait: LATER });
     }),
 
     *REQUEST_RESUBMIT_FILE({ payload: id }) {

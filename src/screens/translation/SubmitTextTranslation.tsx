@@ -1,0 +1,228 @@
+import { useEffect, useRef } from 'react';
+import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
+import {
+  Button,
+  column,
+  Field,
+  fieldStyles,
+  FileBox,
+  LightBoxModal,
+  SceneFrame,
+  SubmitBar,
+  TextInput,
+  UploadSpinner,
+} from '@/components';
+import { AppStore } from '@/core/appStore';
+import { CrashReporter } from '@/core/crashReporter';
+import type { LocalFile } from '@/core/http/httpClient';
+import type { MediaRecord } from '@/core/mediaPicker';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { createForm, useField, useIsMissing, type Form } from '@/screens/booking-create/parts/form';
+import { Place, showFirst } from '@/screens/booking-create/parts/FormPage';
+import { bookings } from '@/store/bookings';
+import type { Booking } from '@/store/bookings/records';
+import { useActions } from '@/store/kit/useStore';
+
+type Fields = {
+  /** As typed; nobody has to say them. */
+  hours: string | number;
+  words: string | number;
+  files: LocalFile[];
+  text: string;
+  isSending: boolean;
+  /** Somebody tried to send it: what is missing is said from then on. */
+  wasTried: boolean;
+};
+
+const empty: Fields = {
+  hours: 0,
+  words: 0,
+  files: [],
+  text: '',
+  isSending: false,
+  wasTried: false,
+};
+
+const missingIn = ({ words, files, text }: Fields) => [
+  ...(/^[1-9]\d*$/.test(String(words)) ? [] : ['words']),
+  ...(files.length ? [] : ['files']),
+  ...(text ? [] : ['text']),
+];
+
+/**
+ * What was entered for each translation, until it is handed in. Who leaves the form finds it again, and
+ * a file that is picked late goes to the translation that it was picked for.
+ */
+const drafts = new Map<string, Form<Fields>>();
+
+const draftOf = (userId: unknown, translationId: unknown) => {
+  const key = `${userId} ${translationId}`;
+  const form = drafts.get(key) ?? createForm(empty, { missingIn });
+  drafts.set(key, form);
+  return { form, forget: () => void drafts.delete(key) };
+};
+
+/** Here an interpreter hands in a finished translation. */
+export function SubmitTextTranslation({ booking }: { booking: Booking }) {
+  const uploaded_by = AppStore.getState().user.userDetails!.id;
+  const { id } = booking.text_translation!;
+  const { form, forget } = draftOf(uploaded_by, id);
+  const page = useRef<ScrollViewInstance>(null);
+  const { submitFiles, setLoading } = useActions(bookings);
+  // It goes on by itself, and covers no other screen.
+  useEffect(() => () => void setLoading(false), [setLoading]);
+
+  const submit = () => {
+    const { hours, words, files, text, isSending } = form.get();
+    if (isSending) return;
+    if (missingIn(form.get()).length) {
+      form.set({ wasTried: true });
+      return showFirst(form, page.current);
+    }
+    CrashReporter.logScreenWithAction('Submit Document');
+    form.set({ isSending: true });
+    submitFiles({
+      id,
+      booking,
+      uploaded_by,
+      submission_type: 'submited_for_review',
+      // Some keyboards have no other sign for it.
+      hours_by_translator: String(hours).replace(',', '.'),
+      words_amount: words,
+      files,
+      translated_text: text,
+      onFinish(isTaken) {
+        if (isTaken) forget();
+        form.set({ isSending: false });
+      },
+    });
+  };
+
+  return (
+    <LightBoxModal onEscape={Router.pop}>
+      <SceneFrame>
+        <ScrollView
+          ref={page}
+          keyboardShouldPersistTaps="handled"
+          contentContainerStyle={styles.page}
+        >
+          <NumberField form={form} field="hours" title="HOURS_BY_INTERPRETER" />
+          <Place form={form} holds={['words']}>
+            <NumberField isRequired form={form} field="words" title="WORDS_AMOUNT" />
+          </Place>
+          <Place form={form} holds={['files']}>
+            <Files form={form} />
+          </Place>
+          <Place form={form} holds={['text']}>
+            <TranslatedText form={form} />
+          </Place>
+        </ScrollView>
+        <Submit form={form} onPress={submit} />
+        <Sending form={form} />
+      </SceneFrame>
+    </LightBoxModal>
+  );
+}
+
+type Props = { form: Form<Fields> };
+
+const look = {
+  type: 'placeholder',
+  backgroundColor: 'transparent',
+  customStyle: { marginTop: 0 },
+} as const;
+
+function NumberField({
+  form,
+  field,
+  title,
+  isRequired = false,
+}: Props & { field: 'hours' | 'words'; title: string; isRequired?: boolean }) {
+  const value = useField(form, (fields) => fields[field]);
+  const isMissing = useIsMissing(form, field);
+  return (
+    <Field title={get(title)} isRequired={isRequired} isMissing={isMissing}>
+      <TextInput
+        label={get(title)}
+        placeholderText="0"
+        keyboardType={isRequired ? 'number-pad' : 'decimal-pad'}
+        value={value || ''}
+        onChangeText={(typed) => form.set({ [field]: typed })}
+        inputStyle={[fieldStyles.box, fieldStyles.text, isMissing && fieldStyles.wrong]}
+        {...look}
+      />
+    </Field>
+  );
+}
+
+function Files({ form }: Props) {
+  const files = useField(form, (fields) => fields.files);
+  const isMissing = useIsMissing(form, 'files');
+  const add = ({ uri, type, name, fileName }: MediaRecord) => {
+    if (uri) form.set({ files: [...form.get().files, { uri, type, name: name ?? fileName }] });
+  };
+  return (
+    <Field isMissing={isMissing}>
+      <FileBox
+        required
+        files={files}
+        hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
+        fileName={get('ATTACHMENT')}
+        onAdd={() => Router.open('documentPickerModal', { callback: add })}
+        onRemove={(uri) => form.set({ files: files.filter((file) => file.uri !== uri) })}
+      />
+    </Field>
+  );
+}
+
+function TranslatedText({ form }: Props) {
+  const text = useField(form, (fields) => fields.text);
+  const isMissing = useIsMissing(form, 'text');
+  return (
+    <Field isRequired title={get('TEXT_TO_TRANSLATE')} isMissing={isMissing}>
+      <TextInput
+        multiline
+        label={get('TEXT_TO_TRANSLATE')}
+        placeholderText={get('WRITE_MESSAGE')}
+        value={text}
+        onChangeText={(typed) => form.set({ text: typed })}
+        inputStyle={[
+          fieldStyles.box,
+          fieldStyles.text,
+          styles.text,
+          isMissing && fieldStyles.wrong,
+        ]}
+        {...look}
+      />
+    </Field>
+  );
+}
+
+function Submit({ form, onPress }: Props & { onPress: () => void }) {
+  const isReady = useField(form, (fields) => !missingIn(fields).length);
+  const isSending = useField(form, (fields) => fields.isSending);
+  return (
+    <SubmitBar>
+      <Button
+        round
+        noMargin
+        size="large"
+        textColor="light"
+        title={get('SUBMIT')}
+        disabled={isSending}
+        isWaiting={!isReady}
+        onPress={onPress}
+      />
+    </SubmitBar>
+  );
+}
+
+const Sending = ({ form }: Props) => (
+  <UploadSpinner visible={useField(form, (fields) => fields.isSending)} />
+);
+
+const styles = StyleSheet.create({
+  page: { ...column, padding: 20, gap: 18 },
+  text: { height: 200 },
+});

@@ -1,0 +1,237 @@
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { EventBus } from '@/core/eventBus';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { FileTransferService } from '@/core/http/files';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import * as alerts from '@/platform/alert';
+import { phone as device } from '@/platform/testing/phone';
+import type { Booking } from '@/store/bookings/records';
+import { openSession, until } from '@/store/testing/session';
+import { Dictionary, WordSearchModal } from './Dictionary';
+import { DocumentPickerModal } from './DocumentPickerModal';
+import { SubmitTextTranslation } from './SubmitTextTranslation';
+import { PhraseApp, Scribonyx } from './WebPages';
+
+const phone = openSession();
+beforeEach(() => app.reset());
+
+const settled = (condition: () => unknown) => act(() => until(condition));
+const button = (name: string) => screen.getByRole('button', { name });
+const type = (label: string, text: string) =>
+  fireEvent.changeText(screen.getByLabelText(label), text);
+const appears = (text: string) => settled(() => screen.queryByText(text));
+const appearing = async (role: 'button' | 'checkbox', name: string) => {
+  await settled(() => screen.queryByRole(role, { name }));
+  return screen.getByRole(role, { name });
+};
+const lastScene = () => app.scenes.at(-1);
+
+describe('a translation', () => {
+  const open = async () => {
+    const kept = phone.agency.data.bookings.find(
+      ({ text_translation, translator_id }) =>
+        translator_id === 201 && text_translation?.status_code === 'being_translated',
+    )!;
+    const booking = {
+      ...kept,
+      text_translation: { ...kept.text_translation },
+    } as unknown as Booking;
+    app.scenes.push({ key: 'submitTextTranslation', params: { booking } });
+    const { unmount } = await render(<SubmitTextTranslation booking={booking} />, phone.store);
+    return { kept, leave: async () => (await unmount(), void app.scenes.pop()) };
+  };
+  const pick = (name: string) => {
+    const uri = `${device.documents}/${name}`;
+    writeFileSync(fileURLToPath(uri), 'Hej');
+    return { uri, name, type: 'text/plain' };
+  };
+  const attach = async (name: string) => {
+    await fireEvent.press(button(get('CLICK_ICON_TO_UPLOAD_DOCUMENT')));
+    const { callback } = app.scenes.pop()!.params!;
+    await act(() => callback(pick(name), 'document'));
+  };
+
+  test('waits for what is missing, and a number of words is a whole one', async () => {
+    const { leave } = await open();
+    const submit = () => fireEvent.press(button(get('SUBMIT')));
+    const countMissing = () => screen.queryAllByText(get('STILL_MISSING')).length;
+    await submit();
+    expect(countMissing()).toBe(3);
+    await type(get('TEXT_TO_TRANSLATE'), 'Hej');
+    await attach('one.txt');
+    for (const words of ['0', '012', '12.0', '']) {
+      await type(get('WORDS_AMOUNT'), words);
+      expect([words, countMissing()]).toEqual([words, 1]);
+    }
+    await type(get('WORDS_AMOUNT'), '12');
+    expect(countMissing()).toBe(0);
+    await fireEvent.press(button(`${get('DELETE')}, ${get('ATTACHMENT')} 1`));
+    await submit();
+    expect(countMissing()).toBe(1);
+    expect(phone.asked('storage')).toEqual([]);
+    await leave();
+  });
+
+  test('that broke off is found again, sends only the file that is missing, and stands once', async () => {
+    const first = await open();
+    const before = first.kept.text_translation!.files.length;
+    await type(get('HOURS_BY_INTERPRETER'), '1,5');
+    await type(get('WORDS_AMOUNT'), '12');
+    await type(get('TEXT_TO_TRANSLATE'), 'Hej');
+    await attach('one.txt');
+    await attach('two.txt');
+    phone.agency.fail('PUT /storage', 0, {}, 1);
+    await fireEvent.press(button(get('SUBMIT')));
+    await settled(() => lastScene()?.key === 'notificationModal');
+    app.scenes.pop();
+    await first.leave();
+
+    const again = await open();
+    expect(screen.getByDisplayValue('1,5')).toBeTruthy();
+    phone.agency.lose('/translated-file', 1);
+    await fireEvent.press(button(get('SUBMIT')));
+    await settled(() => lastScene()?.params?.notificationType === 'success');
+    expect(phone.requests('PUT /storage')).toHaveLength(3);
+    const [sent, ...others] = phone.asked('/translated-file');
+    expect([sent.body, others]).toMatchObject([{ hours_by_translator: '1.5' }, []]);
+    expect(again.kept.text_translation!.files).toHaveLength(before + 2);
+    await again.leave();
+  });
+});
+
+test('the sources of a file take one press', async () => {
+  const callback = jest.fn();
+  device.picks.document = { uri: 'file:///a.pdf', name: 'a.pdf', type: 'application/pdf' };
+  app.scenes.push({ key: 'submitTextTranslation' }, { key: 'documentPickerModal' });
+  await render(<DocumentPickerModal callback={callback} />, phone.store);
+  const source = button(get('DOCUMENT'));
+  await fireEvent.press(source);
+  await fireEvent.press(source);
+  await settled(() => callback.mock.calls.length);
+  expect([callback.mock.calls.length, app.scenes.length]).toEqual([1, 1]);
+});
+
+test('the web product is heard only from its own pages, and saves files that come safely', async () => {
+  const download = jest.spyOn(FileTransferService, 'downloadBlob').mockResolvedValue();
+  const alert = jest.spyOn(alerts, 'showAlert').mockReturnValue();
+  const reload = jest.fn();
+  EventBus.on('refreshBookingList', reload);
+  const url = `${ApiEndpoints.SCRIBONYX_URL}/go-to-booking?booking_id=1`;
+  app.scenes.push({ key: 'subTranslatorMyBooking' }, { key: 'scribonyx' });
+  await render(<Scribonyx url={`${url} `} title="Scribonyx" />, phone.store);
+  const view = screen.getByTestId('webview');
+  expect(view.props.source).toEqual({ uri: url });
+  const post = (data: unknown, from = url) =>
+    fireEvent(view, 'message', {
+      nativeEvent: { data: typeof data === 'string' ? data : JSON.stringify(data), url: from },
+    });
+
+  await post('goBack', 'https://elsewhere.example/');
+  await post({ type: 'goBack' });
+  await post('null');
+  expect([app.scenes.length, reload.mock.calls.length]).toEqual([2, 0]);
+
+  const response = { data: { data: { temporary_url: 'https://files.example/1' } } };
+  await post({ type: 'download', url: 'https://files.example/2', response, fileName: 'a.pdf' });
+  expect(download.mock.calls).toEqual([['https://files.example/1', 'a.pdf']]);
+  await post({ type: 'alert', message: 'Saved' });
+  expect(alert).toHaveBeenCalledWith(get('APP_NAME'), 'Saved');
+  await post('goBack');
+  expect([app.scenes.length, reload.mock.calls.length]).toEqual([1, 1]);
+  EventBus.removeListener('refreshBookingList', reload);
+
+  const load = (address: string) =>
+    view.props.onShouldStartLoadWithRequest({ url: address, isTopFrame: true });
+  expect(['https://a.example', 'http://a.example', 'file:///etc/hosts'].map(load)).toEqual([
+    true,
+    false,
+    false,
+  ]);
+  // Without the product's page there is no other way back.
+  await fireEvent(view, 'error', { nativeEvent: { description: 'offline' } });
+  expect(button(get('BACK'))).toBeTruthy();
+});
+
+test('the phrases can be asked for again when their page didn’t come', async () => {
+  await render(<PhraseApp />, phone.store);
+  const view = () => screen.queryByTestId('webview');
+  const { onError, onLoadEnd } = view()!.props;
+  await act(() => {
+    // Phones say both.
+    onError({ nativeEvent: { description: 'offline' } });
+    onLoadEnd({ nativeEvent: {} });
+  });
+  expect(view()).toBeNull();
+  await fireEvent.press(button(get('REFRESH')));
+  expect(view()!.props.source).toEqual({ uri: `${phone.agency.url}phrases` });
+});
+
+describe('the dictionary', () => {
+  const open = async () => {
+    await render(<Dictionary />, phone.store);
+    return (id: number, name: string) => {
+      const { pageParam } = app.scenes.at(-1)!.params!;
+      return act(() => pageParam.selectionsHandler([{ id, name, language: name }]));
+    };
+  };
+  const translate = () => fireEvent.press(button(get('TRANSLATE')));
+
+  test('translates a typed word, also a second time, and says in which language there is none', async () => {
+    const choose = await open();
+    await fireEvent.press(screen.getByRole('button', { name: new RegExp(get('SELECT_LANGUAGE')) }));
+    await choose(51, 'Polska');
+    await type(get('ENTER_TEXT'), 'Läkare');
+    await translate();
+    await appears('lekarz');
+    expect(screen.getByText(/^.+: Vantorels ordlista$/)).toBeTruthy();
+    // Two letters are no new question.
+    await type(get('ENTER_TEXT'), 'lä');
+    await translate();
+    await appears('lekarz');
+
+    await type(get('ENTER_TEXT'), 'sjuksk');
+    await fireEvent.press(await appearing('button', 'sjuksköterska'));
+    await appears('pielęgniarka');
+    await choose(66, 'Somaliska');
+    expect(screen.queryByText('pielęgniarka')).toBeNull();
+    await translate();
+    await appears(get('NO_WORD_FOUND', { language: 'Somaliska' }));
+  });
+
+  test('shows the words for what stands there, not for what was typed before', async () => {
+    await open();
+    const answer = phone.agency.hold('q=sjukhus');
+    await type(get('ENTER_TEXT'), 'sjukhus');
+    await type(get('ENTER_TEXT'), 'sku');
+    await type(get('ENTER_TEXT'), 'skola');
+    await appearing('button', 'skola');
+    answer();
+    await act(() => new Promise((resolve) => setTimeout(resolve, 50)));
+    await type(get('ENTER_TEXT'), 'sj');
+    expect(screen.queryByRole('button', { name: 'sjukhus' })).toBeNull();
+  });
+
+  test('gives several words to whoever asks for them', async () => {
+    const chosen = jest.fn();
+    app.scenes.push({ key: 'dictionaryWords' });
+    const pageParam = { type: 'multiple', selectionsHandler: chosen } as const;
+    await render(<WordSearchModal pageParam={pageParam} />, phone.store);
+    await type('Search', 'läk');
+    for (const word of ['läkare', 'läkemedel'])
+      await fireEvent.press(await appearing('checkbox', word));
+    await fireEvent.press(button(get('DONE')));
+    expect(chosen.mock.calls).toEqual([
+      [
+        [
+          expect.objectContaining({ word: 'läkare' }),
+          expect.objectContaining({ word: 'läkemedel' }),
+        ],
+      ],
+    ]);
+    expect(app.scenes).toEqual([]);
+  });
+});
