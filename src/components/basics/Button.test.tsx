@@ -1,7 +1,8 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
+import { store } from '@/store';
 import { render } from '../testing/render';
 import { Button } from './Button';
 
@@ -57,4 +58,18 @@ test.each([
     padding: scaled,
     borderRadius: borderRadius > padding ? scaled + 7.5 : borderRadius,
   });
+});
+
+test('with the largest letters a button in a row keeps the room that its longest word needs', async () => {
+  const setClass = (payload: number) =>
+    act(() => store.dispatch({ type: 'APP_SET_FONT_CLASS', payload }));
+  const leastWidth = () =>
+    StyleSheet.flatten(screen.getByRole('button', { name: 'Jetzt aktualisieren' }).props.style)
+      .minWidth;
+  await render(<Button block title="Jetzt aktualisieren" />);
+  expect(leastWidth()).toBeUndefined();
+  await setClass(5);
+  const { fontSize } = StyleSheet.flatten(screen.getByText('Jetzt aktualisieren').props.style);
+  expect(leastWidth()).toBeGreaterThan(0.5 * fontSize * 'aktualisieren'.length);
+  await setClass(3);
 });

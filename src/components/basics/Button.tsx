@@ -1,5 +1,12 @@
 import { type ComponentProps, memo } from 'react';
-import { type StyleProp, StyleSheet, type TextStyle, View, type ViewStyle } from 'react-native';
+import {
+  type StyleProp,
+  StyleSheet,
+  type TextStyle,
+  useWindowDimensions,
+  View,
+  type ViewStyle,
+} from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import {
   borderColor,
@@ -10,10 +17,12 @@ import {
 } from '@/core/theme';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
-import { Text } from './Text';
+import { labelSize, longestWord, Text, useFontSizes, useLargeText } from './Text';
 
 const paddings = { extraLarge: 20, large: 15, default: 10, small: 5 };
 const disabledColor = '#aaaaaa';
+/** What a page and a card leave free at the sides of their buttons. */
+const MARGINS = 64;
 
 type Props = {
   title?: string;
@@ -34,7 +43,7 @@ type Props = {
   round?: boolean;
   noRound?: boolean;
   outline?: boolean;
-  /** Takes the room that its row has left. */
+  /** Takes the room that its row has left. With `flexWrap`, the row breaks before a word would. */
   block?: boolean;
   underline?: boolean;
   underlineColor?: string;
@@ -79,9 +88,20 @@ export const Button = memo(function Button({
   containerStyle,
   testID,
 }: Props) {
+  const padding = moderateScale(paddings[size] ?? paddings.default);
+  const hasIconBeside = !!iconName && iconPosition !== 'top';
+  const around = 2 * padding + 10 + (hasIconBeside ? moderateScale(iconSize) : 0);
+  const sizes = useFontSizes();
+  const isLargeText = useLargeText();
+  const most = useWindowDimensions().width - MARGINS;
+  const titleSize = labelSize(
+    title,
+    fontSize || (sizes[tag ?? 'h4'] ?? sizes.h4),
+    most - around,
+    'bold',
+  );
   if (!visible) return <View style={block && styles.block} />;
 
-  const padding = moderateScale(paddings[size] ?? paddings.default);
   const borderRadius = noRound ? 0 : round ? padding + 7.5 : 3;
   const main = themeColor(color);
   const isGrey = disabled || isWaiting;
@@ -110,6 +130,7 @@ export const Button = memo(function Button({
         // The browser's frame around the focused button follows its corners.
         { borderRadius },
         block && styles.block,
+        block && isLargeText && { minWidth: around + titleSize * longestWord(title, 'bold') },
         containerStyle,
         noMargin && styles.noMargin,
       ]}
@@ -121,7 +142,7 @@ export const Button = memo(function Button({
             padding,
             borderRadius,
             backgroundColor: isGrey ? '#eaeaea' : main,
-            flexDirection: iconName && iconPosition !== 'top' ? 'row' : 'column',
+            flexDirection: hasIconBeside ? 'row' : 'column',
             justifyContent: centred ? 'center' : 'flex-start',
           },
           outline && { backgroundColor: 'transparent', borderWidth: 1, borderColor: main },
@@ -131,8 +152,7 @@ export const Button = memo(function Button({
         {icon && iconCircularView ? <View style={styles.circle}>{icon}</View> : icon}
         <View style={styles.labelled}>
           <Text
-            tag={title ? tag : undefined}
-            fontSize={fontSize}
+            fontSize={titleSize}
             style={[styles.title, { color: tint ?? themeTextColor(textColor) }, titleStyle]}
           >
             {title}

@@ -53,13 +53,17 @@ const widths = {
   bold: (word: string) => 0.52 * word.length + 0.9,
 };
 
+/** The room that the longest word of a label needs, as a multiple of its size. */
+export const longestWord = (label: string, weight: keyof typeof widths = 'regular') =>
+  Math.max(...label.split(/[\s-]+/).map(widths[weight]));
+
 /** A label's size: as the user has it, but never so large that a word breaks in its room. */
 export const labelSize = (
   label: string,
   size: number,
   room: number,
-  weight: keyof typeof widths = 'regular',
-) => Math.min(size, room / Math.max(...label.split(/[\s-]+/).map(widths[weight])));
+  weight?: keyof typeof widths,
+) => Math.min(size, room / longestWord(label, weight));
 
 const styles = StyleSheet.create({
   // In browsers a long word would otherwise run out of a box that centres it.

@@ -13,7 +13,7 @@ import { dayjs, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { PressArea } from '../basics/PressArea';
-import { Text, useFontSizes } from '../basics/Text';
+import { Text, useFontSizes, useLowScreen } from '../basics/Text';
 import {
   dayKey,
   timedEvent,
@@ -34,6 +34,7 @@ const hoursWidth = moderateScale(50);
 export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarProps<TimedEvent>) => {
   const language = useDateLanguage();
   const scale = useHourScale();
+  const isLow = useLowScreen();
   const window = useWindowDimensions();
   const [firstDay] = useState(() => dayjs(date || undefined).startOf('day'));
   const { page, showPage, width, setWidth, scroller } = usePages(REACH, window.width - hoursWidth);
@@ -58,7 +59,7 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
         next={titleOf(page + 1)}
         canStep={(by) => page + by in pages}
         onStep={(by) => showPage(page + by)}
-        style={styles.header}
+        style={!isLow && styles.header}
       />
       <ScrollView ref={hours} onContentSizeChange={openOnFirstEvent}>
         <View style={styles.row}>

@@ -201,7 +201,7 @@ const styles = StyleSheet.create({
     paddingBottom: moderateScale(10),
     paddingHorizontal: moderateScale(20),
   },
-  pair: { flexDirection: 'row', gap: moderateScale(10) },
+  pair: { flexDirection: 'row', flexWrap: 'wrap', gap: moderateScale(10) },
   calendar: { paddingBottom: 6, backgroundColor: theme.colors.white },
   week: { flexDirection: 'row' },
   weekdays: { paddingBottom: 10, backgroundColor: theme.colors.light },

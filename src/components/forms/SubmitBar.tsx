@@ -6,7 +6,7 @@ import { get } from '@/i18n';
 import { Button, QuietButton } from '../basics/Button';
 import { column } from '../basics/column';
 import { PressSurface } from '../basics/PressArea';
-import { useLargeText } from '../basics/Text';
+import { useToastsAbove } from '../overlays/ToastHost';
 
 type Props = {
   isComplete?: boolean;
@@ -18,15 +18,18 @@ type Props = {
 };
 
 /** What a form is for; it stays under the thumb, however long the form. */
-export const SubmitBar = ({ isComplete = true, sayMissing, style, children }: Props) => (
-  <PressSurface onPress={isComplete ? undefined : sayMissing} style={[styles.bar, style]}>
-    <View style={styles.buttons}>
-      {children}
-      {/* Browsers keep a press on a disabled button from what lies around it. */}
-      {!isComplete && <View style={StyleSheet.absoluteFill} />}
-    </View>
-  </PressSurface>
-);
+export const SubmitBar = ({ isComplete = true, sayMissing, style, children }: Props) => {
+  const measure = useToastsAbove();
+  return (
+    <PressSurface onPress={isComplete ? undefined : sayMissing} style={[styles.bar, style]}>
+      <View onLayout={style ? undefined : measure} style={styles.buttons}>
+        {children}
+        {/* Browsers keep a press on a disabled button from what lies around it. */}
+        {!isComplete && <View style={StyleSheet.absoluteFill} />}
+      </View>
+    </PressSurface>
+  );
+};
 
 type FormButtonsProps = {
   /** Keys of their texts. */
@@ -46,29 +49,22 @@ export const FormButtons = ({
   onCancel = Router.pop,
   disabled,
   isWaiting,
-}: FormButtonsProps) => {
-  // One under the other where large letters leave no room for both.
-  const half = { flexGrow: 1, flexBasis: useLargeText() ? 160 : 130 };
-  return (
-    <View style={styles.row}>
-      <View style={half}>
-        <QuietButton noMargin title={get(cancelTitle)} onPress={onCancel} />
-      </View>
-      <View style={half}>
-        <Button
-          noMargin
-          round
-          size="large"
-          textColor="light"
-          title={get(title)}
-          disabled={disabled}
-          isWaiting={isWaiting}
-          onPress={onPress}
-        />
-      </View>
-    </View>
-  );
-};
+}: FormButtonsProps) => (
+  <View style={styles.row}>
+    <QuietButton block noMargin title={get(cancelTitle)} onPress={onCancel} />
+    <Button
+      block
+      noMargin
+      round
+      size="large"
+      textColor="light"
+      title={get(title)}
+      disabled={disabled}
+      isWaiting={isWaiting}
+      onPress={onPress}
+    />
+  </View>
+);
 
 const styles = StyleSheet.create({
   bar: {

@@ -79,6 +79,6 @@ const styles = StyleSheet.create({
   round: { top: 2, minWidth: 19 },
   wide: { top: 0, minWidth: 29, marginLeft: -4 },
   count: { color: '#fff', fontFamily: theme.fonts.regular },
-  title: { maxWidth: '100%' },
+  title: { maxWidth: '100%', paddingHorizontal: 3 },
   words: { textAlign: 'center' },
 });

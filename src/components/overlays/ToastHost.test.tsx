@@ -1,10 +1,35 @@
-import { act, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
 import { showToast } from '@/core/toast';
+import { Text } from '../basics/Text';
+import { SubmitBar } from '../forms/SubmitBar';
 import { render } from '../testing/render';
 import { ToastHost } from './ToastHost';
 
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
+
+test('a toast leaves the buttons at the bottom of the screen free', async () => {
+  await render(
+    <>
+      <SubmitBar>
+        <Text>Cancel</Text>
+      </SubmitBar>
+      <ToastHost />
+    </>,
+  );
+  const bottom = async () => {
+    await act(() => showToast('Saved'));
+    const style = StyleSheet.flatten(screen.getByRole('alert').parent!.props.style);
+    await act(() => jest.advanceTimersByTime(5000));
+    return style.bottom;
+  };
+  const before = await bottom();
+  await fireEvent(screen.getByText('Cancel').parent!, 'layout', {
+    nativeEvent: { layout: { height: 130 } },
+  });
+  expect(await bottom()).toBe(before + 130);
+});
 
 test('a toast goes by itself, or for the next one, which has its own time', async () => {
   await render(<ToastHost />);

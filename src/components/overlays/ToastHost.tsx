@@ -1,23 +1,45 @@
-import { useEffect, useEffectEvent, useState } from 'react';
-import { Animated, Pressable, StyleSheet } from 'react-native';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Animated, type LayoutChangeEvent, Pressable, StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { theme } from '@/core/theme';
 import { plugInToast } from '@/core/toast';
 import { Text } from '../basics/Text';
 import { useGlide } from '../basics/useGlide';
+import { useIsInFront } from './keys';
 
 const DURATION = 3500;
 const FADE = 180;
 /** Over the tab bar, which can be used meanwhile. */
 const ABOVE_TABS = 100;
 
-type Toast = { text: string };
+/** How high those bars are that stand at the bottom of the screen in front. */
+const bars = new Set<() => number>();
+
+/** For a bar with buttons at the bottom of a screen: its `onLayout`, by which toasts float above it. */
+export const useToastsAbove = () => {
+  const isInFront = useIsInFront();
+  const height = useRef(0);
+  const measure = useEffectEvent(() => (isInFront() ? height.current : 0));
+  useEffect(() => {
+    const own = () => measure();
+    bars.add(own);
+    return () => void bars.delete(own);
+  }, []);
+  return ({ nativeEvent }: LayoutChangeEvent) => {
+    height.current = nativeEvent.layout.height;
+  };
+};
+
+type Toast = { text: string; above: number };
 
 /** Draws the toasts of the whole app, one at a time, above the bottom edge. */
 export function ToastHost() {
   const [toast, setToast] = useState<Toast>();
   useEffect(() => {
-    plugInToast((text) => text && setToast({ text }));
+    plugInToast((text) => {
+      const above = ABOVE_TABS + Math.max(0, ...[...bars].map((height) => height()));
+      if (text) setToast({ text, above });
+    });
     return () => plugInToast(undefined);
   }, []);
   return toast && <ShownToast toast={toast} onHidden={() => setToast(undefined)} />;
@@ -38,7 +60,7 @@ function ShownToast({ toast, onHidden }: { toast: Toast; onHidden: () => void })
   }, [toast]);
 
   return (
-    <Animated.View style={[styles.place, { opacity, bottom: bottom + ABOVE_TABS }]}>
+    <Animated.View style={[styles.place, { opacity, bottom: bottom + toast.above }]}>
       <Pressable
         role="alert"
         aria-live="polite"

@@ -265,5 +265,5 @@ const styles = StyleSheet.create({
   title: { flex: 1, color: colors.darkGray, fontFamily: fonts.medium },
   star: { color: colors.red },
   end: { opacity: 0.5 },
-  buttons: { flexDirection: 'row', padding: 12 },
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', padding: 12 },
 });

@@ -174,7 +174,7 @@ export const stepStyles = StyleSheet.create({
   title: { textAlign: 'center', color: theme.colors.dusky, fontFamily: theme.fonts.bold },
   text: { textAlign: 'center', color: theme.colors.ash },
   buttons: { gap: 10 },
-  sideBySide: { flexDirection: 'row', alignItems: 'stretch', gap: 10 },
+  sideBySide: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'stretch', gap: 10 },
   divider: { height: 1, backgroundColor: theme.colors.grey },
   label: { color: theme.colors.darkGray, fontFamily: theme.fonts.medium },
 });

@@ -130,20 +130,16 @@ export function SlotSheet({
         </View>
       </ScrollView>
       <View style={styles.buttons}>
-        <QuietButton
-          size="default"
-          title={get('CLOSE')}
-          containerStyle={styles.button}
-          onPress={onClose}
-        />
+        <QuietButton block noMargin size="default" title={get('CLOSE')} onPress={onClose} />
         {isSelectable && (
           <Button
+            block
+            noMargin
             round
             title={get('ACCEPT')}
             color="primary"
             textColor="light"
             isWaiting={!selectedSlot}
-            containerStyle={styles.button}
             onPress={() => (selectedSlot ? onAccept(selectedSlot) : setTried(true))}
           />
         )}
@@ -158,6 +154,11 @@ const styles = StyleSheet.create({
   content: { paddingHorizontal: 20, paddingTop: 8, paddingBottom: 12, gap: 8 },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   missing: { color: theme.colors.red, fontFamily: theme.fonts.medium },
-  buttons: { flexDirection: 'row', justifyContent: 'center', padding: 10, gap: 12 },
-  button: { width: '40%' },
+  buttons: {
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    paddingVertical: 10,
+    paddingHorizontal: 20,
+    gap: 12,
+  },
 });

@@ -161,7 +161,7 @@ const styles = StyleSheet.create({
   onChosen: { color: colors.dusky },
   date: { color: colors.dusky, fontFamily: fonts.bold },
   time: { color: colors.dusky },
-  bar: { flexDirection: 'row', minHeight: 70 },
+  bar: { flexDirection: 'row', flexWrap: 'wrap', minHeight: 70 },
   button: {
     position: 'absolute',
     right: 24,

@@ -165,5 +165,6 @@ const styles = StyleSheet.create({
   times: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20, rowGap: 4 },
   fact: { color: colors.darkGray },
   value: { color: colors.dusky, fontFamily: fonts.bold },
-  buttons: { flexDirection: 'row', gap: 10, padding: 12 },
+  // The button to add one floats past their right end.
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, padding: 12, paddingRight: 64 },
 });

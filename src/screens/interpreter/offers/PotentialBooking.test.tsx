@@ -68,6 +68,14 @@ test('what was missed can still be asked for', async () => {
   expect(phone.requests('/reserve')).toHaveLength(1);
 });
 
+test('where nobody could say what was missed, nothing is claimed of it', async () => {
+  phone.agency.fail('/missed', 500, {}, 1);
+  await show({});
+  await fireEvent.press(screen.getByRole('tab', { name: 'Elapsed' }));
+  screen.getByRole('alert');
+  expect(screen.queryByText(/no available bookings/)).toBeNull();
+});
+
 test('without missed bookings, the immediate ones stand in a section of their own', async () => {
   Config.SHOW_MISSED_BOOKINGS = 'false';
   const [regular, immediate] = await show({}, { is_immediate: true, due: inMinutes(30) });

@@ -53,6 +53,7 @@ export function PotentialBooking() {
   }));
   const { getLocalPotentialBooking } = useActions(bookings);
   const error = useLoadFailure('BOOKING_GET_POTENTIAL_BOOKING', getLocalPotentialBooking);
+  const missedError = useLoadFailure('BOOKING_GET_MISSED_BOOKING');
   const refresh = useRefresh();
   const { answer, slotSheet } = useOffers(accept);
   const [shown, setShown] = useState<Shown | null>('pending');
@@ -106,7 +107,7 @@ export function PotentialBooking() {
         onRefresh={refresh}
         emptyText={isListShown ? get('NO_BOOKINGS_POTENTIAL') : undefined}
         emptyIcon="newspaper-outline"
-        error={error}
+        error={(isMissed && missedError) || error}
       />
       {slotSheet}
       <BusySpinner

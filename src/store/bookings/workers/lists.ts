@@ -73,6 +73,11 @@ const fetched = quiet({
     const [offered, missed] = yield* loading('BOOKING_SET_IS_POTENTIAL_FETCHING', offeredAndMissed);
     if (missed)
       yield put({ type: 'BOOKING_SET_MISSED_BOOKING', bookings: removeNullCustomerType(missed) });
+    if (isListedEdition())
+      yield put({
+        type: missed ? 'LOAD_SUCCEEDED' : 'LOAD_FAILED',
+        payload: 'BOOKING_GET_MISSED_BOOKING',
+      });
     const bookings = removeNullCustomerType(removeTextTranslations(offered));
     yield put({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings });
     yield put({ type: 'CALENDAR_SET_POTENTIAL_TO_CALENDAR' });

@@ -95,7 +95,7 @@ const LanguageRows: Section = ({ details: { booking } }) => {
     const language = booking.alternative_languages?.length
       ? languageText(booking)
       : listedLanguage(from_language_id, booking.language_name);
-    return <Row isBold icon="language-outline" title={language} subTitle={get('LANGUAGE')} />;
+    return <Row isMain icon="language-outline" title={language} subTitle={get('LANGUAGE')} />;
   }
   return (
     <>

@@ -24,6 +24,7 @@ const VideoOnSite: Section = ({ details, actions }) => {
       />
       {(isTranslator || isListedEdition()) && (
         <Row
+          isMain
           icon="location-outline"
           title={address ?? get('ADD_ADRESS')}
           subTitle={get('ADDRESS')}
@@ -77,6 +78,7 @@ const PhysicalAddress: Section = ({ details, actions }) => {
       />
       {!!address && (
         <Row
+          isMain
           icon="location-outline"
           title={address}
           subTitle={get('ADDRESS')}
@@ -118,7 +120,7 @@ const MeetingRows: Section = (both) => (
       icon="tv-outline"
       title={get('VIDEO_APPLICATION')}
       subTitle={both.details.handleVideoTitle}
-      isBold
+      isMain
       hasLine
     />
     <RoomRow {...both} />

@@ -19,7 +19,7 @@ export const MessagesCard: Section = ({ details: { booking }, actions }) => {
           icon="chatbubble-ellipses-outline"
           title={message}
           subTitle={get(isText ? 'MESSAGE_FOR_TRANSLATOR' : 'MESSAGE_FOR_INTERPRETER')}
-          isBold
+          isMain
         />
       )}
       {files?.map((file, index) => (
@@ -47,7 +47,7 @@ export const ConveyedMessageCard: Section = ({ details }) => {
         icon="document-text-outline"
         title={message}
         subTitle={get('MESSAGE_TO_BE_CONVEYED')}
-        isBold
+        isMain
       />
       {!!instructions && (
         <Row
@@ -85,7 +85,7 @@ type ListProps = { title: string; files: StoredFile[]; actions: DetailsActions }
 const Files = ({ title, files, actions }: ListProps) =>
   !!files.length && (
     <>
-      <Row title={get(title)} isBold />
+      <Row title={get(title)} isMain />
       {files.map((file) => (
         <FileRow key={file.id} file={file} actions={actions} />
       ))}
@@ -96,7 +96,7 @@ const Files = ({ title, files, actions }: ListProps) =>
 const ReviewButton = ({ count, actions }: { count: number; actions: DetailsActions }) =>
   count > 0 && (
     <>
-      <Row title={get('REVIEW_FILE')} isBold />
+      <Row title={get('REVIEW_FILE')} isMain />
       <View style={buttonRoom.inside}>
         <ActionButton
           title={count > 1 ? 'REVIEW_DOCUMENTS' : 'REVIEW_DOCUMENT'}

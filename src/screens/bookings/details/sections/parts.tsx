@@ -37,7 +37,8 @@ type Props = {
   /** Stands in place of the title. */
   children?: ReactNode;
   subTitle?: string;
-  isBold?: boolean;
+  /** One looks for it on the day: where, whom, in which language. It stands out from references. */
+  isMain?: boolean;
   onPress?: () => void;
   /** Stands at the right. */
   beside?: ReactNode;
@@ -53,7 +54,7 @@ export const Row = ({
   title,
   children,
   subTitle,
-  isBold,
+  isMain,
   onPress,
   beside,
   label,
@@ -65,7 +66,10 @@ export const Row = ({
       renderTitleComponent={() => (
         <>
           {children || (
-            <Text style={[rowStyles.title, isBold && rowStyles.bold, !!onPress && rowStyles.link]}>
+            <Text
+              tag={isMain ? 'h3' : 'h4'}
+              style={[rowStyles.title, isMain && rowStyles.main, !!onPress && rowStyles.link]}
+            >
               {title}
             </Text>
           )}
@@ -77,7 +81,7 @@ export const Row = ({
             set={iconSet}
             name={icon}
             size={moderateScale(iconSet ? 20 : 22)}
-            color={theme.textColor.gray}
+            color={isMain ? theme.colors.primary : theme.textColor.gray}
           />
         ) : null
       }
@@ -90,8 +94,8 @@ export const Row = ({
   );
 
 export const rowStyles = StyleSheet.create({
-  title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
-  bold: { fontFamily: theme.fonts.bold },
+  title: { color: theme.colors.dusky, fontFamily: theme.fonts.regular },
+  main: { fontFamily: theme.fonts.bold },
   link: { color: theme.colors.dark, textDecorationLine: 'underline' },
   subTitle: { color: theme.textColor.dark },
   line: { height: 0.5, backgroundColor: theme.borderColors.medium },
@@ -128,10 +132,11 @@ export const ActionButton = ({ title, kind = 'other', block, onPress }: ActionBu
   <Button
     noMargin
     round
+    block={block}
     title={get(title)}
     {...looks[kind]}
     titleStyle={kind === 'other' && styles.dusky}
-    containerStyle={[kind === 'against' && styles.paleRed, block && styles.block]}
+    containerStyle={kind === 'against' && styles.paleRed}
     onPress={onPress}
   />
 );
@@ -153,5 +158,4 @@ const styles = StyleSheet.create({
   room: { paddingVertical: 6, paddingHorizontal: 6 },
   dusky: { color: theme.colors.dusky },
   paleRed: { backgroundColor: '#FBE7E6' },
-  block: { flexGrow: 1, flexShrink: 1, flexBasis: '40%' },
 });

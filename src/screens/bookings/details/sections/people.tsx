@@ -37,7 +37,7 @@ const OfOffer = ({ customer: { customer_data } }: Props) => (
 
 const OfJob = ({ customer: { name, customer_data, department } }: Props) => (
   <>
-    <Row isBold icon="person-outline" title={name} subTitle={get('CUSTOMER_NAME')} />
+    <Row isMain icon="person-outline" title={name} subTitle={get('CUSTOMER_NAME')} />
     <Row
       icon="people-outline"
       title={customer_data?.department?.company?.name}
@@ -117,7 +117,7 @@ export const InterpreterRows: Section = ({ details, actions }) => {
   const switchboard = switchboardOf(details);
   return (
     <>
-      <Row isBold icon="person-outline" title={name} subTitle={get(who)} />
+      <Row isMain icon="person-outline" title={name} subTitle={get(who)} />
       <Row icon="card-outline" title={id ? String(id) : ''} subTitle={get(`${who}_ID`)} />
       {isCallable && (
         <Row
