@@ -131,6 +131,19 @@ test('the scene in front hears that the device was turned', async () => {
   await turn(upright);
 });
 
+test('nobody leaves a form by the back key while it is being sent', async () => {
+  const back = jest.fn();
+  watchScenes('thread');
+  const listening = jest.spyOn(BackHandler, 'addEventListener');
+  const pressBackKey = () => act(() => void (listening.mock.calls.at(-1)![1] as () => boolean)());
+  await render(<DashboardContainer isSending onPressedBack={back} />);
+  await pressBackKey();
+  expect(back).not.toHaveBeenCalled();
+  await screen.rerender(<DashboardContainer onPressedBack={back} />);
+  await pressBackKey();
+  expect(back).toHaveBeenCalled();
+});
+
 test("only the frame in front answers Android's back key, and the app stays open", async () => {
   const back = { front: jest.fn(), behind: jest.fn() };
   watchScenes('thread');

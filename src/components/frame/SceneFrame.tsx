@@ -67,6 +67,8 @@ type Props = {
   containerStyle?: StyleProp<ViewStyle>;
   hideChatBar?: boolean;
   hideUrgentInfoBox?: boolean;
+  /** What was entered is on its way: were it refused after somebody had left, it would be gone. */
+  isSending?: boolean;
   /** What the screen does itself instead of going back. */
   onPressedBack?: () => void;
   onPressedDrawer?: () => void;
@@ -90,6 +92,7 @@ export const DashboardContainer = ({
   containerStyle,
   hideChatBar,
   hideUrgentInfoBox = false,
+  isSending = false,
   onPressedBack,
   onPressedDrawer,
   mainScene,
@@ -97,7 +100,7 @@ export const DashboardContainer = ({
   const isChatSessionOpen = useStore(({ user }) => user.isChatSessionOpen);
   const urgentInfo = useUrgentInfo(hideUrgentInfoBox);
   const callForm = useCallForm();
-  const back = () => void goBack({ mainScene, onPressedBack });
+  const back = () => void (!isSending && goBack({ mainScene, onPressedBack }));
   const openMenu = () => {
     Router.openDrawer();
     onPressedDrawer?.();

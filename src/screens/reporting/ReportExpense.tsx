@@ -110,7 +110,8 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
   return (
     <ReportFrame
       title={title}
-      isBusy={isOpening || isSending}
+      isBusy={isOpening}
+      isSending={isSending}
       footer={
         <FormButtons title="SAVE" onPress={save} disabled={isSending} isWaiting={!isComplete} />
       }

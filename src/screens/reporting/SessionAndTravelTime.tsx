@@ -166,7 +166,8 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
   return (
     <ReportFrame
       title={title}
-      isBusy={isSending || salary.isLoading}
+      isBusy={salary.isLoading}
+      isSending={isSending}
       askAgain={salary.askAgain}
       footer={<FormButtons title="SEND" onPress={send} disabled={isSending} />}
     >

@@ -133,7 +133,8 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
   return (
     <ReportFrame
       title="TRAVEL_TIME"
-      isBusy={isLoading || isSending}
+      isBusy={isLoading}
+      isSending={isSending}
       askAgain={askAgain}
       footer={
         <FormButtons title="SAVE" onPress={submit} disabled={isSending} isWaiting={!isComplete} />

@@ -29,6 +29,7 @@ type Props = {
   isTitleTranslationCode?: boolean;
   renderRightBarButtonItem?: () => ReactNode;
   isBusy?: boolean;
+  isSending?: boolean;
   /** Where a failure leaves it open what else is paid for, and could be reported here. */
   askAgain?: () => void;
   /** Stays in sight under what scrolls. */
@@ -54,7 +55,7 @@ export const ReportFrame = ({ isBusy = false, askAgain, footer, children, ...fra
         {children}
       </ScrollView>
       {footer && <SubmitBar>{footer}</SubmitBar>}
-      <Spinner visible={isBusy} />
+      <Spinner visible={isBusy || !!frame.isSending} />
     </SceneFrame>
   </LightBoxModal>
 );

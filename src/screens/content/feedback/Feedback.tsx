@@ -86,7 +86,7 @@ export const Feedback = perRecord(function Feedback({ booking: opened, rating: s
     <ReportFrame
       title={person?.name}
       isTitleTranslationCode={false}
-      isBusy={isSending}
+      isSending={isSending}
       footer={<FormButtons title="SEND" disabled={!person} onPress={send} />}
     >
       {!person && <LoadFailure reason={failure} onRetry={load} />}

@@ -73,7 +73,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
     ({ unavailableTime, tempLocation }) => unavailableTime.loading || tempLocation.loading,
   );
   const isInSweden = useStore(({ user }) => user.tenant.id === 1);
-  useBackKey(Router.pop);
+  useBackKey(() => void (!isSaving && Router.pop()));
   const change = (changes: Partial<Period>) => setPeriod((held) => ({ ...held, ...changes }));
   const { address, from, to, description, selectedBookingTypes } = period;
   const isComplete = !!from && !!to;
