@@ -19,7 +19,7 @@ export function TabBar() {
   const { key: currentScene, hidesTabBar } = useCurrentScene();
   const { isCustomer, filter, count, isCovered } = useStore(
     ({ user, notifications: { total_notifications, total_messages }, languageLine }) => ({
-      // No scene draws it anew in another language.
+      // So that it renders again when the language changes.
       language: user.language,
       isCustomer: user.isCustomer,
       filter: user.bookingViewPreference,

@@ -26,7 +26,7 @@ type Frame = {
   drawerWidth: number;
 };
 
-/** A screen knows no navigator: what its scene was opened with are simply its properties. */
+/** Gives a screen the parameters of its scene as plain properties. */
 const componentOf = (scene: Screen): ComponentType<any> => {
   const { title, mainScene, onMenu, params } = scene;
   const frame = { title, mainScene, onMenu };

@@ -54,7 +54,7 @@ function nested(parent: Container, [scene, ...rest]: Scene[], params?: ScenePara
   return { name: scene.key, params: { screen, ...next, initial }, pop };
 }
 
-/** Whether two messages say the same. Said twice, as by two requests without a network, it is one. */
+/** Whether two messages are equal: two requests that fail without a network show one message. */
 const isSame = (one: object = {}, other: object = {}) => {
   const [entries, others] = [one, other].map((each) => new Map(Object.entries(each)));
   return (
@@ -84,13 +84,13 @@ export function connectRouter(root: Container) {
       if (!path) continue;
       const isOfApp = scene.kind === 'lightbox' && path[0].kind !== 'screen';
       if (isOfApp && state.routes.length > 1) {
-        // What lies over the app closes for it; it is then looked for from the scene under that.
+        // Closes what lies over the app, then looks for the scene again from the one under that.
         navigationRef.dispatch({ ...StackActions.popToTop(), target: state.key });
         navigate(key, params, goesBack);
         return;
       }
       if (isOfApp && !state.routes.some(({ name }) => name === path[0].key)) {
-        // What stands in place of the app, as a meeting does, must not go on unseen under it.
+        // A scene that replaces the app, such as a meeting, must end instead of running on unseen.
         reset(key, params);
         return;
       }
@@ -140,7 +140,7 @@ export function connectRouter(root: Container) {
     });
   };
 
-  /** The scene in front of these alone: the app, and what lies over it. */
+  /** The scene that is in front if only these routes are open. */
   const frontOf = (state: NavigationState, routes: NavigationState['routes']) =>
     nameOf(openScenes(root, { ...state, routes, index: routes.length - 1 }));
 

@@ -10,9 +10,9 @@ type SceneOptions = {
   hideTabBar?: boolean;
   /** The side menu can't be opened here. */
   drawerLocked?: boolean;
-  /** Tells or asks something: the next one lies over it and leaves it unanswered. */
+  /** A message or a question: opening it again puts a second one over it instead of replacing it. */
   isMessage?: boolean;
-  /** It shows the record that it was opened with: nobody finds it on the way back who hasn't come by it. */
+  /** It shows the record that it was opened with, so it is never put under another scene by itself. */
   needsRecord?: boolean;
   /** Fixed properties of the screen. */
   params?: Record<string, unknown>;

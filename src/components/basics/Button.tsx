@@ -21,7 +21,7 @@ import { labelSize, longestWord, Text, useFontSizes, useLargeText } from './Text
 
 const paddings = { extraLarge: 20, large: 15, default: 10, small: 5 };
 const disabledColor = '#aaaaaa';
-/** What a page and a card leave free at the sides of their buttons. */
+/** The margins of a page and of a card in it, which no button can use. */
 const MARGINS = 64;
 
 type Props = {
@@ -171,7 +171,7 @@ type QuietButtonProps = Pick<
   'title' | 'onPress' | 'disabled' | 'size' | 'iconName' | 'noMargin' | 'block' | 'containerStyle'
 >;
 
-/** The way out, or another way on, beside the one strong button. */
+/** For what is less important than the main button beside it, such as "Cancel". */
 export const QuietButton = (props: QuietButtonProps) => (
   <Button
     round

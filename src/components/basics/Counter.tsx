@@ -10,7 +10,7 @@ type Moment = Date | Dayjs | string | number;
 type Props = {
   fromDate: Moment;
   toDate: Moment;
-  /** What it counts for: the end of another booking's wait is none of this one's. */
+  /** The booking that is waited for. The end of another booking's wait is ignored. */
   bookingId?: number;
   onReachEnd?: () => void;
   /**
@@ -70,7 +70,7 @@ export const Counter = ({
       stopTimer();
       setTime(0);
       const looking = look();
-      // Who can't look, as without a network, goes by the clock.
+      // If the check fails, as without a network, the clock decides.
       if (looking) looking.then(end, end);
       else end();
     });

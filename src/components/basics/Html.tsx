@@ -84,7 +84,7 @@ export const Html = ({
     const { name, attribs, children } = node;
     const inherited = { ...above, ...inlineStyles[name], ...readStyle(attribs.style) };
     if (name === 'center') inherited.textAlign = 'center';
-    // Around a picture or a paragraph; one between words is part of its line.
+    // A link around a picture or a paragraph. Links between words are drawn by `inline`.
     if (name === 'a' && isSafe(attribs.href))
       return (
         <PressArea role="link" onPress={() => onLinkPress(attribs.href)}>
@@ -99,7 +99,7 @@ export const Html = ({
     if (/^h[1-6]$/.test(name))
       return flow(children, { fontFamily: theme.fonts.bold, ...inherited }, name as HeadingTag);
     if (name === 'ul' || name === 'ol') {
-      // In the middle of a line a text would stand apart from its bullet.
+      // Centred text would stand apart from its bullet.
       const listed: TextStyle = { ...inherited, textAlign: 'left' };
       return children
         .filter((child) => isElement(child) && child.name === 'li')
@@ -172,7 +172,7 @@ const isText = (node: Node): node is TextNode => 'data' in node;
 const isBlock = (node: Node): boolean =>
   isElement(node) && (blocks.has(node.name) || node.children.some(isBlock));
 
-/** What is to be seen of a text with tags; of its blanks, those between words. */
+/** Parses a text with tags, without what is never shown and without blanks at the start of lines. */
 function parse(html: string): Node[] {
   let isLineStart = true;
   const tidy = (nodes: Node[]): Node[] =>

@@ -16,7 +16,7 @@ type Props = {
 
 type Glyph = ComponentType<Omit<Props, 'set'> & TextProps>;
 
-/** Icons only accompany words: what a control does stands in its own label. */
+/** An icon, hidden from screen readers: the control around it has a label. */
 export const Icon = ({ name, set, ...others }: Props) => {
   const Glyph: Glyph = set ?? (Ionicons as Glyph);
   return (

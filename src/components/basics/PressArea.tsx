@@ -38,7 +38,7 @@ export const PressArea = ({
         onPress={press}
         onKeyDown={(event) => {
           onKeyDown?.(event);
-          // In the browser the renderer knows the space bar only for buttons, not for what is ticked.
+          // In browsers the renderer handles the space bar for buttons, but not for checkboxes and the like.
           if (platform !== 'web' || event.nativeEvent.key !== ' ' || !ticked.has(role)) return;
           event.preventDefault();
           const isHeld = (event.nativeEvent as { repeat?: boolean }).repeat;
@@ -53,8 +53,8 @@ export const PressArea = ({
 const ticked = new Set<string>(['checkbox', 'radio', 'switch', 'tab']);
 
 /**
- * A button around a field would keep that from keys and screen readers, and browsers press it at every
- * blank that is typed inside.
+ * A button around a text field would hide the field from keys and screen readers, and browsers would
+ * press the button whenever a blank is typed.
  */
 const onlyForFingers = {
   role: undefined,
@@ -94,16 +94,16 @@ export const PressSurface = ({ onPress, disabled, style, children }: Props) =>
 
 const PressContext = createContext<(() => void) | undefined>(undefined);
 
-/** Goes around what can be pressed, and hears of a field inside. */
+/** Lets a text field tell the press area around it that it is there. */
 const FieldInside = PressContext.Provider;
 
-/** Tells what can be pressed around a field of that field. */
+/** For text fields: tells the press area around them, which then is no button of its own. */
 export const useTellOfField = () => {
   const tell = use(PressContext);
   useLayoutEffect(() => tell?.(), [tell]);
 };
 
-/** A field that makes values of what is typed in it. */
+/** A field whose typed text becomes a value (a tag) when the typing ends. */
 type Field = RefObject<{ finish(): unknown }>;
 
 /** The one that has the keyboard. */
@@ -116,7 +116,7 @@ export const stopTyping = (own: Field) => {
   if (field === own) field = undefined;
 };
 
-/** Around a field's suggestions: the one that is pressed takes the place of what is typed. */
+/** True inside a field's suggestions: pressing one must not first finish what is typed. */
 export const SuggestionContext = createContext(false);
 
 type Press = (event: GestureResponderEvent) => unknown;
@@ -127,8 +127,8 @@ let isPressed = false;
 export const hasPressed = () => isPressed;
 
 /**
- * On phones a pressed button leaves the keyboard where it is. What is typed there is finished first, and
- * the press then reaches its owner as it is drawn with the new value: "Save" saves that as well.
+ * On phones a press doesn't take the focus from a text field. So the field's text is turned into its
+ * value first, and the press is handed on after the next render: "Save" then saves that value too.
  */
 const usePressAfterTyping = (onPress: Press | undefined): Press | undefined => {
   const isSuggestion = use(SuggestionContext);

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useLayoutEffect, useRef } from 'react';
 
-/** Hands an owner, once, the object through which it drives a control; the control gets it as well. */
+/** Calls `onRef` once with the object by which an owner drives a control, and returns that object. */
 export function useOnRef<Handle extends object>(
   onRef: ((handle: Handle) => void) | undefined,
   operations: Handle,
@@ -10,7 +10,7 @@ export function useOnRef<Handle extends object>(
     Object.assign(handle.current, operations);
   });
   const handOver = useEffectEvent(() => onRef?.(handle.current));
-  // Whatever the owner's function answers is no clean-up.
+  // Not returned to the effect: React would call the result as a clean-up.
   useEffect(() => void handOver(), []);
   return handle;
 }

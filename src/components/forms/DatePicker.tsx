@@ -137,7 +137,7 @@ const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: Mom
   const { width } = useWindowDimensions();
   const sizes = useFontSizes();
   const [rested, setRested] = useState(() => choose(start, {}, mode, limits));
-  // Wheels that still turn count as well: who confirms meanwhile gets what the dialog says.
+  // Updated while the wheels still turn, so that confirming early takes what the dialog shows.
   const [turning, setTurning] = useState<Choice>({});
   const moment = choose(rested, turning, mode, limits);
 

@@ -88,7 +88,7 @@ export const GooglePlaces = ({
               onChangeText={(typed) => (disabled ? callbackwarning?.() : type(typed))}
               onFocus={() => {
                 if (!disabled) return;
-                // The warning gives the keyboard back to who had it, and would be called for again.
+                // When the warning closes, the focus comes back and would open the warning again.
                 field.current?.blur();
                 callbackwarning?.();
               }}

@@ -10,14 +10,14 @@ import { useToastsAbove } from '../overlays/ToastHost';
 
 type Props = {
   isComplete?: boolean;
-  /** Answers a press on a button that waits for something: says what for. */
+  /** Called when the disabled buttons are pressed, to say what is missing. */
   sayMissing?: () => void;
   /** For a button that stands among other things, rather than in a bar. */
   style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
-/** What a form is for; it stays under the thumb, however long the form. */
+/** The bar with the buttons of a form, fixed at the bottom of the screen. */
 export const SubmitBar = ({ isComplete = true, sayMissing, style, children }: Props) => {
   const measure = useToastsAbove();
   return (
@@ -41,7 +41,7 @@ type FormButtonsProps = {
   isWaiting?: boolean;
 };
 
-/** What a form is for, beside the way out of it. */
+/** The button that sends a form, beside "Cancel". */
 export const FormButtons = ({
   title,
   cancelTitle = 'CANCEL',

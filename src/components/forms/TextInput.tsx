@@ -182,7 +182,7 @@ export const TextInput = ({
           editable={!disabled && !isButton}
           pointerEvents={pressesPass ? 'none' : 'auto'}
           tabIndex={isButton ? -1 : 0}
-          // Heard by finger and mouse alike, and left to the field.
+          // Called for fingers and mice alike. Returning false leaves the touch to the field.
           onStartShouldSetResponderCapture={() => {
             onTouch?.();
             return false;

@@ -55,7 +55,7 @@ function withTime(moment: Dayjs, text: string) {
   return moment.hour(hour).minute(minute).second(second);
 }
 
-/** A bound that names no day, or nothing that can be read, holds nobody back. */
+/** A bound without a day, or one that cannot be read, is ignored. */
 const boundOf = (bound: Value) => {
   if (!bound) return undefined;
   if (typeof bound === 'string') return dated(bound);

@@ -29,7 +29,7 @@ type Props = {
   fontSize?: number;
   leftBarButtonComponent?: () => ReactNode;
   rightBarButtonComponent?: () => ReactNode;
-  /** Each takes the place of the area's own style. */
+  /** Each replaces the default style of its area. */
   leftContainerStyle?: StyleProp<ViewStyle>;
   centerContainerStyle?: StyleProp<ViewStyle>;
   rightContainerStyle?: StyleProp<ViewStyle>;

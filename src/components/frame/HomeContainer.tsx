@@ -14,7 +14,7 @@ import { Logo } from '../logo/Logo';
 
 type Props = {
   children?: ReactNode;
-  /** A touch began where no control is: what hangs open over the form may close. */
+  /** Called when somebody touches the background: an open list over the form can close. */
   hideUserList?: () => void;
 };
 
@@ -64,7 +64,7 @@ const styles = StyleSheet.create({
   page: { flex: 1, backgroundColor: theme.colors.dark },
   fill: { flex: 1 },
   scrolled: { flexGrow: 1 },
-  // It stands where it is from screen to screen, however long the form; a high one pushes that down.
+  // The logo has the same place on all of these screens.
   logo: {
     marginTop: above,
     marginBottom: below,

@@ -67,7 +67,7 @@ type Props = {
   containerStyle?: StyleProp<ViewStyle>;
   hideChatBar?: boolean;
   hideUrgentInfoBox?: boolean;
-  /** What was entered is on its way: were it refused after somebody had left, it would be gone. */
+  /** While a form is being sent the way back does nothing: after a refusal its entries would be lost. */
   isSending?: boolean;
   /** What the screen does itself instead of going back. */
   onPressedBack?: () => void;
@@ -111,7 +111,7 @@ export const DashboardContainer = ({
 
   return (
     <CallProvider>
-      {/* Measures the frame itself: above a tab bar there is no edge of the screen to keep free. */}
+      {/* Measures the insets of this frame: above a tab bar there are none at the bottom. */}
       <SafeAreaProvider initialMetrics={initialWindowMetrics}>
         {/* Phones know `aria-hidden` only of plain views. */}
         <View aria-hidden={callForm === 'full'} style={styles.fill}>
@@ -175,7 +175,7 @@ const useFirstLoads = (hideUrgentInfoBox: boolean) => {
   useEffect(() => {
     CrashReporter.logScreen();
     AppStore.dispatch(userModule.actions.getVerbiages());
-    // Goes on when the screen is left: the next one shows what it brings.
+    // Not cancelled when the screen is left: the next one shows the result.
     setTimeout(() => getUrgentInfo(), 1000);
   }, []);
 };
@@ -204,7 +204,7 @@ export async function goBack({ mainScene, onPressedBack }: Screen) {
   forgetRoute();
   if (onPressedBack) return onPressedBack();
 
-  // A failed look-up answers with its failure, which is no role.
+  // A failed look-up returns an error in place of the role.
   const role = await AccountStore.getUserType();
   if (withoutUnderscore(Router.currentScene()) !== scene) return;
   if (mainScene && typeof role === 'number') Router.open('todaysDashboard');

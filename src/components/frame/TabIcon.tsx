@@ -33,7 +33,7 @@ export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Pro
         size={moderateScale(24)}
         color={color}
       />
-      {/* A second line runs on below, so that the icons of all tabs stand in one row. */}
+      {/* As high as one line: a second one overflows downwards, so that all icons stay in one row. */}
       <View style={[styles.title, { height: line }]}>
         <Text
           tag="h6"
@@ -65,7 +65,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     alignSelf: 'center',
   },
-  // Placed from the middle, where the icon is, however wide the entry came to be.
+  // Positioned from the middle, where the icon is, whatever the width of the entry.
   badge: {
     position: 'absolute',
     left: '50%',

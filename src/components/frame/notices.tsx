@@ -28,7 +28,7 @@ const titleColor = Config.THEME_CRITICAL_MESSAGE_TITLE_COLOR;
 export const UrgentInfoBox = (props: Props) =>
   useLowScreen() ? <UrgentLine {...props} /> : <UrgentBox {...props} />;
 
-/** Where the screen is needed for what one came for, the announcement itself is a tap away. */
+/** One line, for low screens; a press shows the whole announcement. */
 const UrgentLine = ({ title, onOpen, onClose }: Props) => (
   <View style={[styles.box, styles.line]}>
     <PressArea onPress={onOpen} style={styles.short}>
@@ -73,8 +73,9 @@ const UrgentBox = ({ title, message, onOpen, onClose }: Props) => (
 );
 
 /**
- * The urgent announcement as it concerns one screen. It stands above what was there when the screen
- * opened; one that comes while the screen is read lies over it, and moves nothing from under the finger.
+ * Where one screen shows the urgent announcement: above the header if it was known when the screen
+ * opened. One that arrives later is drawn over the content, because it would otherwise push down what
+ * somebody is about to press.
  */
 export function useUrgentInfo(isHidden: boolean) {
   const { urgentInfo, isClosed } = useStore(({ blogs }) => ({
@@ -106,7 +107,7 @@ export function useUrgentInfo(isHidden: boolean) {
   };
 }
 
-/** A press that was already under way still reaches what lies under it. */
+/** At first presses pass through it: they were meant for what lies under it. */
 const Over = ({ children }: { children: ReactNode }) => (
   <View style={[styles.over, useJustOpened() && styles.untouched]}>{children}</View>
 );
@@ -146,7 +147,7 @@ const styles = StyleSheet.create({
     alignItems: 'center',
     gap: 12,
     paddingHorizontal: 14,
-    // The close button lies in the room above.
+    // Room for the close button.
     paddingTop: moderateScale(40),
     paddingBottom: 14,
   },

@@ -22,7 +22,7 @@ type Props<Item> = ChoiceRowProps<Item> & {
 
 /** A row with a check mark at its end while it is chosen. */
 function ChoiceRow<Item>({ item, onChoose, ...look }: Props<Item>) {
-  // The drawing outlives new callbacks and items; a press still has to reach the latest ones.
+  // The memoized row keeps old props; a press must still use the latest ones.
   const latest = useRef({ item, onChoose });
   useLayoutEffect(() => {
     latest.current = { item, onChoose };
@@ -33,7 +33,7 @@ function ChoiceRow<Item>({ item, onChoose, ...look }: Props<Item>) {
 
 type Look = Omit<Props<never>, 'item' | 'onChoose'> & { onPress: () => void };
 
-/** Long lists of such rows stay quick, since only a change that shows draws one anew. */
+/** Ignores new callbacks, so that in long lists only rows that look different render again. */
 const Drawing = memo(
   ({ isChecked, role, listItemTitleStyle, ...look }: Look) => (
     <ListItem

@@ -56,7 +56,7 @@ export const PartFailure = ({ onRetry }: Pick<LoadFailureProps, 'onRetry'>) => (
  */
 export function useLoadFailure(load: ActionType, showKept?: () => void): string | undefined {
   const failure = useStore(({ loads }) => loads.failed[load]);
-  // The screen loads anew: what failed before it opened is not what it says.
+  // A failure from before the screen opened is ignored: the screen loads again.
   const [earlier] = useState(failure);
   const hasFailed = failure !== undefined && failure !== earlier;
   const fallBack = useEffectEvent(() => showKept?.());

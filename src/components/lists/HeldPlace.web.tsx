@@ -11,7 +11,7 @@ export class HeldPlace extends Component<HeldPlaceProps> {
 
   getSnapshotBeforeUpdate(): Held {
     const scroller = this.scroller();
-    // At the top one waits for what is new.
+    // At the top, new rows should appear.
     if (isHeldByBrowser || !scroller?.scrollTop) return null;
     const { top } = scroller.getBoundingClientRect();
     const rows = [...scroller.firstElementChild!.children];

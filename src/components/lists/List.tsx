@@ -63,7 +63,7 @@ type ListItemProps = {
   /** Drawn under the row. */
   renderSeparatorComponent?: Draw;
   onPress?: () => void;
-  /** Leaves only the title to be pressed. */
+  /** Only the title can be pressed, not the whole row. */
   disabled?: boolean;
   accessibilityLabel?: string;
   /** What the row is to screen readers. */

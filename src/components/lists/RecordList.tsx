@@ -40,7 +40,7 @@ type Props<Item> = {
   onRefresh: () => void;
   /** Called shortly before the last row comes into sight, never while something is on its way. */
   onNextPage?: () => void;
-  /** What would stand here. A second line that tells to pull is left out where nobody can. */
+  /** Shown when there are no items. A second line ("pull to refresh") is left out in browsers. */
   emptyText?: string;
   emptyIcon?: string;
   /** Why the last load failed, as `useLoadFailure` says it; it stands above what is still there. */
@@ -207,7 +207,7 @@ const Problem = ({ text }: { text: string }) => (
 
 type MessageProps = { text: string; children: ReactElement };
 
-/** Comes after a moment: most lists have arrived by then, and nothing has to flash up before them. */
+/** Fades in after a moment, so that it does not flash up before lists that arrive at once. */
 const Message = ({ text, children }: MessageProps) => {
   const [opacity] = useState(() => new Animated.Value(0));
   const glide = useEffectEvent(useGlide());
@@ -228,8 +228,8 @@ type RowGuardProps = { item: { id?: unknown }; children: ReactNode };
 type State = { item: unknown; isBroken: boolean };
 
 /**
- * One damaged record must not take its whole list along: its number stays, with whom to ask about it.
- * Once it says something new, it is drawn again. React offers this to classes only.
+ * An error boundary around one row: a damaged record shows its number and an error instead of taking
+ * the whole list down. It is tried again when the record changes. React offers this to classes only.
  */
 export class RowGuard extends Component<RowGuardProps, State> {
   state: State = { item: this.props.item, isBroken: false };

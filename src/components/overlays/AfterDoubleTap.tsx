@@ -4,7 +4,7 @@ import { hasPressed } from '../basics/PressArea';
 import { DOUBLE_TAP, useUncovering } from './useJustOpened';
 
 export type AfterDoubleTapProps = {
-  /** Another one is another opening of what stays drawn meanwhile. */
+  /** Change it each time that the content is shown again, where it stays mounted in between. */
   opening?: unknown;
   children: ReactNode;
 };

@@ -40,9 +40,9 @@ type Props = {
   openDuration?: number;
   /** Stands beside the handle, and can be pulled as well. */
   header?: ReactNode;
-  /** Somebody has closed it other than by its owner. */
+  /** Called when the user closes the sheet, not when its owner does. */
   onLeave?: () => void;
-  /** What was entered here is on its way: until that is over, only the owner closes it. */
+  /** Something entered here is being sent. The user cannot close the sheet until that has ended. */
   isBusy?: boolean;
   children?: ReactNode;
 };
@@ -59,7 +59,7 @@ export const BottomSheet = ({
   isBusy = false,
   children,
 }: Props) => {
-  /** What was asked for last; on its way down the sheet is still there. */
+  /** What the owner asked for last. The sheet stays mounted until it has slid down. */
   const [isOpen, setOpen] = useState(false);
   const [isThere, setThere] = useState(false);
   if (isOpen && !isThere) setThere(true);
@@ -94,7 +94,7 @@ export const BottomSheet = ({
     !isBusy && (dy > height / 3 || vy > 0.5) ? leave() : rise();
   const pull = PanResponder.create({
     onStartShouldSetPanResponder: () => true,
-    // Away from what can be pressed in the header.
+    // Only a real pull, so that buttons in the header can be pressed.
     onMoveShouldSetPanResponder: (_, { dy }) => dy > 5,
     onPanResponderMove: (_, { dy }) => risen.setValue(1 - Math.max(0, dy) / height),
     onPanResponderRelease: letGo,

@@ -34,7 +34,7 @@ export function MessageCard({ icon, iconColor = 'warning', iconSize = 50, childr
   );
 }
 
-/** Closes the scene, then acts: once, since on phones it can still be pressed while it fades. */
+/** Closes the scene, then acts. Only once: on phones it can be pressed again while it fades out. */
 export const useAnswer = () => {
   const isInFront = useIsInFront();
   return (act?: () => void) => {
@@ -58,14 +58,14 @@ export const CardButtons = ({ children }: { children: ReactNode }) => (
 
 type LightBoxModalProps = {
   children?: ReactNode;
-  /** Lies over the dimming that is always there; transparent keeps only that. */
+  /** The colour behind the content. */
   backgroundColor?: ColorValue;
   /**
    * What the Escape key does in the browser, for content that may be left that way. The back key is
    * answered by the frame inside, or by `useBackKey`; otherwise it leaves the scene.
    */
   onEscape?: () => void;
-  /** While something lies over it that dims the screen itself. */
+  /** Hides it while another modal covers it, so that the screen is not dimmed twice. */
   isHidden?: boolean;
 };
 

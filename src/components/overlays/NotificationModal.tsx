@@ -50,11 +50,11 @@ export const NotificationModal = ({
 }: Props) => {
   const icon = icons[notificationType ?? ''] ?? otherIcon;
   const isInFront = useIsInFront();
-  // On phones it can still be pressed while it fades, and would take the next one with it.
+  // On phones it can still be pressed while it fades out; a second pop would close the next scene.
   const close = () => {
     if (isInFront()) closeByOk(notificationType);
   };
-  // What its own buttons do besides closing must not be passed by.
+  // Its own buttons may do more than close it, so Escape must not skip them.
   const leave = renderButtons ? undefined : close;
   useBackKey(() => leave?.());
   const message = useRef<HostInstance>(null);
@@ -114,7 +114,7 @@ const BookingNumber = ({ booking }: { booking: NumberedBooking }) => {
   const numbers = together ? group.bookings!.map((each) => each.id) : [id];
   return (
     <View
-      // A label here silences all below it, where each number of a group has one of its own.
+      // With a label here, screen readers would skip the labels of the single numbers below.
       aria-label={together ? undefined : `${get('BOK_NR')} ${splitTextFoVoiceOver(id)}`}
       style={styles.block}
     >
@@ -128,7 +128,7 @@ const BookingNumber = ({ booking }: { booking: NumberedBooking }) => {
   );
 };
 
-/** Each acts once: on phones they can still be pressed while the modal fades. */
+/** They act only while the modal is in front: on phones they can be pressed while it fades out. */
 function Answers({ buttons }: { buttons: ModalButton[] }) {
   const isInFront = useIsInFront();
   return buttons.map(({ title, onPress, color = 'primary', outline }) => {
@@ -151,7 +151,7 @@ function Answers({ buttons }: { buttons: ModalButton[] }) {
 
 plugInButtons((buttons) => <Answers buttons={buttons} />);
 
-/** Back to where the modal was opened; what a confirmation screen under it leads to is settled too. */
+/** Closes the modal. Over the confirmation of a group booking it also leaves that screen. */
 const closeByOk = (notificationType?: string) => {
   if (Router.previousScene() !== 'multiBookingConfirmationModal') return Router.pop();
   if (notificationType !== 'warning') return Router.open('translatorMyBooking');

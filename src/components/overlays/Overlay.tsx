@@ -52,7 +52,7 @@ const allWays: ModalProps['supportedOrientations'] = [
   'landscape',
 ];
 
-/** Takes its turn among all that lies over the app only while it is there. */
+/** Mounted only while the overlay is visible, so that the key goes to the topmost one. */
 const EscapeKey = ({ onPress }: { onPress?: () => void }) => {
   useEscapeKey(onPress);
   return null;

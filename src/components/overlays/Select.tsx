@@ -15,7 +15,7 @@ import { Overlay } from './Overlay';
 
 type Props = {
   titleText: string;
-  /** Only the owner hides the dialog; its buttons just report. */
+  /** The dialog never hides itself: its buttons only call back. */
   visible: boolean;
   cancelText?: string;
   confirmText?: string;

@@ -9,7 +9,7 @@ import { useIsInFront } from './keys';
 
 const DURATION = 3500;
 const FADE = 180;
-/** Over the tab bar, which can be used meanwhile. */
+/** High enough to leave the tab bar free. */
 const ABOVE_TABS = 100;
 
 /** How high those bars are that stand at the bottom of the screen in front. */
@@ -52,7 +52,7 @@ function ShownToast({ toast, onHidden }: { toast: Toast; onHidden: () => void })
   const show = useEffectEvent(() => glide(opacity, 1, { duration: FADE }));
   const hide = useEffectEvent(() => glide(opacity, 0, { duration: FADE, onEnd: onHidden }));
 
-  // The next one takes the place of the one before, and has its own time.
+  // A new toast replaces the one before and is shown for its full time.
   useEffect(() => {
     show();
     const timer = setTimeout(() => hide(), DURATION);

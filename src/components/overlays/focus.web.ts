@@ -8,8 +8,8 @@ const isHidden = (element: EventTarget | null) =>
   element instanceof Element && element.closest('[aria-hidden="true"]') !== null;
 
 /**
- * What lies on top takes the focus, and the Tab key doesn't leave it for the scenes under it, which
- * are hidden meanwhile. Who typed or pressed there before goes on there afterwards.
+ * Moves the focus into what lies on top and keeps the Tab key in it. Afterwards the focus goes back
+ * to where it was.
  */
 export const useHeldFocus = (layer: RefObject<HTMLElement | null>, isOnTop = true) => {
   useEffect(() => {

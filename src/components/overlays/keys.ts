@@ -13,7 +13,7 @@ export const useIsInFront = () => {
 };
 
 type Options = {
-  /** The browser's back button, which comes as an Escape that nobody pressed, is meant for others. */
+  /** Ignores the browser's back button, which arrives here as an Escape that isn't trusted. */
   leavesBack?: boolean;
 };
 
@@ -22,7 +22,7 @@ type Closing = Options & { close: (() => void) | undefined; isInFront: () => boo
 /** What lies over the app, the topmost last: one key press closes one thing. */
 const open: RefObject<Closing>[] = [];
 
-// Heard on its way down to the focused element: text fields let no key out again.
+// Listens in the capture phase: text fields stop keys from bubbling.
 const hear = (event: KeyboardEvent) => {
   if (event.key !== 'Escape' || event.defaultPrevented) return;
   const top = open.findLast(
@@ -33,7 +33,7 @@ const hear = (event: KeyboardEvent) => {
   top.current.close?.();
 };
 
-/** Closes by the browser's Escape key what lies over a scene. It swallows the key without `close`. */
+/** Calls `close` for the browser's Escape key; without it the key is swallowed. */
 export const useEscapeKey = (close: (() => void) | undefined, { leavesBack }: Options = {}) => {
   const isInFront = useIsInFront();
   const latest = useRef<Closing>({ close, isInFront, leavesBack });

@@ -6,8 +6,9 @@ import { hasPressed } from '../basics/PressArea';
 export const DOUBLE_TAP = 400;
 
 /**
- * Many people tap twice: whether the second tap may still come, which means what was there before. Each
- * other `opening` begins anew. What the app starts with has nothing before it, and waits for nobody.
+ * Whether something opened so lately that a press may still be the second tap of a double one, meant
+ * for what was there before. A changed `opening` counts as opening again. False until something was
+ * pressed at all: what the app starts with can be used at once.
  */
 export const useJustOpened = (opening: unknown = true) => {
   const [seen, see] = useState(() => (hasPressed() ? undefined : { opening }));
@@ -22,10 +23,10 @@ export const useJustOpened = (opening: unknown = true) => {
 
 const uncovered = new Set<() => unknown>();
 
-/** Told by what lay over all scenes when it goes. */
+/** Call it when something that covered the scenes closes. */
 export const tellOfUncovering = () => uncovered.forEach((hear) => hear());
 
-/** Hears when a scene comes under the finger again, because what lay over it has closed. */
+/** Calls back when the scene is uncovered, because what covered it has closed. */
 export const useUncovering = (onUncovered: () => void) => {
   const navigation = use(NavigationContext);
   const hear = useEffectEvent(onUncovered);

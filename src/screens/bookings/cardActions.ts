@@ -14,7 +14,7 @@ import { BookingRules, isThisMonth } from '@/store/bookings/rules';
 import { showOutcome } from '@/store/kit';
 import type { CallbackAction } from './card/menuEntries';
 
-/** What a list does with each wish of its cards; others it doesn't know. */
+/** What a list does for each action of its cards. */
 export type Answers = Partial<Record<BookingAction, (booking: Booking) => void>>;
 
 export const answerBy =

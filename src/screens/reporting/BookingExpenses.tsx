@@ -166,7 +166,7 @@ export const SingleExpense = perRecord(function SingleExpense({
   );
 });
 
-/** What is only an extra: it comes when it comes, and without it the screen says less. */
+/** Loads what the screen can do without; until it comes, and after a failure, it is undefined. */
 function useExtra<Value>(find: () => Promise<Value | undefined>) {
   const [found, setFound] = useState<Value>();
   const start = useEffectEvent(() => void find().then(setFound, () => {}));

@@ -72,7 +72,7 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
   onFinishedTravelTime,
   ...opened
 }: Props) {
-  // They are those of the moment at which it was opened.
+  // The values from when the screen was opened.
   const [{ isSessionTime, isTravelTime }] = useState(opened);
   const [proposed] = useState(() => {
     const time = sessionTime ?? booking.session_time;

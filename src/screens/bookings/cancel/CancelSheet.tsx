@@ -74,7 +74,7 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
 
   useImperativeHandle(ref, () => ({
     cancel(given) {
-      // One of its own: by it the sheet knows that it is the one that asked.
+      // A copy, by which this sheet recognises its own request.
       const booking = { ...given };
       getBookingDetailsByIdWithoutLoading(booking);
       setCurrentSelectedBooking(booking);
@@ -84,7 +84,7 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const thank = useEffectEvent(() => {
     if (!isOrdered || selected !== shown.booking) return;
     setShowSuccessSheet(false);
-    // The details are the new booking's for this moment only: those of the old one may still be open, and load themselves again.
+    // Read at once: the details of the old booking may still be open, and will load themselves again.
     goTo(4, { created: detailsId });
   });
   useEffect(() => thank(), [isOrdered]);
@@ -119,9 +119,9 @@ const GONE = 300;
 type Props = {
   ref: RefObject<BottomSheetHandle | null>;
   showModal: Step;
-  /** Another one is another opening: its step starts afresh. */
+  /** Changes with each opening, so that the step starts empty. */
   opening: number;
-  /** The message is being ordered: were it gone by a refusal, the booking would be cancelled for nothing. */
+  /** The message is being ordered; the sheet can't be closed until that has ended. */
   isBusy: boolean;
   /** The numbers of the old booking and of the message in its place. */
   cancelled?: number;

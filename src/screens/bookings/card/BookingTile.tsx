@@ -195,7 +195,7 @@ type NextStepProps = CardPlace & {
   isQuiet?: boolean;
 };
 
-/** The one strong button of a card; bookings that wait for nobody have none. */
+/** The button for what is next to do with a booking, if there is anything. */
 export function NextStep({
   booking,
   callbackAction,
@@ -212,7 +212,7 @@ export function NextStep({
   if (!step) return null;
   const title = get(step.title);
   const { actionType } = step;
-  // What only the past waits for keeps its voice down: a list can be full of it.
+  // Less striking for past bookings: a list can be full of them.
   const isLoud = !isQuiet && actionType !== BookingActions.feedback;
   const send = () => {
     logAction(actionType, booking);

@@ -171,7 +171,7 @@ const isHandedOver = (type: string) =>
 export function nextStep(booking: Booking, place: CardPlace) {
   const job: BookingAction[] = [accept, end, startConvey, doneConvey, submitFile];
   const { isTranslator } = AppStore.getState().user;
-  // Afterwards what can be corrected is no longer what has to be done.
+  // Later it can still be corrected, but nothing has to be done.
   const steps = booking.status_id === completed ? [feedback] : isTranslator ? job : [end];
   return menuEntries(booking, place).find(
     ({ actionType }) =>

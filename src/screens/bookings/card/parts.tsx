@@ -63,7 +63,7 @@ const colors: Record<number, string> = {
   [completed]: theme.colors.iron,
 };
 
-/** The words say it all; the dot lets one find the odd ones out while scrolling. */
+/** A coloured dot for the status, to find a booking while scrolling. The words stand beside it. */
 export const StatusText = ({ statusId, text }: { statusId: number; text: string }) =>
   text ? (
     <View style={styles.status}>
@@ -106,10 +106,10 @@ type NamedInterpreterProps = {
   children: ReactNode;
 };
 
-/** In a browser the Tab key would lead to the buttons under the word. */
+/** Keeps the Tab key from the buttons that the word covers. */
 const outOfReach = { inert: true };
 
-/** By reader and booking: a list forgets the cards that are far away, and draws them anew. */
+/** Who has read it for which booking. Kept here because lists unmount cards that are far away. */
 const read = new Set<string>();
 
 /** Covers a card with the word that the customer asked for this interpreter, until that is read. */

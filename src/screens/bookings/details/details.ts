@@ -121,7 +121,7 @@ export function detailsOf(
       !isCustomer &&
       (extras.isAwaited || !!extras.salarySettings?.travel_setting) &&
       booking.type === physical,
-    // Comes last: what is copied into another record is worked out at once.
+    // Last: after a spread, the compiled code would call the getters above at once.
     ...extras,
   };
 }

@@ -130,7 +130,7 @@ const FilterButton = ({ isOn, onPress }: ButtonProps) => (
   </PressArea>
 );
 
-/** What stood behind the last of these that was there before. */
+/** The rows that came after the last one that both lists have. */
 function behind(before: Booking[], now: Booking[]): Booking[] {
   const places = new Map(before.map(({ id }, place) => [id, place]));
   const last = now.findLast(({ id }) => places.has(id));

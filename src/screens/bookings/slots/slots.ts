@@ -10,7 +10,7 @@ import type { Booking, JudgedSlot, Sparse, TimeSlot } from '@/store/bookings/rec
 import { BookingRules } from '@/store/bookings/rules';
 import { clearSpinner } from '@/store/kit';
 
-/** Before the back-end has said how it fits the interpreter, only the customer's word is known. */
+/** An offered time; whether the interpreter can take it is missing until the back-end has judged it. */
 export type OfferedSlot = TimeSlot & Partial<JudgedSlot>;
 
 /**
@@ -44,7 +44,7 @@ async function acceptIfUpToDate(acceptance: Acceptance) {
   clearSpinner(spinner);
 }
 
-/** Near bookings are compared with what the interpreter has; far ones only want an app that knows them. */
+/** Bookings within three days are checked for conflicts first, later ones for the app's version. */
 export const acceptInTime = (acceptance: Acceptance, start: string | Date) => {
   if (BookingRules.isBookingMoreThan72hours(start)) void acceptIfUpToDate(acceptance);
   else AppStore.dispatch(bookings.actions.getBookingsConflictWithBooking(acceptance));

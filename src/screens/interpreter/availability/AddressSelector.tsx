@@ -89,7 +89,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
     Router.pop();
   };
 
-  /** An end that isn't touched goes back with its seconds. */
+  /** The row for one end of the period. One that isn't changed keeps its seconds. */
   const end = (field: 'from' | 'to', label: string) => (
     <MomentRow
       mode="datetime"
@@ -202,7 +202,7 @@ export const periodTypeNames = (ids: string[]) => {
   return ids.map((id) => types.find((type) => type.id === id)?.name ?? id);
 };
 
-/** What a period is for: the chosen types, and those it had that nobody could choose or give up. */
+/** The chosen types, and those that the period had but that the form doesn't offer. */
 export const typesToSend = (chosen: Option<string>[], before: string[] = []): string[] => {
   const choices = new Set(periodTypes().map(({ id }) => id));
   const ids = [...chosen.map(({ id }) => id), ...before.filter((id) => !choices.has(id))];

@@ -94,7 +94,7 @@ type Props = {
   month?: Partial<Month>;
 };
 
-/** A calendar by months, weeks and days; a week that was turned to is where the others go on. */
+/** A calendar by months, weeks and days. The views share the day that was turned to. */
 function CalendarFrame({ events, onPressEntry, month }: Props) {
   const [tab, setTab] = useState(0);
   const [date, setDate] = useState(() => dayjs().format('YYYY-MM-DD'));

@@ -13,7 +13,7 @@ import type { Details } from '../details';
 /** What every section gets: the booking as the user may see it, and what can be done with it. */
 type SectionProps = { details: Details; actions: DetailsActions };
 
-/** It draws nothing where its booking or its reader has no use for it. */
+/** A part of the details. It returns nothing where the booking or the user has no use for it. */
 export type Section = (props: SectionProps) => ReactNode;
 
 /** Sections one under the other. One that can't be drawn leaves the others standing. */

@@ -100,7 +100,7 @@ function isInterpreterTold({ booking }: Details) {
   return status_id === assigned ? isKeptBack === false : !isOffer(booking);
 }
 
-/** Some departments reach their interpreters by one number, and the booking's after it. */
+/** The number by which a department reaches all interpreters, followed by the booking's number. */
 function switchboardOf({ customerDetails }: Details) {
   const { number_settings_status: status, number_settings_number: number } =
     customerDetails?.customer_data?.department ?? {};
