@@ -147,7 +147,8 @@ export const ListItem = ({
 const styles = StyleSheet.create({
   header: {
     flexDirection: 'row',
-    alignItems: 'center',
+    // The bullet stands in the first line of a longer title.
+    alignItems: 'baseline',
     padding: moderateScale(20),
     backgroundColor: theme.colors.light,
   },
