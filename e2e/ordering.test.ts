@@ -31,9 +31,11 @@ async function finish() {
 test('an order says what it lacks, and the next one starts anew', async () => {
   const { page } = device;
   await openTab('New booking');
-  // The button waits for the language, and a press on it says so.
-  await button(page, 'Create booking').click({ force: true });
-  await page.getByText('Still to be filled in').waitFor();
+  // The button waits for the language, and a press on it says so, once the scene has been there for a moment.
+  await until(async () => {
+    await button(page, 'Create booking').click({ force: true });
+    return page.getByText('Still to be filled in').isVisible();
+  });
   await chooseLanguage(page, 'Arabiska');
   await finish();
   await page.getByRole('heading', { name: 'Booking detail' }).waitFor();
