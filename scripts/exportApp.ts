@@ -1,6 +1,7 @@
-import { globSync, readFileSync, writeFileSync } from 'node:fs';
+import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { missingKeys, readEdition } from '../editions/settings.ts';
+import { searched } from '../src/i18n/searched.ts';
 import { offline, run } from './tools.mjs';
 
 type Options = {
@@ -15,19 +16,33 @@ export const treeShaking = {
   EXPO_UNSTABLE_METRO_OPTIMIZE_GRAPH: '1',
 };
 
+const SCRIPTS = '_expo/static/js/web';
+
 /**
- * Who is signed in needs the part behind the login at once: the page asks for both together. It would
- * learn of the second only when the first has come and runs.
+ * Who is signed in needs the part behind the login at once, and their language: the page asks for them
+ * together. It would learn of them only when the first part has come and runs.
  */
-function askForBoth(folder: string) {
+function askForAll(folder: string, settings: Record<string, string | undefined>) {
   const page = join(folder, 'index.html');
-  const [rest] = globSync('_expo/static/js/web/rest-*.js', { cwd: folder });
+  const built = readdirSync(join(folder, SCRIPTS));
+  const fileOf = (name: string) =>
+    `/${SCRIPTS}/${built.find((file) => file.replace(/-[^-]+$/, '') === name)}`;
+  const files = Object.fromEntries(
+    ['en', 'sv', 'da', 'nor', 'ger'].map((language) => [
+      language,
+      ['rest', ...searched(settings, language)].map(fileOf),
+    ]),
+  );
   const script = `<script>
       try {
-        if ((localStorage['@VANTOREL:USER_TOKEN'] || '').length > 2)
-          document.head.append(
-            Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href: '/${rest}' }),
-          );
+        if ((localStorage['@VANTOREL:USER_TOKEN'] || '').length > 2) {
+          const files = ${JSON.stringify(files)};
+          const language = JSON.parse(localStorage['@VANTOREL:USER_LANGUAGE_CHOICE'] || '""');
+          for (const file of files[language.split('-')[0]] || files.sv)
+            document.head.append(
+              Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href: file }),
+            );
+        }
       } catch {}
     </script>`;
   writeFileSync(page, readFileSync(page, 'utf8').replace('</head>', `${script}</head>`));
@@ -43,7 +58,8 @@ export async function exportApp(
   const built = await run('expo', command, {
     extraEnv: { ...settings, ...offline, ...(platform === 'web' && treeShaking) },
   });
-  if (platform === 'web' && !built.code) askForBoth(folder);
+  if (platform === 'web' && !built.code)
+    askForAll(folder, { ...readEdition(process.env.EDITION || 'QMAPP'), ...settings });
   return built;
 }
 

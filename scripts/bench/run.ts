@@ -172,6 +172,7 @@ async function signedIn(email: string) {
   await page.goto(app.url);
   await signIn(page, email);
   await button(page, 'Menu').waitFor();
+  await page.waitForLoadState('networkidle');
   const kept = await context.storageState();
   await context.close();
   return kept;
