@@ -20,7 +20,8 @@ export const tenants = [
 ];
 
 export const municipalities = [
-  { id: 1480, name: 'Göteborg' },
+  // Its customers can be told at once what a translation costs.
+  { id: 1480, name: 'Göteborg', asking_price_enabled: true },
   { id: 180, name: 'Stockholm' },
   { id: 1280, name: 'Malmö' },
   { id: 380, name: 'Uppsala' },

@@ -117,6 +117,14 @@ export {
   Dictionary as tabdictionary,
   WordSearchModal as dictionaryWords,
 } from '@/screens/translation/Dictionary';
+export {
+  EditTextTranslation as editTextTranslation,
+  TextTranslations as subTextTranslations,
+} from '@/screens/translation/TextTranslations';
+export {
+  PriceQuotationInfo as priceQuotationInfo,
+  PriceQuotationScreen as priceQuotation,
+} from '@/screens/translation/PriceQuotation';
 export { DocumentPickerModal as documentPickerModal } from '@/screens/translation/DocumentPickerModal';
 export { SubmitTextTranslation as submitTextTranslation } from '@/screens/translation/SubmitTextTranslation';
 export { PhraseApp as vtPhrase, Scribonyx as scribonyx } from '@/screens/translation/WebPages';

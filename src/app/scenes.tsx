@@ -112,7 +112,7 @@ const signedInTabs = (isTablet: boolean) =>
       main,
     ),
     stack('textTranslations', [
-      screen('subTextTranslations', { title: 'TEXT_TRANSLATION2', ...main }),
+      screen('subTextTranslations', { title: 'TEXT_TRANSLATION2', ...withMenu }),
       bookingConfirmation(),
       screen('priceQuotation', { title: 'PRICE_QUOTE' }),
       screen('priceQuotationInfo', { title: 'PRICE_QUOTE_INFO' }),

@@ -13,7 +13,8 @@ import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 
 type Props = {
-  files: LocalFile[];
+  /** `note` says something of a document under its icon. */
+  files: (LocalFile & { note?: string })[];
   /** Says what the box is for, while it is empty. */
   hint: string;
   /** What one of them is called. */
@@ -33,13 +34,14 @@ export const FileBox = ({ files, hint, fileName, required, onAdd, onRemove }: Pr
       </Text>
     ) : (
       <ScrollView horizontal pagingEnabled contentContainerStyle={styles.strip}>
-        {files.map(({ uri, type }, index) => (
+        {files.map(({ uri, type, note }, index) => (
           <View key={index} style={styles.thumbnail}>
             {type?.includes('image') ? (
               <Image source={{ uri }} aria-label={fileName} style={styles.picture} />
             ) : (
               <Icon name="document-text" size={48} color={theme.colors.primary} />
             )}
+            {!!note && <Text style={styles.note}>{note}</Text>}
             <PressArea
               accessibilityLabel={`${get('DELETE')}, ${fileName} ${index + 1}`}
               hitSlop={10}
@@ -60,11 +62,14 @@ export const FileBox = ({ files, hint, fileName, required, onAdd, onRemove }: Pr
 
 const side = 100;
 
-type FileListProps = {
-  files: StoredFile[];
-  onOpen: (file: StoredFile) => void;
+type FileListProps<File> = {
+  files: File[];
+  /** What a file is called, and what else there is to say of it; otherwise they are numbered. */
+  nameOf?: (file: File) => string | undefined;
+  noteOf?: (file: File) => string;
+  onOpen: (file: File) => void;
   /** Is called once the user is sure of it. */
-  onRemove?: (file: StoredFile) => void;
+  onRemove?: (file: File) => void;
 };
 
 const askToRemove = (onYes: () => void) =>
@@ -75,15 +80,24 @@ const askToRemove = (onYes: () => void) =>
   });
 
 /** Files that the back-end has already; those that are about to be sent stand in a `FileBox`. */
-export const FileList = ({ files, onOpen, onRemove }: FileListProps) => (
+export const FileList = <File extends object = StoredFile>({
+  files,
+  nameOf,
+  noteOf,
+  onOpen,
+  onRemove,
+}: FileListProps<File>) => (
   <View style={styles.card}>
     {files.map((file, index) => {
-      const name = `${get('ATTACHMENT')} ${index + 1}`;
+      const name = nameOf?.(file) || `${get('ATTACHMENT')} ${index + 1}`;
       return (
-        <View key={file.id} style={styles.row}>
+        <View key={index} style={styles.row}>
           <PressArea role="link" onPress={() => onOpen(file)} style={styles.link}>
             <Icon name="attach" size={28} color={theme.colors.darkGray} />
-            <Text style={styles.name}>{name}</Text>
+            <View style={styles.words}>
+              <Text style={styles.name}>{name}</Text>
+              {noteOf && <Text style={styles.note}>{noteOf(file)}</Text>}
+            </View>
           </PressArea>
           {onRemove && (
             <PressArea
@@ -180,6 +194,8 @@ const styles = StyleSheet.create({
   card: { paddingVertical: 4, borderRadius: 14, backgroundColor: theme.colors.lightGrey },
   row: { flexDirection: 'row', alignItems: 'center', paddingHorizontal: 14 },
   link: { flex: 1, flexDirection: 'row', alignItems: 'center', minHeight: 52, gap: 14 },
-  name: { flex: 1, color: '#00325D', textDecorationLine: 'underline' },
+  words: { flex: 1 },
+  note: { color: theme.colors.darkGray },
+  name: { color: '#00325D', textDecorationLine: 'underline' },
   fileListRemove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });

@@ -1,132 +1,200 @@
-import type { ReactNode } from 'react';
+import { useImperativeHandle, useState, type Ref } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Text } from '@/components';
+import { Icon, PressArea, QuietButton, Text } from '@/components';
+import { Config } from '@/core/config';
+import { openAddress } from '@/core/openAddress';
+import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { PricePreview } from '@/store/bookings/forms';
 import type { CostEstimation } from '@/store/bookings/records';
-import { ManualPricingNotice } from './ManualPricingNotice';
-import { PriceQuoteLine } from './PriceQuoteLine';
+import { QuotePicture } from './QuotePicture';
 import { areCounted, wordsIn, type CountedText } from './words';
 
-type Props = {
+export type QuoteHandle = { saveImage: () => void };
+
+type Quote = {
   sourceLanguage?: string;
-  showPriceQuoteHeader?: boolean;
   /** The text was typed: there are no documents to list. */
   hasAditionalText?: boolean;
+  /** None as long as their prices aren't known. */
   targetLanguages?: PricePreview[];
   attachments?: CountedText[];
-  showManualPricing?: boolean;
 };
 
-type Fee = keyof CostEstimation;
-
-const feeOf = ({ cost_estimation }: PricePreview, fee: Fee) => Number(cost_estimation[fee] ?? 0);
-
-/** Without the traces that adding fractions leaves: 0.1 and 0.2 are 0.3. */
-const sumOf = (languages: PricePreview[], fee: Fee) =>
-  Number(languages.reduce((sum, language) => sum + feeOf(language, fee), 0).toPrecision(12));
-
-const rounded = (amount: number) => Number(amount.toFixed(2));
+type Props = Quote & {
+  /** For a button elsewhere that saves the prices as a picture. */
+  reference?: Ref<QuoteHandle>;
+  showPriceQuoteHeader?: boolean;
+  showManualPricing?: boolean;
+  showDownloadBtn?: boolean;
+};
 
 /** What a translation is likely to cost, or that the agency will say so. */
 export const PriceQuoteView = ({
+  reference,
   showPriceQuoteHeader = true,
   showManualPricing = false,
+  showDownloadBtn = false,
   ...quote
 }: Props) => {
   if (showManualPricing) return <ManualPricingNotice />;
   const isPriced = quote.hasAditionalText || areCounted(quote.attachments ?? []);
   return (
     <>
-      {showPriceQuoteHeader && (
-        <View style={styles.divider}>
-          <View style={styles.rule} />
-          <Text tag="h3" role="heading" style={styles.title}>
-            {get('PRICE_QUOTE')}
-          </Text>
-          <View style={styles.rule} />
-        </View>
+      {showPriceQuoteHeader && <Divider text={get('PRICE_QUOTE')} />}
+      <PressArea onPress={() => Router.open('priceQuotationInfo')} style={styles.info}>
+        <Text style={styles.link}>{get('HOW_IT_WORKS')}</Text>
+        <Icon name="information-circle-outline" size={22} color={theme.colors.primary} />
+      </PressArea>
+      {isPriced ? (
+        <Prices reference={reference} showDownloadBtn={showDownloadBtn} {...quote} />
+      ) : (
+        <ManualPricingNotice />
       )}
-      {isPriced ? <Prices {...quote} /> : <ManualPricingNotice />}
     </>
   );
+};
+
+const Divider = ({ text }: { text: string }) => (
+  <View style={styles.divider}>
+    <View style={styles.rule} />
+    <Text tag="h3" role="heading" style={styles.title}>
+      {text}
+    </Text>
+    <View style={styles.rule} />
+  </View>
+);
+
+type Fee = keyof CostEstimation;
+
+const feeOf = ({ cost_estimation }: PricePreview, fee: Fee) => Number(cost_estimation[fee] ?? 0);
+
+const sumOf = (languages: PricePreview[], fee: Fee) =>
+  Number(languages.reduce((sum, language) => sum + feeOf(language, fee), 0).toFixed(2));
+
+export type QuoteLine =
+  | { kind: 'heading' | 'note'; text: string }
+  | { kind: 'line' | 'total'; text: string; extra?: string; price: string };
+
+const heading = (title: string): QuoteLine => ({ kind: 'heading', text: get(title) });
+
+const fees = [
+  ['VT_STAMP', 'verification_fee'],
+  ['MAIL', 'postage_fee'],
+  ['TRANSACTION_FEE', 'transaction_fee'],
+  ['FORMATTING_FEE', 'formatting_fee'],
+] as const;
+
+/** The quote from top to bottom, as the screen and the picture show it. */
+const linesOf = ({
+  sourceLanguage = '',
+  hasAditionalText,
+  targetLanguages = [],
+  attachments = [],
+}: Quote): QuoteLine[] => {
+  const having = (fee: Fee) => targetLanguages.filter((language) => feeOf(language, fee));
+  const into = (language: PricePreview, fee: Fee, surcharge = 0): QuoteLine => ({
+    kind: 'line',
+    text: `${sourceLanguage} → ${language.name}`,
+    extra: surcharge ? `${surcharge}% ${get('EXTRA')}` : undefined,
+    price: `${feeOf(language, fee)} kr`,
+  });
+  const express = having('express_fee');
+  return [
+    heading('PRICE_PER_WORD'),
+    ...targetLanguages.map((language) => into(language, 'text_translation_fee')),
+    ...(express.length ? [heading('EXPRESS_DELIVERY_CHARGES')] : []),
+    ...express.map((language) =>
+      into(language, 'express_fee', feeOf(language, 'express_surcharge')),
+    ),
+    ...fees.flatMap(([title, fee]): QuoteLine[] => {
+      const text = `${get(title)} x ${having(fee).length}`;
+      const price = `${sumOf(targetLanguages, fee)} kr`;
+      return having(fee).length ? [{ kind: 'line', text, price }] : [];
+    }),
+    {
+      kind: 'total',
+      text: get('TOTAL_ESTIMATED_PRICE'),
+      price: `${sumOf(targetLanguages, 'total_price')} kr`,
+    },
+    heading('WORDS_COUNT'),
+    ...(hasAditionalText ? [] : attachments).map(({ name = '', words_count }): QuoteLine => ({
+      kind: 'line',
+      text: name,
+      price: String(words_count),
+    })),
+    { kind: 'line', text: get('TOTAL_WORDS'), price: String(wordsIn(attachments)) },
+    { kind: 'note', text: get('PRICE_ESTIMATION_NOTE_DETAILS') },
+  ];
 };
 
 const Prices = ({
-  sourceLanguage = '',
-  hasAditionalText = false,
-  targetLanguages = [],
-  attachments = [],
-}: Props) => {
-  const having = (fee: Fee) => targetLanguages.filter((language) => feeOf(language, fee));
-  const express = having('express_fee');
-  const fees = [
-    { title: 'VT_STAMP', fee: 'verification_fee', show: rounded },
-    { title: 'MAIL', fee: 'postage_fee', show: Number },
-    { title: 'TRANSACTION_FEE', fee: 'transaction_fee', show: rounded },
-    { title: 'FORMATTING_FEE', fee: 'formatting_fee', show: rounded },
-  ] as const;
+  reference,
+  showDownloadBtn,
+  ...quote
+}: Pick<Props, 'reference' | 'showDownloadBtn'> & Quote) => {
+  const [picture, setPicture] = useState(0);
+  const saveImage = () => setPicture(picture + 1);
+  useImperativeHandle(reference, () => ({ saveImage }));
+  if (!quote.targetLanguages?.length) return null;
+  const lines = linesOf(quote);
   return (
     <>
-      <Section title="PRICE_PER_WORD">
-        {targetLanguages.map((language) => (
-          <PriceQuoteLine
-            key={language.id}
-            first={sourceLanguage}
-            second={language.name}
-            price={feeOf(language, 'text_translation_fee')}
-          />
+      <View style={styles.lines}>
+        {lines.map((line, index) => (
+          <Line key={index} {...line} />
         ))}
-      </Section>
-      {!!express.length && (
-        <Section title="EXPRESS_DELIVERY_CHARGES">
-          {express.map((language) => (
-            <PriceQuoteLine
-              key={language.id}
-              first={sourceLanguage}
-              second={language.name}
-              extra={feeOf(language, 'express_surcharge')}
-              price={feeOf(language, 'express_fee')}
-            />
-          ))}
-        </Section>
-      )}
-      {fees.map(({ title, fee, show }) => {
-        const { length } = having(fee);
-        const price = show(sumOf(targetLanguages, fee));
-        return (
-          !!length && (
-            <PriceQuoteLine key={fee} first={get(title)} sign="x" second={length} price={price} />
-          )
-        );
-      })}
-      <View style={styles.total}>
-        <Text tag="h3" style={styles.totalTitle}>
-          {get('TOTAL_ESTIMATED_PRICE')}
-        </Text>
-        <Text tag="h2" style={styles.totalPrice}>
-          {`${sumOf(targetLanguages, 'total_price')} kr`}
-        </Text>
       </View>
-      <Section title="WORDS_COUNT">
-        {!hasAditionalText &&
-          attachments.map(({ name, words_count }, index) => (
-            <PriceQuoteLine key={index} first={name} sign="" price={words_count} unit="" />
-          ))}
-        <PriceQuoteLine first={get('TOTAL_WORDS')} sign="" price={wordsIn(attachments)} unit="" />
-      </Section>
-      <Text style={styles.note}>{get('PRICE_ESTIMATION_NOTE_DETAILS')}</Text>
+      {showDownloadBtn && (
+        <QuietButton iconName="download-outline" title={get('DOWNLOAD')} onPress={saveImage} />
+      )}
+      {picture > 0 && <QuotePicture key={picture} lines={lines} onSaved={() => setPicture(0)} />}
     </>
   );
 };
 
-const Section = ({ title, children }: { title: string; children: ReactNode }) => (
-  <View style={styles.section}>
-    <Text tag="h3" style={styles.title}>
-      {get(title)}
-    </Text>
-    {children}
+const Line = (line: QuoteLine) => {
+  if (!('price' in line)) {
+    const isHeading = line.kind === 'heading';
+    return (
+      <Text
+        tag={isHeading ? 'h3' : 'h4'}
+        style={[isHeading ? styles.title : styles.text, styles.section]}
+      >
+        {line.text}
+      </Text>
+    );
+  }
+  const isTotal = line.kind === 'total';
+  return (
+    <View style={[styles.line, isTotal && styles.total]}>
+      <Text tag={isTotal ? 'h3' : 'h4'} style={[styles.what, isTotal && styles.title]}>
+        {line.text}
+      </Text>
+      {!!line.extra && <Text style={styles.text}>{line.extra}</Text>}
+      <Text tag={isTotal ? 'h2' : 'h4'} style={[styles.price, isTotal && styles.totalPrice]}>
+        {line.price}
+      </Text>
+    </View>
+  );
+};
+
+const openContact = () => openAddress(Config.CONTACT_URL ?? '');
+
+/** Says that the agency will come back with a price. */
+const ManualPricingNotice = () => (
+  <View style={styles.notice}>
+    <Icon name="information-circle-outline" size={22} color={theme.colors.primary} />
+    <View style={styles.words}>
+      <Text style={styles.text}>{get('THANK_YOU_FOR_REQUESTING_PRICE_QUOTE_ESTIMATION')}</Text>
+      <PressArea role="link" onPress={openContact} style={styles.contact}>
+        <Text style={styles.text}>
+          {`${get('IF_YOU_HAVE_QUESTION')}  `}
+          <Text style={styles.link}>{get('CONTACT_US')}</Text>
+        </Text>
+      </PressArea>
+    </View>
   </View>
 );
 
@@ -135,10 +203,24 @@ const { colors, fonts } = theme;
 const styles = StyleSheet.create({
   divider: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   rule: { flex: 1, height: 1, backgroundColor: theme.borderColors.light },
-  section: { gap: 6 },
+  info: { flexDirection: 'row', alignItems: 'center', minHeight: 44, gap: 6 },
+  lines: { gap: 6 },
+  section: { marginTop: 8 },
   title: { color: colors.dusky, fontFamily: fonts.bold },
-  total: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
-  totalTitle: { flexGrow: 1, color: colors.dusky, fontFamily: fonts.bold },
+  text: { color: colors.darkGray },
+  line: { flexDirection: 'row', gap: 12 },
+  what: { flex: 1, color: colors.darkGray },
+  price: { color: colors.dusky, fontFamily: fonts.medium },
+  total: { flexWrap: 'wrap', alignItems: 'center', marginTop: 8 },
   totalPrice: { color: colors.red, fontFamily: fonts.bold },
-  note: { color: colors.darkGray },
+  notice: {
+    flexDirection: 'row',
+    gap: 10,
+    padding: 12,
+    borderRadius: 10,
+    backgroundColor: colors.lightGrey,
+  },
+  words: { flex: 1, gap: 4 },
+  contact: { minHeight: 44, justifyContent: 'center' },
+  link: { color: colors.primary, textDecorationLine: 'underline' },
 });

@@ -95,7 +95,8 @@ type TextToTranslate = {
   is_confidential?: Flag;
   additional_text?: string | null;
   additional_text_words_count?: number | null;
-  text_translation_files?: (Partial<Attachment> & Partial<LocalFile>)[];
+  /** Those that a booking has already have an id. */
+  text_translation_files?: (Partial<Attachment> & Partial<LocalFile> & { id?: number })[];
 };
 
 /** What a customer orders, or changes of it. */
@@ -180,7 +181,15 @@ export type ConveyOrder = WithoutFiles & {
 type Ending = { onFinish?: Callback };
 
 export type OrderForm = BookingOrder & Ending;
-export type BookingChange = BookingOrder & { id: number };
+/** A document of a translation; `booking_id` is the translation's, whatever it is called. */
+export type DocumentRemoval = { booking_id: Id; file_id: Id };
+
+export type BookingChange = BookingOrder & {
+  id: number;
+  /** Go before the change is saved, and leave this list by `onRemoved`. */
+  attachmentsToRemove?: DocumentRemoval[];
+  onRemoved?: Callback<DocumentRemoval>;
+};
 
 export type MultipleOrder = { bookings: BookingOrder[]; same_translator?: boolean } & Ending;
 
@@ -352,6 +361,8 @@ export type WordCountRequest = {
   is_eligible_for_word_count: boolean;
   /** The back-end's answers, or 0 for what can't be counted. */
   callback: (counts: any[] | 0, document?: Attachment) => void;
+  /** Called however it went. */
+  onFinish?: Callback;
 };
 
 /** In place of the meeting somebody phones and passes on a message. */

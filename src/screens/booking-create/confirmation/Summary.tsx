@@ -1,16 +1,13 @@
-import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { LoadFailure, Text, useLoadFailure } from '@/components';
+import { LoadFailure, Text } from '@/components';
 import { handleDuration } from '@/core/appHelpers';
 import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { PriceQuoteView } from '@/screens/translation/PriceQuoteView';
-import { areCounted, totalTextWords, wordsIn } from '@/screens/translation/words';
-import { bookings } from '@/store/bookings';
-import type { BookingOrder, PricePreview, PriceQuestion } from '@/store/bookings/forms';
+import { useEstimate } from '@/screens/translation/useEstimate';
+import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
-import { useActions, useStore } from '@/store/kit/useStore';
 import { clockOf, laterBy, momentAt, useWriteDay } from '../parts/times';
 import type { ConfirmationProps } from './contract';
 
@@ -59,53 +56,12 @@ export function Summary(order: Props) {
   );
 }
 
-const textsOf = ({ additional_text: text, text_translation_files: files = [] }: BookingOrder) =>
-  text ? [{ name: get('TEXT_TRANSLATION'), words_count: totalTextWords(text) }] : files;
-
-const questionsOf = (order: BookingOrder, userId?: number): PriceQuestion[] =>
-  (order.toLanguages ?? []).map((language) => ({
-    from_language_id: order.from_language_id,
-    to_language_id: language.id,
-    total_words: wordsIn(textsOf(order)),
-    customer_deadline: `${order.date} ${order.time}`,
-    is_express: order.is_express,
-    is_stamped: order.is_stamped ? 1 : 0,
-    language_pair_levels: order.language_pair_levels,
-    deliver_with: order.deliver_with,
-    customer_id: order.customer_id ?? userId,
-    hours_by_translator: 2,
-    language,
-  }));
-
 /** What the ordered translation is likely to cost. Who can't be told may order it all the same. */
 export function PriceEstimate({ booking }: { booking: BookingOrder }) {
-  const { additional_text, fromLanguage, from_language_id, is_asking_price } = booking;
-  const { getTextBookingInvoicePreview } = useActions(bookings);
-  const userId = useStore((state) => state.user.userDetails?.id);
-  const [prices, setPrices] = useState<PricePreview[]>();
-  const failure = useLoadFailure('GET_TEXT_BOOKING_INVOICE_PREVIEW');
-  const attachments = textsOf(booking);
-  const isPriced = !is_asking_price && (!!additional_text || areCounted(attachments));
-
-  const ask = () =>
-    void getTextBookingInvoicePreview({
-      data: questionsOf(booking, userId),
-      callback: setPrices,
-    });
-  const askFirst = useEffectEvent(ask);
-  useEffect(() => {
-    if (isPriced) askFirst();
-  }, [isPriced]);
-
-  if (isPriced && !prices) return <LoadFailure reason={failure} onRetry={ask} />;
+  const { quote, isAsking, failure, ask } = useEstimate(booking);
+  if (isAsking) return <LoadFailure reason={failure} onRetry={ask} />;
   return (
-    <PriceQuoteView
-      showManualPricing={!!is_asking_price}
-      sourceLanguage={fromLanguage?.name ?? languageById(from_language_id).language}
-      targetLanguages={prices}
-      hasAditionalText={!!additional_text}
-      attachments={attachments}
-    />
+    <PriceQuoteView showDownloadBtn showManualPricing={!!booking.is_asking_price} {...quote} />
   );
 }
 

@@ -1,5 +1,12 @@
 import { useEffect, useEffectEvent, useState, type ReactElement } from 'react';
-import { FileList, LoadFailure, SceneFrame, Spinner, useFileViewer } from '@/components';
+import {
+  FileList,
+  LoadFailure,
+  SceneFrame,
+  Spinner,
+  UploadSpinner,
+  useFileViewer,
+} from '@/components';
 import { BookingStatus } from '@/core/constants';
 import { parsedError } from '@/core/http/serviceError';
 import { logAction } from '@/core/logAction';
@@ -70,7 +77,7 @@ export function EditFrame({ listed, renderForm }: FrameProps) {
     <SceneFrame>
       {booking && renderForm(booking)}
       <LoadFailure reason={failure} onRetry={load} />
-      <Spinner visible={isBusy || (!booking && failure === undefined)} />
+      <UploadSpinner visible={isBusy || (!booking && failure === undefined)} />
     </SceneFrame>
   );
 }

@@ -148,9 +148,10 @@ export function MeetingLink({ form }: Props) {
 }
 
 /** What the interpreter should know. */
-export const MessageField = ({ form }: Props) => (
+export const MessageField = ({ form, isRequired }: Props & { isRequired?: boolean }) => (
   <TypedField
     multiline
+    isRequired={isRequired}
     form={form}
     field="message"
     title={get('MESSAGE_FOR_INTERPRETER')}

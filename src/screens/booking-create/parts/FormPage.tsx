@@ -1,9 +1,9 @@
 import { useEffect, useRef, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
-import { BusySpinner, SubmitBar, Text, column } from '@/components';
+import { SubmitBar, Text, UploadSpinner, column } from '@/components';
 import { theme } from '@/core/theme';
 import { bookings } from '@/store/bookings';
-import { useActions } from '@/store/kit/useStore';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { finishTyping, useField, type Form } from './form';
 import type { OrderFields, OrderForm } from './order';
 
@@ -110,11 +110,12 @@ export const Wide = ({ children }: { children: ReactNode }) => (
   <View style={styles.wide}>{children}</View>
 );
 
-/** Covers a form while its order is checked or sent, and no other screen after it. */
-export function OrderSpinner() {
+/** Covers a form while its order is checked or sent with its files, and no other screen after it. */
+export function OrderSpinner({ isBusy = false }: { isBusy?: boolean }) {
   const { setLoading } = useActions(bookings);
   useEffect(() => () => void setLoading(false), [setLoading]);
-  return <BusySpinner when={(state) => state.bookings.loading} />;
+  const isLoading = useStore((state) => state.bookings.loading);
+  return <UploadSpinner visible={isLoading || isBusy} />;
 }
 
 const SIDE = 20;

@@ -40,12 +40,13 @@ export const useLanguageOf = (id: Id | null) =>
 export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?: string }) {
   const id = useField(form, (fields) => fields.languageId);
   const language = useLanguageOf(id);
+  const isMissing = useIsMissing(form, 'languageId');
   return (
     <Place form={form} holds={['languageId']}>
       <Row
         isRequired
-        isMissing={useIsMissing(form, 'languageId')}
-        note={note}
+        isMissing={isMissing}
+        note={isMissing ? undefined : note}
         title={get(title)}
         value={id === null ? undefined : (language?.language ?? 'Language Missing')}
         onPress={() => {

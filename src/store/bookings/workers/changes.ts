@@ -3,6 +3,8 @@ import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import type { LocalFile } from '@/core/http/httpClient';
 import { Router } from '@/core/router';
+import { logAction } from '@/core/logAction';
+import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Attachment, BookingChange } from '../forms';
 import type { Booking, StoredFile } from '../records';
@@ -11,12 +13,14 @@ import { refusalText, uploadFiles } from '../services/orders';
 import {
   arrivals,
   busy,
+  fetchOwn,
   loading,
   openLater,
   popFrom,
   put,
   sceneInFront,
   sendOrFind,
+  settled,
   showSuccess,
   warning,
 } from '../../kit';
@@ -51,11 +55,26 @@ const isChanged = (now: Booking, before: Booking | null | undefined, change: obj
     return typeof value === 'object' || !(field in now) || textOf(value ?? '') === textOf(held);
   });
 
+/** Documents go one after the other. What fails is told, and stays for the next try. */
+function* removeDocuments({ id, attachmentsToRemove = [], onRemoved }: BookingChange) {
+  if (attachmentsToRemove.length) logAction('Delete Attachments Permenantly', { id });
+  for (const document of attachmentsToRemove) {
+    const outcome = yield* fetchOwn(settled(BookingApi.deleteAttachment), document);
+    // An earlier try may have come as far as that.
+    if (outcome.ok || outcome.failure.status === 404) onRemoved?.(document);
+    else showToast(outcome.failure.message);
+  }
+}
+
 /** Files join those that the booking has: one that came although the answer was lost would stand there twice. */
-function* save({
-  message_files: picked = [],
-  ...change
-}: BookingChange): Generator<any, Booking | undefined, any> {
+function* save(wish: BookingChange): Generator<any, Booking | undefined, any> {
+  yield* removeDocuments(wish);
+  const {
+    message_files: picked = [],
+    attachmentsToRemove: _gone,
+    onRemoved: _told,
+    ...change
+  } = wish;
   const { id } = change;
   const attached = (file: LocalFile | StoredFile) => [
     'attached to',

@@ -202,7 +202,11 @@ export const textTranslationSagas = [
 
     // Each document counts: one more must not cancel the one before.
     *'GET_WORD_COUNT.every'({ payload: request }) {
-      yield* busy('BOOKING_SET_LOADING', countWords(request));
+      try {
+        yield* busy('BOOKING_SET_LOADING', countWords(request));
+      } finally {
+        request.onFinish?.();
+      }
     },
   }),
 

@@ -1,0 +1,134 @@
+import { useRef } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import { Button, column, LoadFailure, PressArea, SceneFrame, SubmitBar, Text } from '@/components';
+import { AppStore } from '@/core/appStore';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { OrderSpinner } from '@/screens/booking-create/parts/FormPage';
+import { bookings } from '@/store/bookings';
+import type { BookingOrder } from '@/store/bookings/forms';
+import { useActions } from '@/store/kit/useStore';
+import { PriceQuoteView, type QuoteHandle } from './PriceQuoteView';
+import { useEstimate } from './useEstimate';
+
+type Props = {
+  booking: BookingOrder;
+  /** Goes on with the order; its languages then have their prices. */
+  callback?: (
+    price: Required<Pick<BookingOrder, 'is_asking_price' | 'is_express'>> &
+      Pick<BookingOrder, 'toLanguages'>,
+  ) => void;
+};
+
+/** Says what a translation will cost, before it is ordered. */
+export function PriceQuotationScreen({ booking, callback }: Props) {
+  const { quote, isAsking, failure, ask, prices } = useEstimate(booking);
+  const { storeBookingAttempt } = useActions(bookings);
+  const view = useRef<QuoteHandle>(null);
+
+  const leave = () => {
+    // The agency may call whom the price has put off.
+    storeBookingAttempt({ ...booking, customer_id: AppStore.getState().user.userDetails?.id });
+    Router.pop();
+  };
+  const goOn = (is_asking_price: 0 | 1) => {
+    const isExpress = prices?.some(({ cost_estimation: price }) => Number(price.express_fee) > 0);
+    callback?.({
+      is_asking_price,
+      is_express: isExpress && !is_asking_price ? 1 : 0,
+      toLanguages: prices ?? booking.toLanguages,
+    });
+  };
+
+  return (
+    <SceneFrame onPressedBack={leave}>
+      <ScrollView contentContainerStyle={styles.page}>
+        {isAsking ? (
+          <LoadFailure reason={failure} onRetry={ask} />
+        ) : (
+          <PriceQuoteView reference={view} showPriceQuoteHeader={false} {...quote} />
+        )}
+        <View style={styles.doubt}>
+          <Text fontSize={12} style={styles.small}>
+            {get('PRICE_QUOTE_LOOKS_STRANGE')}
+          </Text>
+          <PressArea role="link" onPress={() => goOn(1)} hitSlop={8} style={styles.link}>
+            <Text fontSize={12} style={[styles.small, styles.underlined]}>
+              {get('ASK_MANUAL_PRICING')}
+            </Text>
+          </PressArea>
+        </View>
+      </ScrollView>
+      <SubmitBar>
+        <View style={styles.buttons}>
+          <View style={styles.download}>
+            <Button
+              round
+              outline
+              noMargin
+              size="large"
+              color="primary"
+              title={get('DOWNLOAD')}
+              disabled={isAsking}
+              onPress={() => view.current?.saveImage()}
+            />
+          </View>
+          <View style={styles.accept}>
+            <Button
+              round
+              noMargin
+              size="large"
+              textColor="light"
+              title={get('ACCEPT_MOVE_NEXT')}
+              onPress={() => goOn(0)}
+            />
+          </View>
+        </View>
+      </SubmitBar>
+      <OrderSpinner />
+    </SceneFrame>
+  );
+}
+
+/** How a quote comes about. */
+export const PriceQuotationInfo = () => (
+  <SceneFrame>
+    <ScrollView contentContainerStyle={styles.info}>
+      <Text fontSize={48}>{'\u26A1\uFE0F'}</Text>
+      <Text role="heading" fontSize={24} style={styles.heading}>
+        {get('INSTANT_PRICE_QUOTATION')}
+      </Text>
+      <Text style={styles.text}>{get('WE_ESTIMATE_WORD_COUNT')}</Text>
+      <Text role="heading" fontSize={20} style={styles.heading}>
+        {get('HOW_IT_WORKS')}
+      </Text>
+      {steps.map((step) => (
+        <Text key={step} style={styles.text}>{`• ${get(step)}`}</Text>
+      ))}
+    </ScrollView>
+  </SceneFrame>
+);
+
+const steps = [
+  'REVIEW_THE_QUOTE',
+  'ACCEPT_AND_FILL_OTHER_DETAILS',
+  'A_TRANSLATOR_WILL_BE_APPOINTED_IMMEDIATELY',
+];
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  page: { ...column, padding: 20, gap: 14 },
+  doubt: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
+  small: { color: '#7B7979' },
+  link: { minHeight: 44, justifyContent: 'center' },
+  underlined: { textDecorationLine: 'underline' },
+  // Side by side, and one under the other where large letters need the room.
+  buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
+  download: { flexGrow: 3, flexBasis: 120 },
+  accept: { flexGrow: 4, flexBasis: 160 },
+  info: { ...column, padding: 24, gap: 12 },
+  text: { color: colors.darkGray },
+  heading: { color: colors.dusky, fontFamily: fonts.bold },
+});

@@ -1,0 +1,326 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { render } from '@/components/testing/render';
+import { Config } from '@/core/config';
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import * as alerts from '@/platform/alert';
+import { phone as device } from '@/platform/testing/phone';
+import type { BookingOrder } from '@/store/bookings/forms';
+import type { Booking } from '@/store/bookings/records';
+import '@/store/testing/quickly';
+import { openSession, until } from '@/store/testing/session';
+import { PriceQuotationScreen } from './PriceQuotation';
+import { EditTextTranslation, TextTranslations } from './TextTranslations';
+import { pricingOf } from './translationOrder';
+
+const phone = openSession();
+const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+const named = (id: number, name: string) => ({ id, name, language: name });
+const [arabic, english, swedish] = [
+  named(3, 'Arabiska'),
+  named(15, 'Engelska'),
+  named(72, 'Svenska'),
+];
+const day = dayjs().add(9, 'days').format('YYYY-MM-DD');
+/** Stands on the page on which a calendar opens. */
+const lastDay = dayjs().endOf('month').format('YYYY-MM-DD');
+
+beforeEach(async () => {
+  alert.mockClear();
+  await phone.signIn(101);
+  phone.store.dispatch({
+    type: 'LANGUAGES_SET_ALL_LANGUAGES',
+    payload: [arabic, english, swedish],
+  });
+  app.reset();
+});
+
+const press = (role: 'button' | 'radio' | 'checkbox', name: string | RegExp) =>
+  fireEvent.press(screen.getAllByRole(role, { name }).at(-1)!);
+const write = (key: string, text: string) =>
+  fireEvent.changeText(screen.getByLabelText(get(key)), text);
+const inFront = (key: string) => act(() => until(() => app.scenes.at(-1)?.key === key));
+const isIdle = () => act(() => until(() => !phone.store.getState().bookings.loading));
+
+/** Picks a document of so many words, as the scene for that hands it over. */
+const attach = async (name: string, words: number, isWaiting = true) => {
+  const uri = `${device.documents}/${name}`;
+  writeFileSync(fileURLToPath(uri), 'ord '.repeat(words));
+  await press('button', get('CLICK_ICON_TO_UPLOAD_DOCUMENT'));
+  const { callback } = app.scenes.pop()!.params!;
+  await act(() => callback({ uri, name, type: 'text/plain' }));
+  if (isWaiting) await isIdle();
+};
+
+const choose = async (key: string, ...languages: object[]) => {
+  await press('button', new RegExp(`^${get(key)}`));
+  await act(() => app.scenes.pop()!.params!.pageParam.selectionsHandler(languages));
+};
+
+const fill = async () => {
+  await choose('SOURCE_LANGUAGE', swedish);
+  await choose('TARGET_LANGUAGE', arabic, english);
+  await write('DESCRIPTION_OF_TEXT', 'Journal');
+  await write('MESSAGE_FOR_INTERPRETER', 'Brådskar');
+  await write('TELEPHONE', '0730001122');
+  await press('button', new RegExp(`^${get('DATE')}`));
+  await press('button', new RegExp(dayjs(lastDay).format('D MMMM YYYY'), 'i'));
+};
+
+describe('an order', () => {
+  const confirmed = async () => {
+    await press('button', get('BOOK'));
+    await inFront('bookingConfirmation');
+    return app.scenes.at(-1)!.params! as { booking: BookingOrder; advanceBooking: any };
+  };
+
+  test('takes its documents along, and only those that the storage has', async () => {
+    await render(<TextTranslations />, phone.store);
+    await fill();
+    phone.agency.fail('PUT /storage', 403, '', 1);
+    await attach('lost.txt', 100);
+    await inFront('notificationModal');
+    app.scenes.pop();
+    expect(screen.getByRole('button', { name: get('BOOK') })).toBeDisabled();
+
+    await attach('brev.txt', 100);
+    await attach('kort.txt', 5);
+    screen.getByText(`100 ${get('WORDS')}`);
+    const { booking, advanceBooking } = await confirmed();
+    expect(booking).toMatchObject({
+      type: 'text_translation',
+      from_language_id: 72,
+      toLanguages: [{ id: 3 }, { id: 15 }],
+      date: lastDay,
+      time: '23:59:00',
+      language_pair_levels: ['certified', 'non-certified'],
+      // A count as low as the second one's is none.
+      is_asking_price: 1,
+      text_translation_files: [
+        { name: 'brev.txt', words_count: 100, key: expect.any(String), extension: 'txt' },
+        { name: 'kort.txt', words_count: 0 },
+      ],
+    });
+
+    await act(() => advanceBooking.clearTextTransState());
+    expect(screen.queryByText(`100 ${get('WORDS')}`)).toBeNull();
+    screen.getByDisplayValue('Brådskar');
+    expect(screen.queryByDisplayValue('Journal')).toBeNull();
+  });
+
+  test('of a typed text leaves the documents out, and keeps them for whoever comes back', async () => {
+    await render(<TextTranslations />, phone.store);
+    await fill();
+    await attach('brev.txt', 100);
+    await press('radio', new RegExp(`^${get('TEXT_TO_TRANSLATE')}`));
+    await write('WRITE_TEXT_TO_TRANSLATE', 'Vi ses  snart');
+    const { booking } = await confirmed();
+    expect(booking).toMatchObject({
+      additional_text: 'Vi ses  snart',
+      additional_text_words_count: 3,
+      text_translation_files: [],
+      is_asking_price: 0,
+    });
+    await press('radio', get('UPLOAD_DOCUMENT'));
+    screen.getByText(`100 ${get('WORDS')}`);
+  });
+
+  test('is stamped by certified translators alone, and not into its own language', async () => {
+    await render(<TextTranslations />, phone.store);
+    await fill();
+    await attach('brev.txt', 100);
+    const stamp = get('NEED_TO_DOCUMENT_THE_DOCUMENT');
+    await press('checkbox', stamp);
+    expect(alert).toHaveBeenCalledTimes(1);
+    await press('radio', get('CERTIFIED_TRANSLATOR'));
+    await press('checkbox', stamp);
+    expect(screen.getByRole('checkbox', { name: stamp })).toBeChecked();
+    await press('radio', get('NO_PREFERENCE'));
+    expect(screen.getByRole('checkbox', { name: stamp })).not.toBeChecked();
+
+    await choose('TARGET_LANGUAGE', arabic, swedish);
+    await press('button', get('BOOK'));
+    expect(alert).toHaveBeenCalledTimes(2);
+    expect(phone.requests('validate')).toEqual([]);
+  });
+
+  test('waits for its time where the edition asks for one', async () => {
+    const before = Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE;
+    Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE = 'true';
+    await render(<TextTranslations />, phone.store);
+    Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE = before;
+    await fill();
+    await attach('brev.txt', 100);
+    expect(screen.getByRole('button', { name: get('BOOK') })).toBeDisabled();
+  });
+
+  const offered = { department: { company: { municipality: { asking_price_enabled: true } } } };
+  test.each([
+    ['agency', [120, 0], true, offered],
+    ['agency', [120], true, null],
+    ['agency', [120], true, { department: { company: null } }],
+    ['quotation', [120], true, offered],
+    ['quotation', [], true, offered],
+    ['bill', [120], false, offered],
+    ['bill', [], false, null],
+  ])(
+    'gets its price from the %s: words %j, asked for: %s',
+    (who, counts, is_auto, customer_data) => {
+      const order = {
+        text_translation_files: counts.map((words_count) => ({ words_count })),
+        is_auto_price_enabled: is_auto,
+      } as BookingOrder;
+      expect(pricingOf(order, { customer_data } as never)).toBe(who);
+    },
+  );
+});
+
+describe('a quotation', () => {
+  const order = (changes = {}): BookingOrder => ({
+    type: 'text_translation',
+    from_language_id: 72,
+    fromLanguage: swedish,
+    toLanguages: [arabic, english],
+    date: day,
+    time: '23:59:00',
+    is_auto_price_enabled: true,
+    additional_text: 'ord '.repeat(120),
+    ...changes,
+  });
+
+  test('says the price of all languages before the order goes on, once it could be asked', async () => {
+    phone.agency.fail('invoice-preview', 500, {}, 1);
+    const callback = jest.fn();
+    // Tomorrow is an express delivery.
+    const date = dayjs().add(1, 'day').format('YYYY-MM-DD');
+    await render(
+      <PriceQuotationScreen booking={order({ date })} callback={callback} />,
+      phone.store,
+    );
+    await screen.findByText(get('NETWORK_ERROR'));
+    await press('button', get('REFRESH'));
+    await screen.findByText('684 kr');
+    await press('button', get('ACCEPT_MOVE_NEXT'));
+    expect(callback).toHaveBeenLastCalledWith({
+      is_asking_price: 0,
+      is_express: 1,
+      toLanguages: [arabic, english].map((language) => ({
+        ...language,
+        cost_estimation: expect.objectContaining({ total_price: 342 }),
+      })),
+    });
+    await fireEvent.press(screen.getByRole('link', { name: get('ASK_MANUAL_PRICING') }));
+    expect(callback).toHaveBeenLastCalledWith(
+      expect.objectContaining({ is_asking_price: 1, is_express: 0 }),
+    );
+    expect(phone.requests('attempt')).toEqual([]);
+  });
+
+  test('that puts somebody off is told to the agency', async () => {
+    app.scenes.push({ key: 'subTextTranslations' }, { key: 'priceQuotation' });
+    await render(<PriceQuotationScreen booking={order({ phone: '0730001122' })} />, phone.store);
+    await press('button', /back/i);
+    await act(() => until(() => phone.asked('attempt').length));
+    expect(phone.asked('attempt')[0].body).toMatchObject({
+      from_language_id: 72,
+      to_language_ids: [3, 15],
+      phone: '0730001122',
+      customer_id: 101,
+    });
+    expect(app.scenes.map(({ key }) => key)).toEqual(['subTextTranslations']);
+  });
+});
+
+describe('a change', () => {
+  const kept = (changes = {}) => {
+    const { bookings, files } = phone.agency.data;
+    const like = bookings.find(({ text_translation: text }) => text?.files.length)!;
+    const [file] = like.text_translation!.files;
+    const documents = [1, 2].map((id) => ({ ...file, id: 900 + id, name: `Brev ${id}.pdf` }));
+    expect(files.length).toBeGreaterThan(0);
+    return phone.book({
+      type: 'text_translation',
+      customer_id: 101,
+      from_language_id: 72,
+      to_language_id: 3,
+      due: `${day} 12:00:00`,
+      duration: 10,
+      language_pair_levels: ['certified'],
+      notification_types: [{ type: 'email', recipient: 'karin@example.com' }],
+      text_translation: {
+        ...like.text_translation!,
+        id: 990,
+        descriptions: 'Journal',
+        phone: '0730001122',
+        additional_text: null,
+        is_confidential: true,
+        files: documents,
+      },
+      ...changes,
+    });
+  };
+  const open = async ({ id, type, status_id }: ReturnType<typeof kept>) => {
+    app.scenes.push({ key: 'subCustomerMyBooking' }, { key: 'editTextTranslation' });
+    await render(<EditTextTranslation booking={{ id, type, status_id } as Booking} />, phone.store);
+    await screen.findByText(get('BOOKER_NAME'));
+  };
+  /** Says yes to what is asked. */
+  const remove = async (name: string) => {
+    await press('button', `${get('DELETE')}, ${name}`);
+    await act(() => alert.mock.lastCall![2]!.at(-1)!.onPress!());
+  };
+  const save = async () => {
+    await press('button', get('SAVE'));
+    await act(() => until(() => app.scenes.at(-1)!.params?.notificationType === 'success'));
+  };
+  const changes = () => phone.requests().filter((request) => /^(DELETE|PUT .*core)/.test(request));
+
+  test('of the documents is made when it is saved, and nothing else changes', async () => {
+    const booking = kept();
+    const before = structuredClone(booking);
+    await open(booking);
+    await remove('Brev 1.pdf');
+    await attach('nytt.txt', 100);
+    expect(changes()).toEqual([]);
+    await save();
+    expect(changes()).toEqual([
+      'DELETE /core/text-translations/990/delete-file/901',
+      `PUT /core/bookings/${booking.id}`,
+    ]);
+    const { files, ...text } = booking.text_translation!;
+    expect(files.map(({ name }) => name)).toEqual(['Brev 2.pdf', 'nytt.txt']);
+    expect(text).toEqual({
+      ...before.text_translation,
+      files: undefined,
+      words_amount: text.words_amount,
+    });
+    expect(booking).toMatchObject({ due: before.due, language_pair_levels: ['certified'] });
+  });
+
+  test('tries each document that is to go, and the next time only what was refused', async () => {
+    await open(kept());
+    await attach('nytt.txt', 100);
+    await remove('Brev 1.pdf');
+    await remove('Brev 2.pdf');
+    phone.agency.fail(/DELETE .*901/, 500, {}, 1);
+    phone.agency.fail(/PUT .*core.bookings/, 422, { message: 'Not now' }, 1);
+    await press('button', get('SAVE'));
+    await inFront('notificationModal');
+    app.scenes.pop();
+    await save();
+    const drops = changes().filter((request) => request.startsWith('DELETE'));
+    expect(drops.map((request) => request.slice(-3))).toEqual(['901', '902', '901']);
+  });
+
+  test('of a translation that somebody has taken leaves the text alone', async () => {
+    const booking = kept({ status_id: 2, translator_id: 201 });
+    const before = structuredClone(booking.text_translation);
+    await open(booking);
+    expect(screen.queryByText(get('DESCRIPTION_OF_TEXT'))).toBeNull();
+    await save();
+    expect(booking.text_translation).toEqual(before);
+  });
+});

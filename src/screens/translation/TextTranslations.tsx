@@ -1,0 +1,252 @@
+import { useState } from 'react';
+import {
+  Button,
+  Field,
+  FileBox,
+  FileList,
+  FormButtons,
+  SceneFrame,
+  Spinner,
+  useFileViewer,
+} from '@/components';
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { CrashReporter } from '@/core/crashReporter';
+import { logAction } from '@/core/logAction';
+import { Router } from '@/core/router';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { EditFrame, ReferenceFields } from '@/screens/booking-create/edit/EditFrame';
+import { MessageField, RecipientField } from '@/screens/booking-create/parts/DetailFields';
+import { useField, useIsMissing } from '@/screens/booking-create/parts/form';
+import { FormPage, Group, OrderSpinner, Wide } from '@/screens/booking-create/parts/FormPage';
+import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
+import { refusesNumber } from '@/screens/booking-create/parts/order';
+import { Row } from '@/screens/booking-create/parts/Row';
+import { bookings } from '@/store/bookings';
+import type { BookingOrder } from '@/store/bookings/forms';
+import type { Booking } from '@/store/bookings/records';
+import { useActions } from '@/store/kit/useStore';
+import {
+  isPending,
+  newTranslation,
+  openTranslation,
+  pricingOf,
+  startAnew,
+  type TextDocument,
+  translationChangeOf,
+  translationOrderOf,
+  type TranslationForm,
+} from './translationOrder';
+import {
+  Choice,
+  DescriptionField,
+  LanguageRows,
+  LevelRows,
+  Material,
+  OptionRows,
+  TypedText,
+  useDocuments,
+} from './TranslationRows';
+import { totalTextWords } from './words';
+
+/** Orders written translations, of documents or of a typed text. */
+export function TextTranslations() {
+  const [form] = useState(newTranslation);
+  const { validateBooking } = useActions(bookings);
+
+  const order = () => {
+    const fields = form.get();
+    if (fields.uploading) return;
+    CrashReporter.logScreenWithAction('Validate Booking - type: text_translation');
+    if (fields.toLanguageIds.some((id) => String(id) === String(fields.languageId)))
+      return showAlert(
+        get('APP_NAME'),
+        'You have selected a target language similar to source language',
+      );
+    const booking = translationOrderOf(fields);
+    const validate = (price: Partial<BookingOrder>) =>
+      validateBooking(
+        { data: { ...booking, ...price }, form },
+        { clearTextTransState: () => startAnew(form) },
+      );
+    const pricing = pricingOf(booking, AppStore.getState().user.userDetails);
+    if (pricing === 'quotation') Router.open('priceQuotation', { booking, callback: validate });
+    else validate({ is_asking_price: pricing === 'agency' ? 1 : 0 });
+  };
+
+  return (
+    <SceneFrame>
+      <FormPage
+        form={form}
+        onSubmit={order}
+        renderButtons={(button) => (
+          <Button round noMargin title={get('BOOK')} size="large" textColor="light" {...button} />
+        )}
+      >
+        <LanguageRows form={form} />
+        <Material form={form} />
+        <Group form={form} holds={['descriptions', 'message']}>
+          <DescriptionField form={form} />
+          <MessageField isRequired form={form} />
+        </Group>
+        <DateRow form={form} />
+        <Deadline form={form} />
+        <LevelRows stamps form={form} />
+        <OptionRows stamps form={form} />
+        <PriceRow form={form} />
+      </FormPage>
+      <Busy form={form} />
+    </SceneFrame>
+  );
+}
+
+type Props = { form: TranslationForm };
+
+const Busy = ({ form }: Props) => (
+  <OrderSpinner isBusy={useField(form, ({ uploading }) => uploading > 0)} />
+);
+
+const Deadline = ({ form }: Props) => {
+  switch (Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE) {
+    case 'true':
+      return <StartRow form={form} title="TIME" />;
+    case 'false':
+      return <Row title={get('DELIVERY_TIME_MESSAGE')} />;
+    default:
+      return null;
+  }
+};
+
+function PriceRow({ form }: Props) {
+  const isWanted = useField(form, (fields) => fields.isAutoPriceEnabled);
+  return (
+    <Group form={form}>
+      <Wide>
+        <Choice
+          title={get('GET_PRICE_QUOTATION')}
+          note={get('PRICE_QUOTE_EXPLAINATION')}
+          isChosen={isWanted}
+          onPress={() => form.set({ isAutoPriceEnabled: !isWanted })}
+        />
+      </Wide>
+    </Group>
+  );
+}
+
+/** Changes a translation that was ordered before. */
+export const EditTextTranslation = ({ booking }: { booking: Booking }) => (
+  <EditFrame listed={booking} renderForm={(whole) => <Change key={whole.id} booking={whole} />} />
+);
+
+function Change({ booking }: { booking: Booking }) {
+  const [form] = useState(() => openTranslation(booking));
+  const { updateBooking } = useActions(bookings);
+  const { selectedNotificationType: way } = form.get();
+
+  const save = () => {
+    const fields = form.get();
+    if (fields.uploading || refusesNumber(fields)) return;
+    CrashReporter.logScreenWithAction(
+      `Edit Booking - type: text_translation; Booking#: ${booking.id}`,
+    );
+    updateBooking({
+      ...translationChangeOf(booking, fields),
+      onRemoved(document) {
+        const { attachmentsToRemove } = form.get();
+        form.set({ attachmentsToRemove: attachmentsToRemove.filter((each) => each !== document) });
+      },
+    });
+  };
+
+  return (
+    <>
+      <FormPage
+        form={form}
+        onSubmit={save}
+        renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
+      >
+        {isPending(booking) && <PendingRows booking={booking} form={form} />}
+        {!!way && (
+          <Group form={form} holds={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
+            <RecipientField form={form} isRequired={way !== 'email'} />
+          </Group>
+        )}
+        <ReferenceFields booking={booking} form={form} />
+      </FormPage>
+      <Busy form={form} />
+    </>
+  );
+}
+
+/** All that can be changed until somebody has taken it. */
+const PendingRows = ({ booking, form }: Props & { booking: Booking }) => {
+  const isText = form.get().textTransType === 'text';
+  return (
+    <>
+      <LanguageRows isSingle form={form} />
+      <Group form={form} holds={['attachments', 'textToTranslate', 'descriptions']}>
+        {isText ? <KeptText form={form} /> : <KeptDocuments booking={booking} form={form} />}
+        <DescriptionField form={form} />
+      </Group>
+      <DateRow form={form} />
+      <StartRow form={form} title="TIME" />
+      <OptionRows form={form} />
+      <LevelRows form={form} />
+    </>
+  );
+};
+
+const KeptText = ({ form }: Props) => {
+  const words = useField(form, (fields) => totalTextWords(fields.textToTranslate));
+  return <TypedText form={form} title={`${get('TEXT_TO_TRANSLATE')} (${words} ${get('WORDS')})`} />;
+};
+
+const nameOf = ({ display_name, name, uri }: TextDocument) =>
+  display_name || name || uri?.split('/').at(-1);
+
+/** What is translated. A kept document goes only when the change is saved. */
+function KeptDocuments({ booking, form }: Props & { booking: Booking }) {
+  const documents = useField(form, (fields) => fields.attachments);
+  const isMissing = useIsMissing(form, 'attachments');
+  const choose = useDocuments(form, { can_delete: true });
+  const { isOpening, open, show } = useFileViewer(booking);
+
+  const remove = (document: TextDocument) => {
+    logAction('Delete Message Attachment', booking);
+    const { attachments, attachmentsToRemove } = form.get();
+    const kept = document.id && { booking_id: booking.text_translation!.id, file_id: document.id };
+    form.set({
+      attachments: attachments.filter((each) => each !== document),
+      attachmentsToRemove: [...attachmentsToRemove, ...(kept ? [kept] : [])],
+    });
+  };
+
+  return (
+    <Field isMissing={isMissing}>
+      <FileBox
+        required
+        files={[]}
+        hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
+        fileName={get('ATTACHMENT')}
+        onAdd={choose}
+        onRemove={() => {}}
+      />
+      {documents.length > 0 && (
+        <FileList
+          files={documents}
+          nameOf={nameOf}
+          noteOf={({ words_count }) => `${words_count || '~'} ${get('WORDS')}`}
+          onOpen={(document) => {
+            logAction('View Message Attachment', booking);
+            const { id, uri, path, type } = document;
+            if (uri) void show(async () => uri);
+            else open({ id: id!, path, type });
+          }}
+          onRemove={remove}
+        />
+      )}
+      <Spinner visible={isOpening} />
+    </Field>
+  );
+}

@@ -1,0 +1,231 @@
+import { AppStore } from '@/core/appStore';
+import { Config } from '@/core/config';
+import { BookingStatus, DOCUMENTS, type TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
+import { origin } from '@/core/http/backend';
+import type { Id } from '@/core/http/endpoints';
+import type { LocalFile } from '@/core/http/httpClient';
+import { languageById } from '@/core/sharedHelpers';
+import { fieldsOf, hasAdditionalField, toldOf } from '@/screens/booking-create/edit/changeBooking';
+import { createForm } from '@/screens/booking-create/parts/form';
+import {
+  emptyOrder,
+  missingRecipient,
+  type OrderFields,
+  type OrderForm,
+} from '@/screens/booking-create/parts/order';
+import { withSeconds } from '@/screens/booking-create/parts/times';
+import type { Attachment, BookingChange, BookingOrder } from '@/store/bookings/forms';
+import type { Booking } from '@/store/bookings/records';
+import type { User } from '@/store/user/records';
+import { totalTextWords } from './words';
+
+/** A document in the storage: uploaded for this order, or kept with its booking, which gave it an `id`. */
+export type TextDocument = Partial<Attachment> &
+  Partial<LocalFile> & { id?: number; display_name?: string; path?: string; can_delete?: boolean };
+
+export type Level = (typeof TRANSLATOR_QUALIFICATION_LEVELS)[number]['value'];
+
+type Translation = {
+  toLanguageIds: Id[];
+  descriptions: string;
+  /** What is translated. The other kind is kept, should the customer come back to it. */
+  textTransType: 'document' | 'text';
+  attachments: TextDocument[];
+  textToTranslate: string;
+  /** An older booking may have none. */
+  selectedTranslatorQualificationLevel: Level | null;
+  isStamped: boolean;
+  isConfidential: boolean;
+  deliverWith: string;
+  telephone: string;
+  isAutoPriceEnabled: boolean;
+  /** Documents on their way to the storage: without them nothing is ordered. */
+  uploading: number;
+  /** Kept documents that go when the change is saved. */
+  attachmentsToRemove: { booking_id: Id; file_id: Id }[];
+};
+
+/** A written translation, by its date and time at the latest. */
+export type TranslationFields = OrderFields & Translation;
+export type TranslationForm = OrderForm<TranslationFields>;
+
+const includesTime = () => Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE === 'true';
+
+const newFields = (): TranslationFields => ({
+  ...emptyOrder,
+  type: 'text_translation',
+  startTime: includesTime() ? '' : '23:59:00',
+  toLanguageIds: [],
+  descriptions: '',
+  textTransType: 'document',
+  attachments: [],
+  textToTranslate: '',
+  selectedTranslatorQualificationLevel: 'all',
+  isStamped: false,
+  isConfidential: false,
+  deliverWith: 'vt_web',
+  telephone: '',
+  isAutoPriceEnabled: false,
+  uploading: 0,
+  attachmentsToRemove: [],
+});
+
+const missingMaterial = ({ textTransType, attachments, textToTranslate }: Translation) => {
+  if (textTransType === 'text') return textToTranslate.trim() ? [] : ['textToTranslate'];
+  return attachments.length ? [] : ['attachments'];
+};
+
+const missingIn = (fields: TranslationFields): string[] => [
+  ...(fields.languageId === null ? ['languageId'] : []),
+  ...(fields.toLanguageIds.length ? [] : ['toLanguageIds']),
+  ...missingMaterial(fields),
+  ...(fields.descriptions.trim() ? [] : ['descriptions']),
+  ...(fields.dueDate ? [] : ['dueDate']),
+  ...(fields.startTime ? [] : ['startTime']),
+  ...(fields.telephone.trim().length >= 4 ? [] : ['telephone']),
+];
+
+export const newTranslation = (): TranslationForm =>
+  createForm(newFields(), {
+    missingIn: (fields) => [
+      ...missingIn(fields),
+      ...(fields.message.trim().length >= 2 ? [] : ['message']),
+    ],
+  });
+
+/** The next order begins anew, but for the message to the interpreter and the kind of text. */
+export const startAnew = (form: TranslationForm) => {
+  const { message, textTransType, uploading } = form.get();
+  form.set({ ...newFields(), message, textTransType, uploading });
+};
+
+/** Whether the words of a document can be counted, by its name as it is written. */
+export const isCountable = ({ name }: { name?: string | null }) =>
+  !!name && DOCUMENTS.includes(`.${name.split('.').at(-1)}`);
+
+const flag = (value: unknown) => (Number(value) ? 1 : 0);
+
+const levelsOf = ({ selectedTranslatorQualificationLevel: level }: Translation) =>
+  level === 'all' ? ['certified', 'non-certified'] : level ? [level] : [];
+
+const languageOf = (id: Id) => ({ ...languageById(id), id });
+
+/** The order that the form comes to, but for the price. */
+export const translationOrderOf = (fields: TranslationFields): BookingOrder => {
+  const isText = fields.textTransType === 'text';
+  return {
+    type: 'text_translation',
+    is_immediate: 0,
+    from_language_id: fields.languageId!,
+    fromLanguage: languageOf(fields.languageId!),
+    toLanguages: fields.toLanguageIds.map(languageOf),
+    message: fields.message,
+    date: fields.dueDate,
+    time: withSeconds(fields.startTime),
+    duration: 10,
+    gender: 'male,female',
+    translator_levels: [],
+    language_pair_levels: levelsOf(fields),
+    descriptions: fields.descriptions,
+    phone: fields.telephone,
+    is_express: 0,
+    is_stamped: flag(fields.isStamped),
+    is_confidential: flag(fields.isConfidential),
+    deliver_with: fields.deliverWith,
+    text_translation_files: isText ? [] : fields.attachments,
+    additional_text_words_count: isText ? totalTextWords(fields.textToTranslate) : null,
+    additional_text: isText ? fields.textToTranslate : '',
+    is_auto_price_enabled: fields.isAutoPriceEnabled,
+    selected_translator_qualification_level: fields.selectedTranslatorQualificationLevel!,
+  };
+};
+
+/** With fewer words, or none that could be counted, the agency sets the price. */
+const FEWEST = 5;
+
+/** Who says the price of an order: the agency, the quotation, or nobody before the bill. */
+export const pricingOf = (
+  { text_translation_files = [], is_auto_price_enabled }: BookingOrder,
+  user: User | null,
+): 'agency' | 'quotation' | 'bill' => {
+  if (text_translation_files.some(({ words_count = 0 }) => words_count < FEWEST)) return 'agency';
+  if (!is_auto_price_enabled) return 'bill';
+  const municipality = user?.customer_data?.department?.company?.municipality;
+  return municipality?.asking_price_enabled === true ? 'quotation' : 'agency';
+};
+
+// A translation that was ordered before.
+
+export const isPending = ({ status_id }: Booking) => status_id === BookingStatus.pending;
+
+const levelOf = ({ language_pair_levels }: Booking): Level | null => {
+  const codes = (language_pair_levels ?? []).map(({ code }) => code);
+  return codes.length > 1 ? 'all' : ((codes[0] as Level | undefined) ?? null);
+};
+
+export const openTranslation = (booking: Booking): TranslationForm => {
+  const { text_translation: text, to_language_id } = booking;
+  return createForm<TranslationFields>(
+    {
+      ...newFields(),
+      ...fieldsOf(booking),
+      toLanguageIds: to_language_id ? [to_language_id] : [],
+      descriptions: text?.descriptions ?? '',
+      textTransType: text?.additional_text ? 'text' : 'document',
+      attachments: (text?.files ?? []) as TextDocument[],
+      textToTranslate: text?.additional_text ?? '',
+      selectedTranslatorQualificationLevel: levelOf(booking),
+      isStamped: !!text?.is_stamped,
+      isConfidential: !!text?.is_confidential,
+      deliverWith: text?.deliver_with ?? 'vt_web',
+      telephone: text?.phone ?? '',
+    },
+    {
+      // Only what is shown can be missing.
+      missingIn: (fields) => [
+        ...(isPending(booking) ? missingIn(fields) : []),
+        ...(hasAdditionalField(booking) &&
+        booking.additional_field &&
+        !fields.additionalField.trim()
+          ? ['additionalField']
+          : []),
+        // Nobody has to be told by mail, but a number that is empty can't be saved.
+        ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
+      ],
+    },
+  );
+};
+
+/** The translation as it is to be; what the form doesn't show of it stays as it was. */
+export const translationChangeOf = (booking: Booking, fields: TranslationFields): BookingChange => {
+  const isText = fields.textTransType === 'text';
+  const { text_translation: text } = booking;
+  return {
+    id: booking.id,
+    type: 'text_translation',
+    from_language_id: fields.languageId!,
+    to_language_id: fields.toLanguageIds[0],
+    due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
+    additional_text: isText ? fields.textToTranslate : null,
+    descriptions: fields.descriptions,
+    phone: fields.telephone,
+    is_asking_price: flag(text?.is_asking_price),
+    is_express: flag(text?.is_express),
+    is_stamped: flag(fields.isStamped),
+    is_confidential: flag(fields.isConfidential),
+    language_pair_levels: levelsOf(fields),
+    staff_name: fields.staffName[0]?.staff_name ?? '',
+    reference: fields.reference[0]?.reference ?? '',
+    booker_name: fields.bookerName[0]?.booker_name ?? '',
+    deliver_with: fields.deliverWith,
+    notification_types: toldOf(booking, fields),
+    additional_field: fields.additionalField,
+    additional_text_words_count: isText ? totalTextWords(fields.textToTranslate) : null,
+    text_translation_files: isText ? [] : fields.attachments,
+    message: fields.message,
+    message_files: [],
+    attachmentsToRemove: fields.attachmentsToRemove,
+    last_updated_by: AppStore.getState().user.userDetails?.id,
+    accepted_via: origin,
+  };
+};
