@@ -87,8 +87,13 @@ export { ChangePassword as changePassword } from '@/screens/profile/ChangePasswo
 export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';
 export { Profile as subProfile } from '@/screens/profile/Profile';
 export { CustomerRegistration as customerRegistration } from '@/screens/registration/CustomerRegistration';
+export {
+  KalmeoApplication as kalmeoApplication,
+  KalmeoSuccess as kalmeoSuccess,
+} from '@/screens/registration/Kalmeo';
 export { RegistrationInvoice as registrationInvoice } from '@/screens/registration/RegistrationInvoice';
 export { RegistrationSelection as registrationSelection } from '@/screens/registration/RegistrationSelection';
+export { Slider as subSlider } from '@/screens/registration/Slider';
 export { TermsAndCondition as termsAndCondition } from '@/screens/registration/TermsAndCondition';
 export { TranslatorRegistration as translatorRegistration } from '@/screens/registration/TranslatorRegistration';
 export { AccountList } from '@/screens/session/AccountList';

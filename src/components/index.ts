@@ -45,7 +45,7 @@ export { Tabs, ViewTabs } from './lists/Tabs';
 
 // Calendars
 export { bookingTypeFilterOptions, bookingTypeNames } from './calendars/entries';
-export { DayCalendar } from './calendars/DayCalendar';
+export { DayCalendar, usePages } from './calendars/DayCalendar';
 export { MonthGrid, MonthlyCalendar, type MarkedDates } from './calendars/MonthlyCalendar';
 export { WeeklyCalendar } from './calendars/WeeklyCalendar';
 

@@ -108,7 +108,7 @@ export const DayCalendar = ({ date, events, callbackSelectedEvent }: CalendarPro
 };
 
 /** Pages side by side in a scroller, which follows the page in front unless a finger turns it. */
-function usePages(first: number, firstWidth: number) {
+export function usePages(first: number, firstWidth: number) {
   const [page, showPage] = useState(first);
   const [{ width, start }, setRoom] = useState({
     width: firstWidth,

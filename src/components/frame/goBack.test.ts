@@ -39,6 +39,14 @@ test('a screen opened from the profile leads there once; then its own action cou
   expect([asked, own.mock.calls.length]).toEqual([['open profile'], 1]);
 });
 
+test('before the login no way back leads to a profile', async () => {
+  const { asked } = watchScenes('customerRegistration');
+  store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
+  store.dispatch({ type: 'USER_LOGOUT' });
+  await goBack({ onPressedBack: own });
+  expect([asked, own.mock.calls.length]).toEqual([[], 1]);
+});
+
 test.each([
   ['nobody is signed in', () => AccountStore.logout(1)],
   [

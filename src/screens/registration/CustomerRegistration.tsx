@@ -3,7 +3,7 @@ import { EmptyState, SceneFrame, Spinner } from '@/components';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { showOutcome, showOutcomeSoon } from '@/store/kit';
+import { recordsIn, showOutcome, showOutcomeSoon } from '@/store/kit';
 import { UserService } from '@/store/user/service';
 import { customerOf, noCustomer, type CustomerFields, type Named } from './customer';
 import { leaveForm, useLoaded, useKeptForm, useSending, type KeptForm } from './form';
@@ -74,7 +74,7 @@ function ByAddress() {
 const municipalitiesOf = async (token: string): Promise<Named[]> => {
   const answer = await UserService.verifyToken(token);
   const ids = hasFields(answer) ? answer.municipality_ids : undefined;
-  return (typeof ids === 'string' ? JSON.parse(ids) : ids) ?? [];
+  return recordsIn<Named>((typeof ids === 'string' ? JSON.parse(ids) : ids) ?? []);
 };
 
 type ByLinkProps = {

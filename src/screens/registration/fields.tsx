@@ -140,7 +140,8 @@ const Way = ({ title, onPress }: { title: string; onPress: () => void }) => (
   </View>
 );
 
-const useIsMissing = (name: string) => useContext(PageContext).missing.includes(name);
+/** Whether that is to be said beside the field. */
+export const useIsMissing = (name: string) => useContext(PageContext).missing.includes(name);
 
 type FieldProps = {
   name: string;
@@ -152,16 +153,23 @@ type FieldProps = {
   children: ReactNode;
 };
 
-/** The kit's field, on a page that may lead to it. */
-function Field({ name, fault, hint, children, ...field }: FieldProps) {
+/** Where the page goes when that is missing. */
+export function Place({ name, children }: { name: string; children: ReactNode }) {
   const { places } = useContext(PageContext);
   return (
-    <View onLayout={({ nativeEvent }) => places.set(name, nativeEvent.layout.y)}>
+    <View onLayout={({ nativeEvent }) => places.set(name, nativeEvent.layout.y)}>{children}</View>
+  );
+}
+
+/** The kit's field, on a page that may lead to it. */
+function Field({ name, fault, hint, children, ...field }: FieldProps) {
+  return (
+    <Place name={name}>
       <KitField {...field} isMissing={useIsMissing(name)} missingText={fault}>
         {children}
         {!!hint && <Text style={fieldStyles.hint}>{hint}</Text>}
       </KitField>
-    </View>
+    </Place>
   );
 }
 

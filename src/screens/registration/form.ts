@@ -50,11 +50,13 @@ const read = async <Value extends { at: number }>(
 };
 const unwatched = (write: Promise<void>) => void write.catch(() => {});
 
-let opened: ScreenKey | undefined;
+/** By which key the form that the device knows to be open is kept. */
+let opened: string | undefined;
 
 const noteOpened = (scene: ScreenKey, token?: string) => {
-  if (opened === scene) return;
-  opened = scene;
+  const key = itemOf(scene, token);
+  if (opened === key) return;
+  opened = key;
   unwatched(hidden.setItem(OPENED, JSON.stringify({ scene, token, at: Date.now() })));
 };
 
@@ -182,7 +184,7 @@ export function useChoices<Choice>(
 
 type Ends = {
   /** After this the form closes, unless its user has left it meanwhile. */
-  onDone: () => void;
+  onDone?: () => void;
   onFailure?: (failure: ServiceError) => void;
 };
 
@@ -202,7 +204,7 @@ export function useSending() {
     isUnderWay.current = false;
     setSending(false);
     if (!settling.ok) return onFailure(settling.failure);
-    onDone();
+    onDone?.();
     popFrom(form);
   };
   return { isSending, send };

@@ -79,6 +79,10 @@ export const face = defineFace({
       app.currentRoute = current;
       app.previous = previous;
     },
+    // Before the login there is no profile that a way back could lead to.
+    USER_LOGOUT: (app) => {
+      app.currentRoute = '';
+    },
   },
 });
 

@@ -25,15 +25,10 @@ import {
 } from '../kit';
 import { clearAccountData, firstLoads, parkAccount, reloadUser } from '../session/account';
 import { profiles } from '../session/profiles';
+import { unseenSlides } from '../user/profile';
 import type { Id, StoredUser, Tenant, User } from '../user/records';
 import { AuthService, forgetUnused, type SignInRequest } from './service';
 import { forgotPassword, resetPassword } from './passwords';
-
-type Slide = { pivot?: { status: number | boolean } };
-
-const hasUnseenSlides = ({ slider }: Partial<User>) =>
-  Array.isArray(slider) &&
-  slider.some(({ pivot }: Slide) => pivot?.status === 0 || pivot?.status === false);
 
 const needsLocation = (roleId: number) =>
   Config.CHECKIN === 'true' && roleId === Number(Config.TRANSLATOR_ROLE_ID);
@@ -65,7 +60,7 @@ function* settleIn({
   const { userDetails } = yield select(({ user }) => user);
   // Nobody is called away from where they went meanwhile, or were led by a link.
   const isStillThere = Router.currentScene() === first;
-  if (intro && isStillThere && hasUnseenSlides(userDetails)) Router.open('slider');
+  if (intro && isStillThere && unseenSlides(userDetails)) Router.open('slider');
   yield put({ type: 'SOCKETIO_INIT' });
   yield put({ type: 'BOOKING_GET_LAST_SESSION' });
   if (needsLocation(roleId)) yield spawn(askForLocation);

@@ -9,6 +9,7 @@ import type {
   Id,
   IssueGroups,
   IssueReply,
+  PartnerField,
   Picture,
   Statistics,
   StoredUser,
@@ -84,7 +85,7 @@ export const state = {
   /** Notification texts by language code, in which Swedish is "se". */
   verbiages: {} as Record<string, Record<string, string>>,
   /** What the partner's job application asks for. */
-  kalmeoFields: [] as Record<string, any>[],
+  kalmeoFields: [] as PartnerField[],
   /** Whether the agency employs the interpreter; null while that is being asked. */
   userEmploymentStatus: false as boolean | null,
 };

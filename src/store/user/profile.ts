@@ -25,8 +25,14 @@ import {
 } from '../kit';
 import { loadUser, reloadUser } from '../session/account';
 import { storedAccount } from '../session/profiles';
-import type { Id, Picture, User } from './records';
+import type { Id, Picture, SlideSeries, User } from './records';
 import { loadCustomerTypes } from './registration';
+
+/** The first of the series that wait for somebody. */
+export const unseenSlides = ({ slider }: Partial<User>): SlideSeries | undefined =>
+  Array.isArray(slider)
+    ? slider.find(({ pivot }) => pivot?.status === 0 || pivot?.status === false)
+    : undefined;
 
 type Fields = Record<string, unknown>;
 

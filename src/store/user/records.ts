@@ -13,6 +13,7 @@ export type User = {
   translator_data?: { id: number; photo?: string | null; [field: string]: any } | null;
   customer_data?: { department_id?: number; photo?: string | null; [field: string]: any } | null;
   survey?: Survey[] | null;
+  slider?: SlideSeries[] | null;
   [field: string]: any;
 };
 
@@ -36,6 +37,20 @@ export type Survey = {
   end_date: string;
   pivot: { status: string; [field: string]: any };
   [field: string]: any;
+};
+
+/** Slides that the agency shows somebody, until they have seen enough of them. */
+export type SlideSeries = {
+  id: number;
+  pivot?: { status: number | boolean };
+  slider_slide: { title: string; content: string; url: string | null }[];
+};
+
+/** What the partner firm asks of who applies; its lists are records of names by their ids. */
+export type PartnerField = {
+  key: string;
+  choices?: Record<string, string> | null;
+  opt_choices?: Record<string, Record<string, string>> | null;
 };
 
 /** A question of the agency about a booking, put to the user. */

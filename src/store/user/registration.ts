@@ -10,7 +10,7 @@ import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { authorised, busy, parsed, put, quiet, recordsIn, showOutcomeSoon } from '../kit';
-import type { Id } from './records';
+import type { Id, PartnerField } from './records';
 
 export type CustomerType = { id: number; name: string; enabled: boolean };
 
@@ -153,7 +153,7 @@ type Application = Record<string, unknown>;
 
 /** Applying for other work with the partner firm, whose service knows nothing of the user's session. */
 export const jobApplication = {
-  getKalmeoFields: async (): Promise<{ data: { candidate_fields: Record<string, any>[] } }> => {
+  getKalmeoFields: async (): Promise<{ data: { candidate_fields: PartnerField[] } }> => {
     const query = 'filter[key]=industries,services,availability';
     return (await client.get(`${ApiEndpoints.getKalmeoFields}?${query}`)).data;
   },

@@ -56,8 +56,8 @@ type Props = {
 const LONG = 10;
 
 const keyOf = ({ id }: Choice) => String(id);
-const keyOfLine = ({ choice, kind }: ChoiceLine) =>
-  kind === 'choice' ? keyOf(choice) : `${kind} ${keyOf(choice)}`;
+/** Two choices may have an id in common. */
+const keyOfLine = ({ choice, text, kind }: ChoiceLine) => `${kind} ${keyOf(choice)} ${text}`;
 
 /** Any list that the caller gives. */
 export function SelectChoices({ title, choices, pickerType, ...answers }: Props) {

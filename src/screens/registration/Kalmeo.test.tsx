@@ -1,0 +1,82 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import type { User } from '@/store/user/records';
+import { openSession, until } from '@/store/testing/session';
+import { KalmeoApplication } from './Kalmeo';
+
+const phone = openSession();
+
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+
+describe('an application for other work', () => {
+  /** The answer of the list that is open. */
+  const choose = (...names: string[]) =>
+    act(() => {
+      const { choices, onFinish } = app.scenes.pop()!.params!;
+      onFinish(choices.filter((choice: { name: string }) => names.includes(choice.name)));
+    });
+
+  test('holds what was chosen, and what the profile knows', async () => {
+    const yusuf: User = await phone.signIn(202);
+    const languages = [{ language_id: 66 }, { language_id: 66 }, { language_id: 3 }];
+    phone.store.dispatch({
+      type: 'USER_SET_USER_DETAILS',
+      userDetails: { ...yusuf, name: 'Yusuf Ali Warsame', languages },
+    });
+    app.scenes.push({ key: 'kalmeoApplication' });
+    await render(<KalmeoApplication />, phone.store);
+    await act(() => phone.store.hears('USER_SET_KALMEO_FIELDS'));
+    await press(get('APPLY'));
+    expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
+
+    await press(new RegExp(`^${get('ADD_INDUSTRY')}`));
+    await choose('Vård', 'Event');
+    const [service] = screen.getAllByRole('button', { name: get('SERVICE') });
+    await fireEvent.press(service);
+    await choose('Undersköterska');
+    const [experience] = screen.getAllByRole('button', { name: get('EXPERIENCE') });
+    await fireEvent.press(experience);
+    await choose('10+ ');
+
+    // Those that stay keep what was entered for them.
+    await press(new RegExp(`^${get('ADD_INDUSTRY')}`));
+    await choose('Vård', 'Lager');
+    screen.getByRole('button', { name: `${get('SERVICE')}, Undersköterska` });
+
+    await press(new RegExp(`^${get('ADD_AVAILABLITY')}`));
+    await choose('Helger');
+    await press(get('APPLY'));
+    expect(phone.requests('application')).toEqual([]);
+    await fireEvent.press(screen.getByRole('checkbox'));
+    await act(async () => {
+      await press(get('APPLY'));
+      await press(get('APPLY'));
+      await until(() => app.scenes.at(-1)?.key === 'kalmeoSuccess');
+    });
+    expect(phone.requests('submit-application')).toHaveLength(1);
+    expect(phone.agency.data.forms.at(-1)!.body).toEqual({
+      first_name: 'Yusuf',
+      last_name: 'Ali Warsame',
+      email: 'yusuf@example.com',
+      address: 'Drottninggatan 71, 111 36 Stockholm',
+      mobile: '070-174 06 12',
+      is_interpreter: 0,
+      is_text_translator: 0,
+      is_internal_staff: 1,
+      is_devs: 0,
+      industries: ['1', '2'],
+      availability: ['3'],
+      gdpr: 1,
+      services: {
+        1: [{ service: 'Undersköterska', experience: '10+ ' }],
+        2: [{ service: '', experience: '' }],
+      },
+      languages: [66, 3],
+      has_driving_license: 1,
+      city: 'Stockholm',
+      gender: 'male',
+    });
+  });
+});

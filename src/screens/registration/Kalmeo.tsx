@@ -1,0 +1,284 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  Button,
+  BusySpinner,
+  CheckBox,
+  Icon,
+  LightBoxModal,
+  LoadFailure,
+  PressArea,
+  SceneFrame,
+  Text,
+  column,
+  fieldStyles,
+  useLoadFailure,
+} from '@/components';
+import { AppStore } from '@/core/appStore';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { chooseOne, chooseSome } from '@/screens/booking-create/parts/choose';
+import { createForm, useField, type Form } from '@/screens/booking-create/parts/form';
+import { Tags } from '@/screens/booking-create/parts/Row';
+import { useActions } from '@/store/kit';
+import { user } from '@/store/user';
+import { FormPage, Place, useIsMissing } from './fields';
+import {
+  applicationOf,
+  availabilityIn,
+  chooseIndustries,
+  experiences,
+  industriesIn,
+  noApplication,
+  noService,
+  servicesIn,
+  type Application,
+  type Industry,
+  type ServiceRow,
+} from './application';
+
+const asked = () => AppStore.getState().user.kalmeoFields;
+
+const missingIn = ({ selectedIndustries, workChoices, sharingData }: Application) => [
+  ...(selectedIndustries.length ? [] : ['industries']),
+  ...(workChoices.length ? [] : ['availability']),
+  ...(sharingData ? [] : ['consent']),
+];
+
+/** Lets an interpreter apply for other work, with the partner firm. */
+export function KalmeoApplication() {
+  const [form] = useState(() => createForm(noApplication));
+  const { getKalmeoFields, submitKalmeoForm } = useActions(user);
+  const start = useEffectEvent(() => void getKalmeoFields());
+  useEffect(() => start(), []);
+  const failure = useLoadFailure('USER_GET_KALMEO_FIELDS');
+
+  const apply = () => {
+    const { loading, userDetails } = AppStore.getState().user;
+    if (!loading && userDetails) submitKalmeoForm(applicationOf(form.get(), userDetails));
+  };
+  return (
+    <SceneFrame>
+      {failure !== undefined && !asked().length ? (
+        <LoadFailure reason={failure} onRetry={getKalmeoFields} />
+      ) : (
+        <FormPage form={form} missingIn={missingIn} title="APPLY" onNext={apply}>
+          <PartnerHeader />
+          <Industries form={form} />
+          <Availability form={form} />
+          <Consent form={form} />
+        </FormPage>
+      )}
+      <BusySpinner when={(state) => state.user.loading} />
+    </SceneFrame>
+  );
+}
+
+const PartnerHeader = () => (
+  <View style={styles.partner}>
+    <Text fontSize={34} style={styles.logo}>
+      Kalmeo
+    </Text>
+    <Text style={styles.text}>{get('FORM_INFO')}</Text>
+  </View>
+);
+
+type Props = { form: Form<Application> };
+
+function Industries({ form }: Props) {
+  const industries = useField(form, (fields) => fields.selectedIndustries);
+  const set = (selectedIndustries: Industry[]) => form.set({ selectedIndustries });
+  const setServices = ({ id }: Industry, services: ServiceRow[]) =>
+    set(
+      form.get().selectedIndustries.map((each) => (each.id === id ? { ...each, services } : each)),
+    );
+  return (
+    <Place name="industries">
+      <Text style={styles.label}>{get('INDUSTRY_EXPERIENCE')}</Text>
+      <Tags
+        isRequired
+        isMissing={useIsMissing('industries')}
+        label={get('ADD_INDUSTRY')}
+        options={industries}
+        onPress={() =>
+          chooseSome(industriesIn(asked()), industries, (chosen) =>
+            set(chooseIndustries(chosen, form.get().selectedIndustries)),
+          )
+        }
+        removeTags={(name) => set(industries.filter((each) => each.name !== name))}
+      />
+      {industries.map((industry) => (
+        <Services
+          key={industry.id}
+          industry={industry}
+          onChange={(services) => setServices(industry, services)}
+        />
+      ))}
+    </Place>
+  );
+}
+
+type ServicesProps = { industry: Industry; onChange: (services: ServiceRow[]) => void };
+
+/** What somebody can do in an industry, and for how long they have. */
+function Services({ industry, onChange }: ServicesProps) {
+  const { name, services } = industry;
+  const change = (place: number, changes: Partial<ServiceRow>) =>
+    onChange(services.map((row, index) => (index === place ? { ...row, ...changes } : row)));
+  return (
+    <View style={styles.services}>
+      <View style={styles.line}>
+        <Text role="heading" style={styles.industry}>
+          {`${get('SERVICES_FOR')} ${name}`}
+        </Text>
+        <Button
+          round
+          noMargin
+          color="gray"
+          size="small"
+          iconName="add"
+          iconSize={18}
+          title={get('ADD')}
+          onPress={() => onChange([...services, noService])}
+        />
+      </View>
+      {services.map(({ service, experience }, index) => (
+        <View key={index} style={styles.line}>
+          <Box
+            title={get('SERVICE')}
+            value={service}
+            onPress={() => {
+              const options = servicesIn(asked(), industry);
+              const current = options.find((option) => option.name === service);
+              chooseOne(
+                options,
+                current,
+                (chosen) => change(index, { service: chosen?.name ?? '' }),
+                {
+                  canBeNone: true,
+                },
+              );
+            }}
+          />
+          <Box
+            title={get('EXPERIENCE')}
+            value={experience}
+            onPress={() =>
+              chooseOne(experiences(), undefined, (chosen) => {
+                if (chosen) change(index, { experience: chosen.name });
+              })
+            }
+          />
+          {index > 0 && (
+            <PressArea
+              accessibilityLabel={`${get('DELETE')}, ${service || get('SERVICE')}`}
+              onPress={() => onChange(services.filter((_row, place) => place !== index))}
+              style={styles.remove}
+            >
+              <Icon name="trash" size={22} color={theme.colors.danger} />
+            </PressArea>
+          )}
+        </View>
+      ))}
+    </View>
+  );
+}
+
+const Box = ({ title, value, onPress }: { title: string; value: string; onPress: () => void }) => (
+  <PressArea
+    accessibilityLabel={[title, value.trim()].filter(Boolean).join(', ')}
+    onPress={onPress}
+    style={[fieldStyles.pressed, styles.box]}
+  >
+    <Text style={[styles.text, styles.fill]}>
+      {value || title}
+      {!value && <Text style={styles.star}> *</Text>}
+    </Text>
+    <Icon name="chevron-down" size={18} color={theme.colors.iron} />
+  </PressArea>
+);
+
+function Availability({ form }: Props) {
+  const chosen = useField(form, (fields) => fields.workChoices);
+  return (
+    <Place name="availability">
+      <Text style={styles.label}>{get('HOW_MUCH_WANT_TO_WORK')}</Text>
+      <Tags
+        isRequired
+        isMissing={useIsMissing('availability')}
+        label={get('ADD_AVAILABLITY')}
+        options={chosen}
+        onPress={() =>
+          chooseSome(availabilityIn(asked()), chosen, (workChoices) => form.set({ workChoices }))
+        }
+        removeTags={(name) =>
+          form.set({ workChoices: chosen.filter((option) => option.name !== name) })
+        }
+      />
+    </Place>
+  );
+}
+
+function Consent({ form }: Props) {
+  const hasAgreed = useField(form, (fields) => fields.sharingData);
+  return (
+    <CheckBox
+      isChecked={hasAgreed}
+      rightText={get('SHARING_DATA_APPROVAL').trim()}
+      textTag="h4"
+      textStyle={useIsMissing('consent') && styles.missing}
+      onClick={() => form.set({ sharingData: !hasAgreed })}
+      style={styles.consent}
+    />
+  );
+}
+
+/** Thanks for the application, and leads back to the profile. */
+export const KalmeoSuccess = () => {
+  const leave = () => Router.open('subProfile');
+  return (
+    <LightBoxModal>
+      <SceneFrame showHeaderBar={false} onPressedBack={leave}>
+        <ScrollView contentContainerStyle={styles.success}>
+          <PartnerHeader />
+          <View style={styles.thanks}>
+            <Text tag="h1" role="heading" style={styles.submitted}>
+              {get('APPLICATION_SUBMITTED')}
+            </Text>
+            <Text style={styles.text}>{get('KALMEO_SUBMIT_MESSAGE')}</Text>
+          </View>
+          <Button round size="large" textColor="light" title={get('OK')} onPress={leave} />
+        </ScrollView>
+      </SceneFrame>
+    </LightBoxModal>
+  );
+};
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  partner: { alignItems: 'center' },
+  // As high as the partner's mark, which the agency doesn't have.
+  logo: {
+    height: 50,
+    marginVertical: 40,
+    lineHeight: 50,
+    color: colors.dusky,
+    fontFamily: fonts.bold,
+  },
+  text: { color: colors.darkGray, fontFamily: fonts.regular, textAlign: 'center' },
+  fill: { flex: 1, textAlign: 'left' },
+  label: { color: colors.dusky, fontFamily: fonts.bold },
+  services: { gap: 10, paddingVertical: 12 },
+  line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  industry: { flex: 1, color: colors.dusky, fontFamily: fonts.medium },
+  box: { flex: 1 },
+  star: { color: colors.red },
+  remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  consent: { minHeight: 44 },
+  missing: { color: colors.red },
+  success: { ...column, padding: 20, gap: 24 },
+  thanks: { gap: 12, padding: 24, borderWidth: 1, borderRadius: 20, borderColor: colors.primary },
+  submitted: { color: colors.primary, fontFamily: fonts.bold, textAlign: 'center' },
+});

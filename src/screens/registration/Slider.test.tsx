@@ -1,0 +1,77 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import type { SlideSeries } from '@/store/user/records';
+import { openSession, until } from '@/store/testing/session';
+import { Slider } from './Slider';
+
+const phone = openSession();
+
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+
+describe('the slides of the agency', () => {
+  const series = (
+    id: number,
+    status: number | boolean,
+    ...urls: (string | null)[]
+  ): SlideSeries => ({
+    id,
+    pivot: { status },
+    slider_slide: urls.map((url, index) => ({
+      title: `Slide ${id}.${index}`,
+      content: '<p>Read <script>run()</script>this</p>',
+      url,
+    })),
+  });
+  const open = async (...slider: SlideSeries[]) => {
+    const userDetails = await phone.signIn(102);
+    phone.store.dispatch({
+      type: 'USER_SET_USER_DETAILS',
+      userDetails: { ...userDetails, slider },
+    });
+    app.scenes.push({ key: 'tenants' }, { key: 'subSlider' });
+    await render(<Slider />, phone.store);
+  };
+
+  test('are those of the first series that waits, each with its own page', async () => {
+    await open(
+      series(1, 1, null),
+      series(3, 0, null, 'https://news.example/2'),
+      series(4, false, null),
+    );
+    screen.getByText('Slide 3.0');
+    expect([screen.queryByText('Slide 1.0'), screen.queryByText('Slide 4.0')]).toEqual([
+      null,
+      null,
+    ]);
+    expect(screen.queryByText(/run/)).toBeNull();
+    expect(screen.getByRole('button', { name: get('LEARN_MORE') })).toBeDisabled();
+    await press(get('NEXT'));
+    await press(get('LEARN_MORE'));
+    expect(app.scenes.pop()).toEqual({ key: 'browser', params: { url: 'https://news.example/2' } });
+
+    // Closed, they come again, and from the beginning; whoever chooses a tenant goes on with that.
+    await press(get('CLOSE'));
+    expect(app.scenes).toEqual([{ key: 'tenants' }]);
+    expect(screen.getByRole('button', { name: get('LEARN_MORE') })).toBeDisabled();
+  });
+
+  test('are gone for good once the back-end knows', async () => {
+    await open(series(3, 0, null));
+    expect(screen.queryByRole('button', { name: get('NEXT') })).toBeNull();
+    phone.agency.fail('slider-seen', 500, {}, 1);
+    await act(async () => {
+      await press(get('DO_NOT_SHOW_AGAIN'));
+      await until(() => app.scenes.at(-1)?.key === 'notificationModal');
+    });
+    app.scenes.pop();
+    await act(async () => {
+      await press(get('DO_NOT_SHOW_AGAIN'));
+      await until(() => app.scenes.at(-1)?.key === 'tenants');
+    });
+    const [sent] = phone.requests('slider-seen').slice(-1);
+    expect(sent).toBe('PUT /core/slider-seen/3');
+    expect(phone.agency.asked('slider-seen').at(-1)!.body).toEqual({ user_id: 102 });
+  });
+});

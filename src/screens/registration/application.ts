@@ -1,0 +1,77 @@
+import { get } from '@/i18n';
+import type { PartnerField, User } from '@/store/user/records';
+
+type Option = { id: number | string; name: string };
+
+/** Both are names, as the partner reads them; empty until they are chosen. */
+export type ServiceRow = { service: string; experience: string };
+export type Industry = Option & { services: ServiceRow[] };
+
+export const noService: ServiceRow = { service: '', experience: '' };
+
+export const noApplication = {
+  selectedIndustries: [] as Industry[],
+  workChoices: [] as Option[],
+  /** The partner may have what the agency knows of them. */
+  sharingData: false,
+};
+export type Application = typeof noApplication;
+
+const fieldOf = (fields: readonly PartnerField[], ...keys: string[]) =>
+  fields.find(({ key }) => keys.includes(key));
+
+const optionsOf = (choices: Record<string, string> | null | undefined): Option[] =>
+  Object.entries(choices ?? {}).map(([id, name]) => ({ id: id === 'title' ? name : id, name }));
+
+export const industriesIn = (fields: readonly PartnerField[]) =>
+  optionsOf(fieldOf(fields, 'industries')?.choices);
+
+export const availabilityIn = (fields: readonly PartnerField[]) =>
+  optionsOf(fieldOf(fields, 'custom_availability', 'availability')?.choices);
+
+export const servicesIn = (fields: readonly PartnerField[], { id }: Industry) =>
+  optionsOf(fieldOf(fields, 'services')?.opt_choices?.[id]);
+
+/** In years. The last two have the id in common: what is sent is the name. */
+export const experiences = (): Option[] => [
+  { id: 0, name: `0 (${get('NO_EXPERIENCE')})` },
+  ...Array.from({ length: 10 }, (_, year) => ({ id: year + 1, name: `${year + 1}` })),
+  { id: 10, name: '10+ ' },
+];
+
+/** Those that stay keep the services that were entered for them. */
+export const chooseIndustries = (chosen: readonly Option[], before: readonly Industry[]) =>
+  chosen.map(({ id, name }) => ({
+    id,
+    name,
+    services: before.find((industry) => industry.id === id)?.services ?? [noService],
+  }));
+
+/** The application as the partner takes it, of the form and of the profile. */
+export const applicationOf = (
+  { selectedIndustries, workChoices }: Application,
+  { name, email, mobile, gender, translator_data, languages }: User,
+) => {
+  const [first = '', ...others] = (name ?? '').trim().split(/\s+/);
+  return {
+    first_name: first,
+    last_name: others.join(' ') || '-',
+    email,
+    address: translator_data?.address,
+    mobile,
+    is_interpreter: 0,
+    is_text_translator: 0,
+    is_internal_staff: 1,
+    is_devs: 0,
+    industries: selectedIndustries.map(({ id }) => id),
+    availability: workChoices.map(({ id }) => id),
+    gdpr: 1,
+    services: Object.fromEntries(selectedIndustries.map(({ id, services }) => [id, services])),
+    languages: [
+      ...new Set(((languages ?? []) as { language_id: number }[]).map((each) => each.language_id)),
+    ],
+    has_driving_license: 1,
+    city: translator_data?.city,
+    gender,
+  };
+};
