@@ -65,7 +65,8 @@ const draftOf = (userId: unknown, translationId: unknown) => {
 
 /** Here an interpreter hands in a finished translation. */
 export function SubmitTextTranslation({ booking }: { booking: Booking }) {
-  const uploaded_by = AppStore.getState().user.userDetails!.id;
+  // Nobody's for a moment, while somebody signs out.
+  const uploaded_by = AppStore.getState().user.userDetails?.id ?? 0;
   const { id } = booking.text_translation!;
   const { form, forget } = draftOf(uploaded_by, id);
   const page = useRef<ScrollViewInstance>(null);
