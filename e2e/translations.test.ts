@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
-import { openTab } from './bookings.ts';
+import type { Page } from 'playwright-core';
+import { accept, card, chooseNextMonth, openTab } from './bookings.ts';
 import { button, openDevice, signIn, type Device } from './device.ts';
 
 let device: Device;
@@ -10,15 +11,108 @@ before(async () => {
 after(() => device?.stop());
 beforeEach(() => device.renew());
 
-test('an interpreter looks up a word, and hands in one translation whose document breaks off, and one in the web product', async () => {
-  const { agency, page } = device;
-  const texts = agency.data.bookings.filter(
-    ({ translator_id, text_translation }) =>
-      translator_id === 201 && text_translation?.status_code === 'being_translated',
-  );
-  const [written, inProduct] = texts.map((booking) => booking.text_translation!);
-  const before = written.files.length;
+/** On the card of a booking. */
+const submitting = (page: Page, id: number) =>
+  card(page, id)
+    .locator('xpath=following::*[@role="button" or self::button]')
+    .getByText('Submit translation')
+    .first();
 
+const attach = async (page: Page, name: string, text: string) => {
+  await button(page, 'Click on the icon to upload document').click();
+  const choosing = page.waitForEvent('filechooser');
+  await button(page, 'Document').click();
+  const document = { name, mimeType: 'text/plain', buffer: Buffer.from(text) };
+  await (await choosing).setFiles(document);
+};
+
+/** Karin wants a letter in two languages, and knows what that costs. */
+async function order(page: Page) {
+  await signIn(page, 'karin@example.com');
+  await button(page, 'Menu').click();
+  await button(page, 'Text Translations').click();
+  await page.getByRole('button', { name: /^Source language/ }).click();
+  await page.getByRole('radio', { name: 'Arabiska', exact: true }).click();
+  await page.getByRole('button', { name: /^Target language/ }).click();
+  for (const name of ['Engelska', 'Svenska']) {
+    await page.getByRole('textbox', { name: 'Search' }).last().fill(name.slice(0, 4));
+    await page.getByRole('checkbox', { name, exact: true }).click();
+  }
+  await button(page, 'Done').click();
+  await attach(page, 'Brev.txt', 'Hej '.repeat(120));
+  await page.getByText('120 words').waitFor();
+  await page.getByRole('textbox', { name: /^Type of text/ }).fill('Letter');
+  await page.getByRole('textbox', { name: 'Message for interpreter' }).fill('For a child');
+  await page.getByRole('button', { name: /^Date/ }).click();
+  await chooseNextMonth(page, 28);
+  await page.getByRole('textbox', { name: 'Telephone' }).fill('0730001122');
+  await page.getByRole('checkbox', { name: /^Get a price quote/ }).click();
+  await button(page, 'Book').click();
+  await page.getByText('456 kr').waitFor();
+  await button(page, 'Accept and Proceed').click();
+  await page.getByRole('heading', { name: 'Booking confirmation' }).waitFor();
+}
+
+test('a letter is ordered in two languages, of which the network loses one, and an interpreter hands it in', async () => {
+  const { agency, page: karin } = device;
+  const { bookings } = agency.data;
+  const known = bookings.length;
+  await order(karin);
+  let isLost = false;
+  await karin.route(/\/core\/bookings$/, (route, request) => {
+    if (isLost || request.postDataJSON()?.to_language_id !== 72) return route.continue();
+    isLost = true;
+    return route.abort();
+  });
+  await button(karin, 'Create booking').click();
+  await karin.getByText(/problem with your connection/).waitFor();
+  await button(karin, 'OK').click();
+  assert.equal(bookings.length, known + 1);
+  await button(karin, 'Create booking').click();
+  await karin.getByText(`Booking ID: ${bookings[known].id}, ${bookings[known].id + 1}`).waitFor();
+  const ordered = bookings.slice(known);
+  assert.deepEqual(
+    ordered.map(({ to_language_id, text_translation }) => [
+      to_language_id,
+      text_translation!.files.map(({ name }) => name),
+    ]),
+    [
+      [15, ['Brev.txt']],
+      [72, ['Brev.txt']],
+    ],
+  );
+
+  // Samira has nothing else to do.
+  for (const other of bookings.slice(0, known)) other.status_id = 4;
+  const page = await device.another();
+  const { id, text_translation } = ordered[0];
+  const written = text_translation!;
+  await signIn(page, 'samira@example.com');
+  await openTab(page, 'Potential bookings');
+  await accept(page, id);
+  await page.getByText('Booking accepted').waitFor();
+  await button(page, 'OK').click();
+  await openTab(page, 'My bookings');
+  await submitting(page, id).click();
+  await page.getByRole('textbox', { name: 'Number of words' }).fill('2');
+  await page.getByRole('textbox', { name: 'Text to translate' }).fill('See your doctor');
+  await attach(page, 'Letter.txt', 'Doctor');
+  await page.route(/\/storage\/[\w-]{36}$/, (route) => route.abort(), { times: 1 });
+  await button(page, 'Submit').click();
+  await page.getByText(/problem with your connection/).waitFor();
+  await button(page, 'OK').click();
+  await button(page, 'Submit').click();
+  await page.getByText('Success').waitFor();
+  const [, sent, ...others] = written.files;
+  assert.deepEqual([sent.name, sent.type, others.length], ['Letter.txt', 'txt', 0]);
+  const stored = agency.data.files.find(({ key }) => key === sent.path)!;
+  assert.equal(String(stored.content), 'Doctor');
+  assert.equal(written.status_code, 'in_review');
+});
+
+test('an interpreter looks up a word, and hands in a translation in the web product', async () => {
+  const { agency, page } = device;
+  const booking = agency.data.bookings.find((each) => each.text_translation?.is_scribonyx)!;
   await signIn(page, 'samira@example.com');
   await openTab(page, 'Dictionary');
   await button(page, 'Select language').click();
@@ -28,27 +122,7 @@ test('an interpreter looks up a word, and hands in one translation whose documen
   await page.getByText('طبيب').waitFor();
 
   await openTab(page, 'My bookings');
-  await page.getByRole('button', { name: 'Submit translation' }).first().click();
-  await page.getByRole('textbox', { name: 'Number of words' }).fill('2');
-  await page.getByRole('textbox', { name: 'Text to translate' }).fill('See your doctor');
-  await button(page, 'Click on the icon to upload document').click();
-  const choosing = page.waitForEvent('filechooser');
-  await button(page, 'Document').click();
-  const document = { name: 'Letter.txt', mimeType: 'text/plain', buffer: Buffer.from('Doctor') };
-  await (await choosing).setFiles(document);
-  await page.route(/\/storage\/[\w-]{36}$/, (route) => route.abort(), { times: 1 });
-  await button(page, 'Submit').click();
-  await page.getByText(/problem with your connection/).waitFor();
-  await button(page, 'OK').click();
-  await button(page, 'Submit').click();
-  await page.getByText('Success').waitFor();
-  await button(page, 'OK').click();
-  const [sent, ...others] = written.files.slice(before);
-  assert.deepEqual([sent.name, sent.type, others.length], ['Letter.txt', 'txt', 0]);
-  const stored = agency.data.files.find(({ key }) => key === sent.path)!;
-  assert.equal(String(stored.content), 'Doctor');
-
-  await page.getByRole('button', { name: 'Submit translation' }).first().click();
+  await submitting(page, booking.id).click();
   const product = page.frameLocator('iframe');
   const saving = page.waitForEvent('download');
   await product.getByRole('button', { name: 'Download the original' }).click();
@@ -57,6 +131,6 @@ test('an interpreter looks up a word, and hands in one translation whose documen
   await product.getByRole('button', { name: 'Hand in' }).click();
   await page.getByText('Thank you, the translation is handed in.').waitFor();
   await button(page, 'OK').click();
-  await page.getByRole('button', { name: 'Submit translation' }).waitFor({ state: 'detached' });
-  assert.deepEqual([written.status_code, inProduct.status_code], ['in_review', 'in_review']);
+  await submitting(page, booking.id).waitFor({ state: 'detached' });
+  assert.equal(booking.text_translation!.status_code, 'in_review');
 });
