@@ -14,7 +14,7 @@ const field = (name: string) => device.page.getByRole('textbox', { name, exact: 
 
 test('somebody becomes a customer by a mailed link, and orders an interpreter', async () => {
   const { agency } = device;
-  await button(device.page, 'Register as customer').click();
+  await device.restart('/register');
   await field('Vänligen skriv in din e-postadress').fill('nils@example.com');
   await button(device.page, 'Next').click();
   await device.page.getByText(/^Vänligen följ länken/).waitFor();

@@ -76,7 +76,7 @@ test('an export of personal data is registered and confirmed', async () => {
 
 test('other editions ask by other names, and leave the paper among the documents', async () => {
   Config.ENV = 'ZEBAPP';
-  await openCertificates('Certificate for insurance');
+  await openCertificates('Certificate for Insurance (A-kassa)');
   await press('Request');
   await follow(() => messages().includes('Success'));
   expect(phone.asked('certificate')[0].query.type).toBe('certificate_for_insurance_request');

@@ -65,11 +65,6 @@ export function Login() {
           <Text style={styles.or}>{get('OR_CAPITAL')}</Text>
           <FormButton
             kind="link"
-            title={get('REGISTER_AS_CUSTOMER')}
-            onPress={() => Router.open('customerRegistration')}
-          />
-          <FormButton
-            kind="link"
             title={get('REGISTER_AS_INTERPRETER')}
             onPress={openRecruitment}
           />
