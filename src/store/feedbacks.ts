@@ -82,7 +82,7 @@ const state = {
 const isTaken = ({ feedbacks }: { feedbacks: typeof state }, { id }: Booking) =>
   feedbacks.taken?.booking_id === id;
 
-/** The agency takes one of each side, and none is changed later. */
+/** Sends the feedback. The agency takes one from each side, which can't be changed later. */
 function* give(feedback: Feedback): Generator<any, void, any> {
   const { booking_id } = feedback;
   const me = yield select(({ user }) => user.userDetails?.id);
@@ -136,7 +136,7 @@ function* sendAll({ booking, params }: Review): Generator<any, void, any> {
   } catch (failure) {
     const { booking_id, rating } = feedback;
     yield put({ type: 'FEEDBACK_SET_TAKEN', payload: { booking_id, rating } });
-    // Whoever gives up now must not be asked for this feedback again.
+    // The feedback is stored: the lists must no longer ask for it.
     yield* reloadLists();
     throw failure;
   }

@@ -1,10 +1,7 @@
 import Svg, { Circle, Path } from 'react-native-svg';
 import { theme } from '@/core/theme';
 
-/**
- * What the parts of a chart look like. Each colour has a pattern of its own, for whoever can't tell
- * the colours apart.
- */
+/** The colours of charts. Each has a pattern of its own, for people who can't tell colours apart. */
 export const inks = {
   blue: { color: '#38aaf7', pattern: 'plain' },
   red: { color: '#f78576', pattern: 'stripes' },
@@ -15,7 +12,7 @@ export const inks = {
 
 export type Ink = (typeof inks)[keyof typeof inks];
 
-/** On a line of that width, the pattern is another line, thinner or broken. */
+/** Each pattern is a second line over the coloured one of that width: thinner, dashed or dotted. */
 const patterns = {
   plain: () => null,
   stripes: (width: number) => ({
@@ -36,7 +33,7 @@ const patterns = {
 
 type StrokeProps = { path: string; width: number; ink: Ink };
 
-/** A broad line along any path: an arc of a ring, or a bar. */
+/** A broad line in colour and pattern along any SVG path: an arc of a ring, or a bar. */
 export const Stroke = ({ path, width, ink: { color, pattern } }: StrokeProps) => {
   const drawn = patterns[pattern](width);
   return (
@@ -53,19 +50,19 @@ export type Slice = { key: string; value: number; ink: Ink };
 
 type RingProps = { slices: Slice[]; size?: number; hole?: number };
 
-/** Shares of a whole. What it shows has to stand beside it in words. */
+/** A ring chart. Screen readers skip it: the same has to stand beside it in words. */
 export const Ring = ({ slices, size = 150, hole = 50 }: RingProps) => {
   const centre = size / 2;
   const width = centre - hole;
   const radius = hole + width / 2;
   const shown = slices.filter(({ value }) => value > 0);
   const total = shown.reduce((sum, { value }) => sum + value, 0);
-  /** Clockwise from the top. */
+  /** The point at that share of the ring, clockwise from the top. */
   const pointAt = (share: number) => {
     const angle = 2 * Math.PI * share;
     return `${centre + radius * Math.sin(angle)} ${centre - radius * Math.cos(angle)}`;
   };
-  /** In halves: an arc that ends where it began would be none. */
+  /** Drawn in two halves: SVG draws no arc that ends where it begins, as a full ring does. */
   const arc = (from: number, to: number) => {
     const turn = `A${radius} ${radius} 0 0 1`;
     return `M${pointAt(from)}${turn} ${pointAt((from + to) / 2)}${turn} ${pointAt(to)}`;
@@ -85,7 +82,7 @@ export const Ring = ({ slices, size = 150, hole = 50 }: RingProps) => {
       />
       {shown.map(({ key, value, ink }, place) => {
         const start = startOf(place);
-        // However small, a part stays in sight.
+        // Even the smallest part stays visible.
         const end = start + Math.max(value / total - gap, gap / 2);
         return <Stroke key={key} width={width} ink={ink} path={arc(start, end)} />;
       })}
@@ -93,7 +90,7 @@ export const Ring = ({ slices, size = 150, hole = 50 }: RingProps) => {
   );
 };
 
-/** Leads from a word to its part of the chart. */
+/** Shows in a legend what a part of the chart looks like. */
 export const InkMark = ({ ink, size = 24 }: { ink: Ink; size?: number }) => (
   <Ring size={size} hole={size / 6} slices={[{ key: 'mark', value: 1, ink }]} />
 );

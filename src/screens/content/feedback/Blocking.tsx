@@ -32,7 +32,7 @@ type Entry = { id: number; translator?: { name?: string | null } | null };
 
 const none: Entry[] = [];
 
-/** Asks that this interpreter is never sent to the customer again. */
+/** Blocks an interpreter for the signed-in customer, by the id of the interpreter's account. */
 function useBlocking() {
   const customerId = useStore((state) => state.user.userDetails?.id);
   const { blockTranslator } = useActions(user);
@@ -45,7 +45,7 @@ function useBlocking() {
     });
 }
 
-/** Whom a customer wants no more. */
+/** The interpreters whom a customer has blocked. */
 export function ProfileTranslatorBlock() {
   const { details, isFetching, isBusy } = useStore((state) => ({
     details: state.user.userDetails,
@@ -167,7 +167,7 @@ export function FeedbackBlock({ translator }: { translator: Named }) {
 
 const styles = StyleSheet.create({
   barButton: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
-  // The button stands under a name that needs the width.
+  // The button moves under a long name.
   row: {
     flexDirection: 'row',
     flexWrap: 'wrap',

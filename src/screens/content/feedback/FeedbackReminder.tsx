@@ -11,7 +11,7 @@ import type { Booking } from '@/store/bookings/records';
 import { FeedbackService } from '@/store/feedbacks';
 import { otherSide, useMe } from './review';
 
-/** Milliseconds in which the panel comes and goes, and in which a tapped star is seen. */
+/** Milliseconds until the panel comes, in which it goes, and for which a tapped star is seen. */
 const MOMENT = 100;
 
 /** Asks at the screen's foot how a booking was. No part of the app opens it. */
@@ -27,7 +27,7 @@ export function FeedbackReminder({ booking }: { booking: Booking }) {
     glide(risen, 0, { duration: MOMENT, onEnd: () => Router.close('feedbackReminder') });
   useBackKey(close);
   const refuse = () => {
-    // The panel goes whatever comes of it, also without a network.
+    // Nobody waits for the answer: the panel closes also without a network.
     FeedbackService.close(booking.id).catch(() => {});
     close();
   };

@@ -83,7 +83,7 @@ const Praise = ({ rating, starColor, closeTitle, children }: PraiseProps) => {
 
 type LineProps = { children?: string | number | null; isStrong?: boolean; spoken?: string };
 
-/** What is missing leaves no gap. */
+/** Not drawn without a text. */
 const Line = ({ children, isStrong, spoken }: LineProps) =>
   children ? (
     <Text tag={isStrong ? 'h3' : 'h4'} aria-label={spoken} style={styles.line}>

@@ -29,7 +29,7 @@ import type { Statistics as Figures } from '@/store/user/records';
 
 const allTime = { start: '', end: '' };
 
-/** What an interpreter was offered, took and did, and how content people were. */
+/** An interpreter's figures: offers, bookings, ratings and languages. */
 export function Statistics() {
   const { statistics, isLoading } = useStore((state) => ({
     statistics: state.user.statistics,
@@ -190,7 +190,7 @@ const sessions = (count: number) => `${count} ${get('SESSIONS')}`;
 
 type ChartProps = { title: string; total: number; slices: Slice[]; children: ReactNode };
 
-/** A ring beside the words that say the same. */
+/** A card with a ring and its legend. */
 const Chart = ({ title, total, slices, children }: ChartProps) => (
   <Card title={get(title)}>
     <View style={styles.sum}>
@@ -242,7 +242,7 @@ const Ratings = ({ feedbacks }: { feedbacks?: Figures['feedbacks'] | null }) => 
   );
 };
 
-/** Nothing of nothing is no share. */
+/** 0 where the whole is 0. */
 const percent = (part: number, whole: number, round: (share: number) => number) =>
   whole ? round((part * 100) / whole) : 0;
 
@@ -273,7 +273,7 @@ const Languages = ({ languages }: { languages: Figures['top_language'] }) => {
   );
 };
 
-/** How the columns share the width. */
+/** The columns' shares of the width. */
 const widths = [1, 2.2, 1.5, 1.7, 0.8];
 
 const Row = ({ cells, isHeading }: { cells: (string | number)[]; isHeading?: boolean }) => (

@@ -15,7 +15,7 @@ export const useMe = (): Me =>
     isTranslator,
   }));
 
-/** Keys of what can be ticked. The agency reads the texts themselves, in the comment. */
+/** Translation keys of the reasons. What is sent is their texts, in the comment. */
 const reasons = {
   ofCustomer: {
     high: ['FRIENDLY', 'PROFESSIONAL', 'GOOD_SWEDISH', 'DIFFICULT_SITUATION'],
@@ -44,10 +44,10 @@ export const isLow = (rating: number) => rating < 3;
 export const reasonsFor = (rating: number, isTranslator: boolean) =>
   reasons[isTranslator ? 'ofInterpreter' : 'ofCustomer'][isLow(rating) ? 'low' : 'high'];
 
-/** Each choice writes the comment anew, whatever was typed. */
+/** Each choice replaces the whole comment, typed text included. */
 export const commentOf = (chosen: string[]) => chosen.map((reason) => get(reason)).join('\n');
 
-/** Whom the user met, by the id of their account. Nobody is their own other side. */
+/** The other person at the meeting, with the id of their account; null if the booking names none. */
 export function otherSide(booking: Booking, { id, isTranslator }: Me) {
   const customer = isTranslator ? bookingCustomer(booking) : null;
   const interpreter = firstRecord(booking.assigned_translator);
@@ -57,13 +57,13 @@ export function otherSide(booking: Booking, { id, isTranslator }: Me) {
     : null;
 }
 
-/** Only customers choose who is sent to them, where the edition lets them. */
+/** Whether the form asks if the interpreter is to be blocked. */
 export const canBlock = (rating: number, { isCustomer }: Me) =>
   isCustomer && isLow(rating) && Config.BLOCK_UNBLOCK_TRANSLATOR === 'true';
 
 type Answers = { rating: number; chosen: string[]; comment: string; isBlocked: boolean };
 
-/** What is sent; nothing while it isn't known whom it is about. */
+/** What the form sends; undefined while the rated person isn't known. */
 export function reviewOf(booking: Booking, me: Me, answers: Answers): Review | undefined {
   const { rating, chosen, comment, isBlocked } = answers;
   const person = otherSide(booking, me);
