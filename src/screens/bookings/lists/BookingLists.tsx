@@ -52,9 +52,9 @@ export function MyBooking() {
     // oxlint-disable-next-line react/exhaustive-deps
   }, []);
   const pages = usePages(mine.normal, meta, load);
-  const filter = useSharedFilter(pages.refresh);
-  useReturns(pages.refresh, filter.reload);
   const error = useLoadFailure('BOOKING_GET_MY_BOOKING');
+  const filter = useSharedFilter(pages.refresh, isFetching && !meta && !error);
+  useReturns(pages.refresh, filter.reload);
 
   const [section, show] = useState<Section | undefined>('normal');
   const isEmergency = section === 'emergency';
@@ -130,8 +130,8 @@ export function HistoricBooking() {
     // oxlint-disable-next-line react/exhaustive-deps
   }, []);
   const pages = usePages(data.bookings, meta, load);
-  const filter = useSharedFilter(pages.refresh, forInterpreters);
   const error = useLoadFailure('BOOKING_GET_BOOKING_HISTORY');
+  const filter = useSharedFilter(pages.refresh, isFetching && !meta && !error, forInterpreters);
 
   return (
     <ListFrame

@@ -3,6 +3,7 @@ import {
   useEffect,
   useEffectEvent,
   useReducer,
+  useRef,
   useState,
   type ReactNode,
 } from 'react';
@@ -83,8 +84,9 @@ function clearFilter() {
 /**
  * The current and the past bookings share one filter. Each list opens whole, is loaded whenever the
  * filter changes, whoever did that, and leaves none behind. Keep `load` the same from draw to draw.
+ * Whoever opens it while its first load is on its way (`isComing`) waits for that: another would begin anew.
  */
-export function useSharedFilter(load: () => void, params?: SceneParams) {
+export function useSharedFilter(load: () => void, isComing: boolean, params?: SceneParams) {
   const filter = useStore(({ user: { bookingViewPreference } }) => bookingViewPreference);
   const [turn, reload] = useReducer((turns: number) => turns + 1, 0);
 
@@ -92,7 +94,11 @@ export function useSharedFilter(load: () => void, params?: SceneParams) {
     clearFilter();
     return clearFilter;
   }, []);
-  useEffect(() => load(), [load, filter, turn]);
+  const isAsked = useRef(isComing && !filter);
+  useEffect(() => {
+    if (!isAsked.current) load();
+    isAsked.current = false;
+  }, [load, filter, turn]);
 
   const choose = () =>
     Router.open('bookingFilter', {
