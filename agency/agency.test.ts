@@ -199,3 +199,34 @@ test('brings about every kind of notification, and opens what lies on the phone'
   assert.match(event, /"type":"booking-accepted","payload":{"id":5001,/);
   await stream.cancel();
 });
+
+test('the staff write and ask, read what comes back, and close it', async () => {
+  const lever = async (name: string, body: object) =>
+    (await send('POST', `${agency.url}agency/${name}`, body)).body;
+  const inbox = async (method: string, path: string, body?: object) =>
+    (await send(method, `${app.API_INBOX_BASE_PATH}api${path}`, body, { token: app.INBOX_KEY }))
+      .body.data;
+  const deadline = '2030-05-04 16:00:00';
+  const { ticket } = await lever('write', { user: 201, text: 'Which garage?', deadline });
+  await inbox('POST', `/tickets/${ticket}/comments`, { body: 'Under the house' });
+  await lever('write', { user: 201, ticket, text: 'Thanks', deadline: null });
+  const [letter] = await inbox('GET', '/inbox?vt_user_id=201&unread=true');
+  assert.deepEqual(
+    [letter.body, letter.deadline_date, ...letter.comments.map((each: any) => each.body)],
+    ['Which garage?', null, 'Thanks', 'Under the house'],
+  );
+
+  const { issue } = await lever('ask', { user: 201, text: 'Why so late?' });
+  const reply = { title: 'RE', body: 'A late bus', vt_user_id: 201, booking_issue_id: issue };
+  await inbox('POST', '/tickets', reply);
+  await lever('close', { issue });
+  const answers = (await send('GET', `${agency.url}agency/letters`)).body;
+  assert.deepEqual(JSON.parse(answers)[0].booking_issue, { id: issue, status: 2 });
+
+  const chat = `${app.LIVECHAT_URL}/me`;
+  await send('POST', chat, { text: 'Hello' });
+  await lever('chat', { text: 'Hello!' });
+  assert.equal((await send('GET', chat)).body.lines.length, 2);
+  await lever('chat', { end: true });
+  assert.equal((await send('GET', chat)).body.lines, null);
+});

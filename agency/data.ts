@@ -51,6 +51,7 @@ export interface Ticket {
   unread_reply: number;
   deadline_date: string | null;
   booking_issue: { id: number; status: number } | null;
+  /** The latest first. */
   comments: {
     id: number;
     body: string;
@@ -74,6 +75,13 @@ export interface Issue {
     type: { id: number; type: string; type_name: string };
   };
   assigned_users: { id: number; pivot: { actions: string; deadline_date: string } }[];
+}
+
+/** A talk on the support's chat page, which knows its visitors only by their browsers. */
+export interface Chat {
+  visitor: string;
+  isOpen: boolean;
+  lines: { isStaff: boolean; text: string }[];
 }
 
 /** What an interpreter paid for a booking. */
@@ -110,6 +118,8 @@ export interface Data {
   pushes: { user_id: number; additionalData: AdditionalData }[];
   tickets: Ticket[];
   issues: Issue[];
+  /** The latest to be begun is the last. */
+  chats: Chat[];
   /** What the agency wrote about bookings that went wrong. */
   reports: { id: number; booking_id: number; path: string }[];
   payrolls: Loose[];
@@ -137,6 +147,7 @@ export const seed = (): Data => {
     files: seedFiles(),
     bookings,
     documents: [],
+    chats: [],
     forms: [],
     ...seedContent(bookings),
   };

@@ -12,13 +12,14 @@ import { openPartnerLine } from './partnerLine.ts';
 import { openRealtime } from './realtime.ts';
 import { type BackOffice, openBackOffice } from './backOffice.ts';
 import { routes } from './routes/index.ts';
+import { openStaff, type Staff } from './staff.ts';
 import { allowBrowsers, readBodies } from './wire.ts';
 
 export { settings } from './settings.ts';
 export type { Asked, Pattern } from './levers.ts';
 export type { Data } from './data.ts';
 
-export interface Agency extends Levers, BackOffice {
+export interface Agency extends Levers, BackOffice, Staff {
   /** Where the agency is reached, with a closing "/". */
   url: string;
   /** The state itself, to seed and to look at. */
@@ -74,6 +75,7 @@ export async function startAgency({ port = 0 }: { port?: number } = {}): Promise
     maintenance: (state) => void Object.assign(data.maintenance, state),
     push: push.send,
     ...openBackOffice(house, push),
+    ...openStaff(house),
     emit: realtime.emit,
     reset() {
       Object.assign(data, seed());

@@ -29,6 +29,19 @@ export function leversOverHttp(server: FastifyInstance, agency: Agency) {
   lever('advance', ['booking', 'to'], ['user'], ({ booking, to, user }) =>
     agency.advance(booking, to, user),
   );
+  lever(
+    'write',
+    ['user', 'text'],
+    ['ticket', 'title', 'deadline'],
+    ({ user, text, ...letter }) => ({
+      ticket: agency.write(user, text, letter),
+    }),
+  );
+  lever('ask', ['user', 'text'], ['booking', 'deadline'], ({ user, text, ...about }) => ({
+    issue: agency.ask(user, text, about),
+  }));
+  lever('close', ['issue'], [], ({ issue }) => agency.close(issue));
+  lever('chat', [], ['text', 'end'], ({ text, end }) => agency.chat(text, end));
   lever('emit', ['user', 'name'], ['data'], ({ user, name, data }) => ({
     reached: agency.emit(Number(user), name, data),
   }));
@@ -49,6 +62,9 @@ export function leversOverHttp(server: FastifyInstance, agency: Agency) {
   });
 
   server.get('/agency/types', async () => ({ notify: noticeTypes, push: pushTypes }));
+
+  // What people write to the staff is read here.
+  server.get('/agency/letters', async () => agency.data.tickets);
 
   // Nothing is really mailed; the link for a forgotten password is found here.
   server.get('/agency/mails', async () => agency.data.mails);

@@ -25,6 +25,7 @@ export const settings = (url: string): Record<string, string> => ({
   LANGUAGES_BASE_URL: url,
   API_DICTIONARY_PATH: `${url}dictionary/`,
   SCRIBONYX_URL: `${url}scribonyx`,
+  LIVECHAT_URL: `${url}chat`,
   PHRASE_APP_URL: `${url}phrases`,
   API_RECRUITMENT_BASE_PATH: `${url}recruitment/`,
   // There is no site for applicants here: they fill in the app's own form.

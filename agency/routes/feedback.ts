@@ -6,9 +6,9 @@ import { page, sorted } from '../paging.ts';
 import { languageName } from '../seed/reference.ts';
 import { showBooking } from '../showBooking.ts';
 import { showContact } from '../showPeople.ts';
+import { ask } from '../staff.ts';
 import { tell } from '../tell.ts';
 import { findBooking } from './bookings.ts';
-import { askAboutRating } from './issues.ts';
 
 /** Reviews of bookings, and the figures made from an interpreter's bookings. */
 export function feedback(desk: Desk) {
@@ -86,7 +86,7 @@ export function feedback(desk: Desk) {
           payload: { booking_id: booking.id, rating, comment },
         });
         if (rating < 3 && reviewed.translator_data) {
-          askAboutRating(desk, reviewed, booking, comment);
+          ask(desk, reviewed, booking, comment);
         }
       }
       return ok({ feedback: review });

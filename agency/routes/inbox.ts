@@ -53,7 +53,7 @@ export function inbox(desk: Desk) {
     (call) => {
       const ticket = findTicket(call);
       const { name, email } = call.data.people.find((each) => each.id === ticket.vt_user_id)!;
-      ticket.comments.push({
+      ticket.comments.unshift({
         id: nextId(ticket.comments),
         body: call.body.body,
         updated_at: stamp(new Date()),

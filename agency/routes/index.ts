@@ -4,6 +4,7 @@ import { availability } from './availability.ts';
 import { blog } from './blog.ts';
 import { bookings } from './bookings.ts';
 import { calendar } from './calendar.ts';
+import { chat } from './chat.ts';
 import { checkins } from './checkins.ts';
 import { decisions } from './decisions.ts';
 import { dictionary } from './dictionary.ts';
@@ -31,6 +32,7 @@ const services = [
   blog,
   bookings,
   calendar,
+  chat,
   checkins,
   decisions,
   dictionary,

@@ -1,38 +1,7 @@
-import { daysFromToday, stamp } from '../clock.ts';
 import { Refusal } from '../contract.ts';
-import { nextId } from '../data.ts';
 import { type Desk, ok } from '../desk.ts';
-import type { Booking } from '../seed/booking.ts';
-import type { Person } from '../seed/people.ts';
 import { showBooking } from '../showBooking.ts';
 import { showContact } from '../showPeople.ts';
-import { tell } from '../tell.ts';
-
-/** The staff want to hear from an interpreter whom a customer was not content with. */
-export function askAboutRating(desk: Desk, person: Person, booking: Booking, comment: string) {
-  const { issues } = desk.data;
-  const id = nextId(issues);
-  const booking_issue_id = Math.max(800, ...issues.map((each) => each.booking_issue_id)) + 1;
-  const deadline_date = stamp(daysFromToday(3, '16:00'));
-  issues.push({
-    id,
-    user_id: person.id,
-    booking_issue_id,
-    comment,
-    actions: null,
-    booking_issue: {
-      id: booking_issue_id,
-      booking_id: booking.id,
-      solved_at: null,
-      type: { id: 1, type: 'low_feedback', type_name: 'Low Feedback' },
-    },
-    assigned_users: [{ id: person.id, pivot: { actions: 'reply,upload', deadline_date } }],
-  });
-  tell(desk, person, booking, {
-    notification: 'booking-issue.events.reminder',
-    details: { id, booking_issue_id, comment, deadline: deadline_date },
-  });
-}
 
 /** What the agency asks people about bookings, and the answers of surveys and the contact form. */
 export function issues(desk: Desk) {

@@ -9,7 +9,7 @@ const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.ch
 /** Data for a script in a page: "<" could end the script. */
 const literal = (data: unknown) => JSON.stringify(data).replace(/</g, '\\u003c');
 
-const page = (language: string, title: string, content: string) => `<!doctype html>
+export const page = (language: string, title: string, content: string) => `<!doctype html>
 <html lang="${language}">
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
