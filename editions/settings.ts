@@ -60,6 +60,8 @@ const optional = [
   'APPLE_COUNTRY_ORIGIN',
   // whom users call and write to; a code behind the name (SUPPORT_PHONE_DA) is for that language
   'SMSNUMBER',
+  'CUSTOMER_CONTACT',
+  'TRANSLATOR_CONTACT',
   'SUPPORT_PHONE',
   'SUPPORT_PHONE_DA',
   'SUPPORT_PHONE_NOR',
@@ -71,6 +73,7 @@ const optional = [
   'INTERPRETER_SUPPORT_EMAIL_NOR',
   'EMPLOYED_INTERPRETER_PHONE',
   // switches
+  'CONTACT_FORM',
   'REGISTER',
   'MULTI_TENANCY',
   'MULTI_USER',

@@ -59,6 +59,17 @@ export {
   Feedbacks as feedbacks,
   FeedbackView as feedbackView,
 } from '@/screens/content/feedback/Received';
+export { Inbox as subInbox } from '@/screens/content/inbox/Inbox';
+export {
+  ActionsList as subActionsList,
+  ReplyToIssue as replyToIssue,
+} from '@/screens/content/inbox/Issues';
+export { Thread as thread } from '@/screens/content/inbox/Thread';
+export {
+  ContactForm as contactAddress,
+  ContactForm as contactForm,
+} from '@/screens/content/support/Contact';
+export { LiveChat as livechat } from '@/screens/content/support/LiveChat';
 export { Statistics as statistics } from '@/screens/content/feedback/Statistics';
 export { AddressSelector as addressSelector } from '@/screens/interpreter/availability/AddressSelector';
 export { Availability as availability } from '@/screens/interpreter/availability/Availability';

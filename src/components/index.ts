@@ -3,7 +3,7 @@ export { Button, QuietButton } from './basics/Button';
 export { column, COLUMN } from './basics/column';
 export { ContactNumber } from './basics/ContactNumber';
 export { Counter } from './basics/Counter';
-export { Html } from './basics/Html';
+export { Html, isMarkup, wordsIn } from './basics/Html';
 export { Icon } from './basics/Icon';
 export { PressArea } from './basics/PressArea';
 export { InkMark, inks, Ring, Stroke, type Ink, type Slice } from './basics/Ring';

@@ -27,6 +27,24 @@ type Props = {
 const isSafe = (address = '') => /^(https?:|mailto:|tel:)/i.test(address.trim());
 const isPicture = (address = '') => /^(https?:|data:image\/)/i.test(address);
 
+/** Whether a text is written with tags. */
+export const isMarkup = (text: string) => /<[^>]+>/.test(text);
+
+/** The words of a text with tags, in one line. */
+export const wordsIn = (html: string | null | undefined): string => {
+  const read = (node: Node): string => {
+    if (isText(node)) return node.data;
+    if (!isElement(node) || unseen.has(node.name)) return '';
+    const words = node.children.map(read).join('');
+    return node.name === 'br' || isBlock(node) ? ` ${words} ` : words;
+  };
+  return readTree(html ?? '')
+    .map(read)
+    .join('')
+    .replace(/\s+/g, ' ')
+    .trim();
+};
+
 /** Formatted text that the agency wrote, drawn by the phone itself: nothing in it can run. */
 export const Html = ({
   html,
@@ -190,7 +208,8 @@ function parse(html: string): Node[] {
       isLineStart ||= breaks;
       return true;
     });
-  return tidy(readTree(html));
+  // What somebody typed without any tag keeps its lines.
+  return tidy(readTree(isMarkup(html) ? html : html.replace(/\r?\n/g, '<br>')));
 }
 
 /** How the tags inside a line look. */

@@ -8,6 +8,7 @@ import { get } from '@/i18n';
 import { BlogService } from '../blogs';
 import { BookingApi } from '../bookings/services';
 import { profiles } from '../session/profiles';
+import type { Ticket } from '../user/records';
 import { UserService } from '../user/service';
 import { routeOf } from './openedNotification';
 import { routeOpenedNotification } from './openedNotification';
@@ -143,7 +144,7 @@ test('a message opens its thread, or the inbox when it is not there', async () =
 test('a thread of somebody who signs out meanwhile opens for nobody', async () => {
   jest.spyOn(UserService, 'getInbox').mockImplementation(async () => {
     await AccountStore.logout(1);
-    return [{ id: 7 }];
+    return [{ id: 7 } as Ticket];
   });
   expect((await open('new-inbox-item', { ticket_id: 7 })).scenes).toEqual([]);
 });

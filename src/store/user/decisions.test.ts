@@ -8,6 +8,8 @@ import { meanRating } from './interpreting';
 
 const comment = (id: number, type: string, more: object = {}): IssueComment => ({
   id,
+  booking_issue_id: id,
+  comment: '',
   actions: null,
   booking_issue: { booking_id: 1, solved_at: null, type: { type, type_name: type.toUpperCase() } },
   ...more,

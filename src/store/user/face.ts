@@ -9,6 +9,7 @@ import type {
   Id,
   IssueGroups,
   IssueReply,
+  NewTicket,
   PartnerField,
   Picture,
   Statistics,
@@ -142,7 +143,7 @@ declare module '@/core/appStore' {
     USER_CHANGE_PASSWORD: { payload: Record<string, unknown>; cb?: Callback };
     USER_GET_USER_EMPLOYEMENT_STATUS: { id: Id };
     USER_GET_MY_ISSUES: { payload?: Callback };
-    USER_SEND_REPLY_TO_ISSUE: { payload: IssueReply; inboxPayload: Ticket };
+    USER_SEND_REPLY_TO_ISSUE: { payload: IssueReply; inboxPayload: NewTicket };
     GET_SENDBOX_ATTACHMENTS: { id: Id; cb: Callback<string | undefined> };
     USER_GET_STATISTICS: { payload?: string };
     GET_FEEDBACKS: { payload?: object };
@@ -214,7 +215,7 @@ const actions = {
   setLoading: carrying('USER_SET_LOADING'),
   logout: plain('USER_LOGOUT'),
   getMyIssues: carrying('USER_GET_MY_ISSUES'),
-  replyToIssue: (reply: IssueReply, ticket: Ticket): Action<'USER_SEND_REPLY_TO_ISSUE'> => ({
+  replyToIssue: (reply: IssueReply, ticket: NewTicket): Action<'USER_SEND_REPLY_TO_ISSUE'> => ({
     type: 'USER_SEND_REPLY_TO_ISSUE',
     payload: reply,
     inboxPayload: ticket,

@@ -100,7 +100,7 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
   await run(actions.sendInboxComment({ ...comment, attachments, onFinish }));
   expect(storages()).toEqual(['POST /inbox/api/storage']);
   expect(onFinish).toHaveBeenCalledTimes(1);
-  expect(user().inbox[0].comments[0]).toMatchObject({ body: 'Thanks' });
+  expect(user().inbox[0].comments?.[0]).toMatchObject({ body: 'Thanks' });
   expect(app.scenes.at(-1)!.params!.thread.comments[0]).toMatchObject({ body: 'Thanks' });
 
   // A notification has led to another thread before the answer.

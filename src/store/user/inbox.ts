@@ -43,7 +43,16 @@ import {
   warning,
 } from '../kit';
 import { storedAccount } from '../session/profiles';
-import type { Id, IssueComment, IssueGroups, IssueReply, Survey, Ticket } from './records';
+import type {
+  Id,
+  IssueComment,
+  IssueGroups,
+  IssueReply,
+  NewTicket,
+  Survey,
+  Ticket,
+  TicketComment,
+} from './records';
 
 /** How replies and tickets name an uploaded file; the two services disagree about one field. */
 export const attachmentEntries = (uploads: UploadResult[], nameField: 'file_name' | 'filename') =>
@@ -81,7 +90,7 @@ export const inbox = {
       headers: headers(),
     }),
 
-  ticketReplyInbox: (ticket: Ticket) =>
+  ticketReplyInbox: (ticket: NewTicket) =>
     client.post(addressOf(ApiEndpoints.tickets), ticket, { headers: headers() }),
 
   /** Gives the path of the attachment on the device. */
@@ -153,7 +162,7 @@ function* loadIssues(onLoaded?: () => void) {
 }
 
 /** The back-end and the inbox service keep files apart, so each gets its own copies. */
-function* sendReply(reply: IssueReply, ticket: Ticket) {
+function* sendReply(reply: IssueReply, ticket: NewTicket) {
   const { id, attachments } = reply;
   let { data } = reply;
   if (attachments) {
@@ -251,7 +260,7 @@ const threadWorkers = [
     },
 
     *USER_SEND_INBOX_COMMENT({ payload: { id, body, attachments, onFinish } }) {
-      const commentsOf = (ticket?: Ticket) => recordsIn<Ticket>(ticket?.comments ?? []);
+      const commentsOf = (ticket?: Ticket) => recordsIn<TicketComment>(ticket?.comments ?? []);
       const send = function* () {
         const { inbox: tickets } = yield select(({ user }) => user);
         const held = [Router.params()?.thread, ...tickets].find((ticket) => ticket?.id === id);

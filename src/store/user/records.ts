@@ -56,15 +56,22 @@ export type PartnerField = {
 /** A question of the agency about a booking, put to the user. */
 export type IssueComment = {
   id: number;
+  booking_issue_id: number;
+  /** What is asked; may hold tags. */
+  comment: string | null;
+  /** Of whom. Who may hand in documents has "upload" among the actions. */
+  assigned_users?:
+    | { pivot?: { actions?: string | null; deadline_date?: string | null } | null }[]
+    | null;
   /** "issue_replied" once the user has answered. */
   actions: string | null;
   booking_issue: {
     booking_id: number;
     solved_at: string | null;
     type: { type: string; type_name: string };
+    booking?: { type?: string | null; due?: string | null; language_name?: string | null } | null;
     [field: string]: any;
   } | null;
-  [field: string]: any;
 };
 
 export type IssueGroups = Record<
@@ -83,8 +90,41 @@ export type IssueReply = {
   attachments?: Attachments;
 };
 
+export type TicketComment = {
+  id: number;
+  /** May hold tags. */
+  body: string;
+  updated_at: string;
+  author: { name?: string | null; email?: string | null } | null;
+  attachments?: { id: Id; path: string }[] | null;
+};
+
 /** One support conversation of the inbox service. */
-export type Ticket = { [field: string]: any };
+export type Ticket = {
+  id: number;
+  title: string;
+  body: string;
+  /** "YYYY-MM-DD HH:mm:ss" */
+  updated_at: string;
+  /** Who began it. */
+  requester: TicketComment['author'];
+  unread_reply?: number | null;
+  /** The latest first. */
+  comments?: TicketComment[] | null;
+  /** Until when the user can answer; null when nobody waits for it. */
+  deadline_date?: string | null;
+  /** What it is about; 2 when that is resolved. */
+  booking_issue?: { status?: number } | null;
+};
+
+/** One that is about to be begun. */
+export type NewTicket = {
+  title: string;
+  body: string;
+  vt_user_id: Id;
+  attachments: object[];
+  [field: string]: unknown;
+};
 
 export type Statistics = {
   received: number;

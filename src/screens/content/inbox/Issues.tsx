@@ -1,0 +1,263 @@
+import { useCallback, useState } from 'react';
+import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
+import {
+  Button,
+  column,
+  Field,
+  fieldStyles,
+  FileBox,
+  Html,
+  Icon,
+  isMarkup,
+  LightBoxModal,
+  PressArea,
+  RecordList,
+  SceneFrame,
+  Spinner,
+  SubmitBar,
+  Text,
+  TextInput,
+  useAnswer,
+  useLoadFailure,
+} from '@/components';
+import { handlBookingIssueVerbiage, splitTextFoVoiceOver } from '@/core/appHelpers';
+import { CrashReporter } from '@/core/crashReporter';
+import type { MediaRecord } from '@/core/mediaPicker';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { BookingRules } from '@/store/bookings/rules';
+import { useActions, useStore } from '@/store/kit';
+import { user } from '@/store/user';
+import type { Attachments, IssueComment } from '@/store/user/records';
+import { deadlineText, isOver } from './deadline';
+
+/** What was asked of the first of those who are to answer. */
+const askedOf = ({ assigned_users }: IssueComment) => assigned_users?.[0]?.pivot;
+const answerBy = (issue: IssueComment) =>
+  deadlineText(askedOf(issue)?.deadline_date, 'D MMM YYYY', '[at] HH.mm');
+
+const bookingOf = ({ booking_issue }: IssueComment) => booking_issue?.booking_id;
+const none: IssueComment[] = [];
+
+/** The questions of one kind that still wait for the user. */
+export function ActionsList({ issueKey }: { issueKey: string }) {
+  const { issues, isLoading } = useStore(({ user: { myIssues, isFetchingMyIssues } }) => ({
+    issues: (myIssues[issueKey]?.issues as IssueComment[] | undefined) ?? none,
+    isLoading: isFetchingMyIssues,
+  }));
+  const { getMyIssues } = useActions(user);
+  const draw = useCallback((issue: IssueComment) => <IssueRow issue={issue} />, []);
+  return (
+    <SceneFrame>
+      <RecordList
+        items={issues}
+        renderItem={draw}
+        isLoading={isLoading}
+        onRefresh={() => getMyIssues()}
+        error={useLoadFailure('USER_GET_MY_ISSUES')}
+        emptyText={get('NO_DATA')}
+        emptyIcon="checkmark-done-outline"
+      />
+    </SceneFrame>
+  );
+}
+
+const IssueRow = ({ issue }: { issue: IssueComment }) => (
+  <PressArea
+    accessibilityLabel={[
+      `${get('BOOKING_ID')}${splitTextFoVoiceOver(bookingOf(issue))}`,
+      `${get('DEADLINE')}: ${answerBy(issue)}`,
+    ].join(', ')}
+    onPress={() => Router.open('replyToIssue', { issue })}
+    style={styles.row}
+  >
+    <View style={styles.rowWords}>
+      <Text tag="h3" style={styles.strong}>
+        {`${get('BOOKING_ID')}: `}
+        <Text tag="h3" style={styles.number}>
+          {bookingOf(issue)}
+        </Text>
+      </Text>
+      <Text tag="h5" style={styles.fact}>{`${get('DEADLINE')}: ${answerBy(issue)}`}</Text>
+    </View>
+    <Icon name="chevron-forward" size={20} color={theme.colors.primary} />
+  </PressArea>
+);
+
+/** One question of the agency about a booking, and the user's answer to it. */
+export const ReplyToIssue = ({ issue }: { issue: IssueComment }) => (
+  <Reply key={issue.id} issue={issue} />
+);
+
+function Reply({ issue }: { issue: IssueComment }) {
+  const [comment, setComment] = useState('');
+  const [files, setFiles] = useState<Attachments>([]);
+  const { isSending, me } = useStore(({ user: { loading, userDetails } }) => ({
+    isSending: loading,
+    me: userDetails,
+  }));
+  const { replyToIssue } = useActions(user);
+  const answer = useAnswer();
+  const close = () => answer();
+  const asked = askedOf(issue);
+  const isClosed = isOver(asked?.deadline_date);
+  const kind = handlBookingIssueVerbiage(issue.booking_issue?.type.type_name ?? '');
+
+  const addFile = ({ uri, type, name, fileName }: MediaRecord) => {
+    if (uri) setFiles((held) => [...held, { uri, type: type ?? '', name: name ?? fileName }]);
+  };
+  const submit = () => {
+    if (!me) return;
+    CrashReporter.logScreenWithAction('Submit Reply to issue');
+    replyToIssue(
+      {
+        id: issue.booking_issue_id,
+        attachments: files,
+        data: {
+          comment,
+          comment_files: [],
+          comment_id: issue.id,
+          sent_to_user_id: me.id,
+          recent_comment_id: issue.id,
+        },
+      },
+      {
+        requester: { name: me.name, email: me.email },
+        // The staff read it, in Swedish whatever the user speaks.
+        title: `RE: Viktigt: Vi behöver din återkoppling rörande en bokning (bokn.nr #${bookingOf(issue)})`,
+        body: comment,
+        vt_user_id: me.id,
+        booking_issue_id: issue.id,
+        attachments: [],
+      },
+    );
+  };
+
+  return (
+    <LightBoxModal onEscape={close}>
+      <StatusBar hidden />
+      <SceneFrame showHeaderBar={false} onPressedBack={close} hideUrgentInfoBox hideChatBar>
+        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+          <PressArea accessibilityLabel={get('CLOSE')} onPress={close} style={styles.close}>
+            <Icon name="ios-close" size={50} color={theme.colors.gray} />
+          </PressArea>
+          <View style={styles.heading}>
+            <Icon name="md-create" size={24} color={BLUE} />
+            <Text fontSize={20} role="heading" style={styles.title}>
+              {`${get('NEED_YOUR_ACTIONS')} (${kind})`}
+            </Text>
+          </View>
+          <Question issue={issue} />
+          {isClosed ? (
+            <Text style={styles.closed}>{get('DEADLINE_PASSED_MESSAGE')}</Text>
+          ) : (
+            <>
+              <Field title={`${kind} ${get('EXPLANATION')}`}>
+                <TextInput
+                  type="placeholder"
+                  multiline
+                  label={`${kind} ${get('EXPLANATION')}`}
+                  placeholderText={get('WRITE_COMMENT')}
+                  value={comment}
+                  onChangeText={setComment}
+                  backgroundColor="transparent"
+                  inputStyle={[fieldStyles.box, fieldStyles.text]}
+                />
+              </Field>
+              {/upload/i.test(asked?.actions ?? '') && (
+                <FileBox
+                  hint={get('TAP_HERE_TO_UPLOAD')}
+                  fileName={get('ATTACHMENT')}
+                  files={files}
+                  onAdd={() => Router.open('documentPickerModal', { callback: addFile })}
+                  onRemove={(uri) => setFiles((held) => held.filter((file) => file.uri !== uri))}
+                />
+              )}
+            </>
+          )}
+        </ScrollView>
+        {!isClosed && (
+          <SubmitBar>
+            <Button
+              round
+              noMargin
+              size="large"
+              textColor="light"
+              title={get('SUBMIT')}
+              disabled={!comment || isSending}
+              onPress={submit}
+            />
+          </SubmitBar>
+        )}
+        <Spinner visible={isSending} />
+      </SceneFrame>
+    </LightBoxModal>
+  );
+}
+
+function Question({ issue }: { issue: IssueComment }) {
+  const booking = issue.booking_issue?.booking;
+  const comment = issue.comment ?? '';
+  return (
+    <View style={styles.question}>
+      <Fact label="BOOKING_ID" spoken={splitTextFoVoiceOver(bookingOf(issue))}>
+        {bookingOf(issue)}
+      </Fact>
+      {booking && (
+        <>
+          <Fact label="BOOKING_TYPE">{BookingRules.bookingType(booking.type)}</Fact>
+          <Fact label="DUE">{booking.due}</Fact>
+          <Fact label="LANGUAGE">{booking.language_name}</Fact>
+        </>
+      )}
+      {isMarkup(comment) ? (
+        <>
+          <Text style={styles.strong}>{`${get('COMMENT')}:`}</Text>
+          <Html html={comment} style={styles.value} />
+        </>
+      ) : (
+        <Fact label="COMMENT">{comment}</Fact>
+      )}
+      <Text tag="h5" style={styles.deadline}>
+        {`${get('LATEST_DATE_TO_SUBMIT')}: ${answerBy(issue)}`}
+      </Text>
+    </View>
+  );
+}
+
+type FactProps = { label: string; spoken?: string; children?: string | number | null };
+
+const Fact = ({ label, spoken, children }: FactProps) => (
+  <Text accessibilityLabel={spoken && `${get(label)}${spoken}`} style={styles.strong}>
+    {`${get(label)}: `}
+    <Text style={styles.value}>{children}</Text>
+  </Text>
+);
+
+const BLUE = '#026bb1';
+const { colors, fonts, textColor, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 68,
+    padding: 16,
+    gap: 12,
+    borderBottomWidth: 1,
+    borderColor: borderColors.medium,
+  },
+  rowWords: { flex: 1, gap: 4 },
+  strong: { color: colors.dusky, fontFamily: fonts.bold },
+  number: { color: colors.primary, fontFamily: fonts.bold },
+  fact: { color: textColor.dark },
+  page: { ...column, padding: 16, paddingTop: 4, gap: 16 },
+  close: { alignSelf: 'flex-end', width: 50, height: 50, alignItems: 'center' },
+  heading: { flexDirection: 'row', alignItems: 'center', gap: 10 },
+  title: { flex: 1, color: colors.primary, fontFamily: fonts.bold },
+  question: { gap: 6, padding: 14, borderRadius: 14, backgroundColor: colors.lightGrey },
+  value: { color: colors.dusky, fontFamily: fonts.regular },
+  deadline: { marginTop: 4, color: BLUE, fontFamily: fonts.bold },
+  closed: { paddingVertical: 12, textAlign: 'center', color: textColor.dark },
+});

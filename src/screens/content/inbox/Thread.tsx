@@ -1,0 +1,333 @@
+import { useEffect, useRef, useState } from 'react';
+import {
+  ActivityIndicator,
+  Platform,
+  ScrollView,
+  StyleSheet,
+  View,
+  type ScrollViewInstance,
+} from 'react-native';
+import {
+  column,
+  Html,
+  Icon,
+  PressArea,
+  SceneFrame,
+  Spinner,
+  Text,
+  TextInput,
+  useFileViewer,
+  wordsIn,
+} from '@/components';
+import { handleAccesability } from '@/core/appHelpers';
+import { refusal } from '@/core/http/serviceError';
+import { MediaPicker, type MediaRecord } from '@/core/mediaPicker';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { useActions, useStore } from '@/store/kit';
+import { user } from '@/store/user';
+import type { Attachments, Id, Ticket, TicketComment } from '@/store/user/records';
+import { DeadlineLine, isOver } from './deadline';
+
+/** What the user and the agency's staff wrote about one thing, and the way to write on. */
+export const Thread = ({ thread }: { thread: Ticket }) => (
+  <Conversation key={thread.id} opened={thread} />
+);
+
+const RESOLVED = 2;
+
+/** Why the user can write no more. */
+const closedBy = ({ booking_issue, deadline_date }: Ticket) => {
+  if (booking_issue?.status === RESOLVED) return 'ISSUE_RESOLVED';
+  return isOver(deadline_date) ? 'DEADLINE_PASSED_MESSAGE' : undefined;
+};
+
+function Conversation({ opened }: { opened: Ticket }) {
+  const ticket = useLatest(opened);
+  const { id, title, body, updated_at, requester, comments, deadline_date } = ticket;
+  const { list, follow, ...place } = usePlaceAtEnd();
+  const { isOpening, show } = useFileViewer();
+  const { getSendboxAttachments } = useActions(user);
+  const open = (attachment: Id) =>
+    void show(
+      () =>
+        new Promise((resolve, reject) => {
+          getSendboxAttachments(attachment, (path) =>
+            path ? resolve(path) : reject(refusal(get('SOMETHING_WENT_WRONG'))),
+          );
+        }),
+    );
+  const closed = closedBy(ticket);
+  const first: TicketComment = { id, body, updated_at, author: requester };
+  return (
+    <SceneFrame title={String(id)} isTitleTranslationCode={false}>
+      <View style={styles.subject}>
+        <Text
+          tag="h3"
+          role="heading"
+          accessibilityLabel={handleAccesability(wordsIn(title))}
+          style={styles.title}
+        >
+          {wordsIn(title)}
+        </Text>
+      </View>
+      <DeadlineLine deadline={deadline_date} />
+      <ScrollView
+        ref={list}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.messages}
+        {...place}
+      >
+        <Message message={first} onOpen={open} />
+        {(comments ?? []).toReversed().map((comment) => (
+          <Message key={comment.id} message={comment} onOpen={open} />
+        ))}
+      </ScrollView>
+      {closed ? (
+        <View style={styles.bar}>
+          <Text style={styles.closed}>{get(closed)}</Text>
+        </View>
+      ) : (
+        <Composer id={id} onSend={follow} />
+      )}
+      <Spinner visible={isOpening} />
+    </SceneFrame>
+  );
+}
+
+/**
+ * The ticket as it was last loaded, read from then on. It is loaded anew when the staff write: the
+ * notification of that comes by itself.
+ */
+function useLatest(opened: Ticket): Ticket {
+  const { id } = opened;
+  const { held, news } = useStore(({ user: { inbox }, notifications }) => ({
+    held: inbox.find((ticket) => ticket.id === id),
+    news: notifications.notifications.find(({ data }) => data?.email_id === id)?.id,
+  }));
+  const { unreadInbox } = useActions(user);
+  useEffect(() => void unreadInbox(id), [unreadInbox, id, news]);
+  return held && held.updated_at >= opened.updated_at ? held : opened;
+}
+
+/** A conversation is read at its end, unless somebody has gone back in it. */
+function usePlaceAtEnd() {
+  const list = useRef<ScrollViewInstance>(null);
+  const isAtEnd = useRef(true);
+  const stay = () => {
+    if (isAtEnd.current) list.current?.scrollToEnd({ animated: false });
+  };
+  return {
+    list,
+    follow: () => {
+      isAtEnd.current = true;
+    },
+    onContentSizeChange: stay,
+    // The keyboard takes from the list's height.
+    onLayout: stay,
+    scrollEventThrottle: 100,
+    onScroll: ({ nativeEvent }: ScrollEvent) => {
+      const { contentOffset, contentSize, layoutMeasurement } = nativeEvent;
+      isAtEnd.current = contentSize.height - layoutMeasurement.height - contentOffset.y < 60;
+    },
+  };
+}
+
+type Size = { width: number; height: number };
+type ScrollEvent = {
+  nativeEvent: { contentOffset: { y: number }; contentSize: Size; layoutMeasurement: Size };
+};
+
+/** Who writes for the agency is the agency to the user. */
+const AGENCY = 'V';
+
+type MessageProps = { message: TicketComment; onOpen: (attachment: Id) => void };
+
+function Message({ message, onOpen }: MessageProps) {
+  const { body, updated_at, author, attachments } = message;
+  const email = useStore((state) => state.user.userDetails?.email);
+  const isOwn = !!email && author?.email === email;
+  const badge = (
+    <View style={[styles.badge, isOwn && styles.own]}>
+      <Text style={styles.initial}>{isOwn ? author?.name?.slice(0, 1) : AGENCY}</Text>
+    </View>
+  );
+  return (
+    <View style={[styles.message, isOwn && styles.atRight]}>
+      {!isOwn && badge}
+      <View style={styles.words}>
+        <View style={[styles.bubble, isOwn && styles.own]}>
+          <Html html={body} maxImageWidth={150} style={isOwn ? styles.ownText : styles.text} />
+          {!isOwn && <Text style={styles.time}>{updated_at}</Text>}
+        </View>
+        {isOwn && <Text style={[styles.time, styles.timeAtRight]}>{updated_at}</Text>}
+        {isOwn && !!attachments?.length && (
+          <View style={styles.files}>
+            {attachments.map((file) => (
+              <PressArea
+                key={file.id}
+                role="link"
+                onPress={() => onOpen(file.id)}
+                style={styles.file}
+              >
+                <Text style={styles.path}>{file.path}</Text>
+              </PressArea>
+            ))}
+          </View>
+        )}
+      </View>
+      {isOwn && badge}
+    </View>
+  );
+}
+
+/** Takes an answer with photos. What is written stays until it has arrived. */
+function Composer({ id, onSend }: { id: Id; onSend: () => void }) {
+  const [message, setMessage] = useState('');
+  const [files, setFiles] = useState<Attachments>([]);
+  const { sendInboxComment } = useActions(user);
+  const isBusy = useStore((state) => state.user.loading);
+  const [wasSent, setSent] = useState(false);
+  if (wasSent && !isBusy) setSent(false);
+  const canSend = !!message.trim();
+
+  const addFile = ({ uri, type, name, fileName }: MediaRecord) => {
+    if (uri) setFiles((held) => [...held, { uri, type: type ?? '', name: name ?? fileName }]);
+  };
+  const send = () => {
+    if (!canSend || wasSent) return;
+    // Whoever writes on meanwhile keeps that.
+    const onFinish = () => {
+      setMessage((now) => (now.startsWith(message) ? now.slice(message.length).trimStart() : now));
+      setFiles((now) => now.filter((file) => !files.includes(file)));
+    };
+    onSend();
+    sendInboxComment({ id, body: message, attachments: files, onFinish });
+    setSent(true);
+  };
+
+  return (
+    <>
+      {files.map(({ uri }, index) => {
+        const name = `${get('ATTACHMENT')} ${index + 1}`;
+        return (
+          <View key={index} style={styles.picked}>
+            <Text style={styles.pickedName}>{name}</Text>
+            <PressArea
+              accessibilityLabel={`${get('DELETE')}, ${name}`}
+              onPress={() => setFiles((held) => held.filter((file) => file.uri !== uri))}
+              style={styles.control}
+            >
+              <Icon name="close-circle" size={24} color={theme.textColor.danger} />
+            </PressArea>
+          </View>
+        );
+      })}
+      <View style={styles.bar}>
+        <View style={styles.composer}>
+          <View style={styles.field}>
+            <TextInput
+              type="placeholder"
+              multiline
+              label="Type a message"
+              value={message}
+              onChangeText={setMessage}
+              backgroundColor="transparent"
+              borderColor="transparent"
+              customStyle={styles.fieldAround}
+              inputStyle={styles.input}
+            />
+          </View>
+          <Control icon="camera" label="CAMERA" onPress={() => MediaPicker.onOpenCamera(addFile)} />
+          <Control
+            icon="attach"
+            label="GALLERY"
+            onPress={() => MediaPicker.onOpenGallery(addFile)}
+          />
+          {wasSent ? (
+            <View style={styles.control}>
+              <ActivityIndicator color={theme.colors.primary} aria-label={get('LOADING')} />
+            </View>
+          ) : (
+            <Control icon="paper-plane" label="SEND" isHidden={!canSend} onPress={send} />
+          )}
+        </View>
+      </View>
+    </>
+  );
+}
+
+type ControlProps = { icon: string; label: string; isHidden?: boolean; onPress: () => void };
+
+const Control = ({ icon, label, isHidden, onPress }: ControlProps) => (
+  <PressArea
+    accessibilityLabel={get(label)}
+    disabled={isHidden}
+    aria-hidden={isHidden}
+    onPress={onPress}
+    style={[styles.control, isHidden && styles.hidden]}
+  >
+    <Icon name={icon} size={24} color={theme.colors.primary} />
+  </PressArea>
+);
+
+const { colors, fonts, textColor, borderColors } = theme;
+const circle = moderateScale(30);
+
+const styles = StyleSheet.create({
+  subject: { padding: 12, borderBottomWidth: 1, borderColor: borderColors.medium },
+  title: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
+  messages: { ...column, flexGrow: 1, justifyContent: 'flex-end', padding: 12, gap: 14 },
+  message: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, maxWidth: '80%' },
+  atRight: { alignSelf: 'flex-end', maxWidth: '90%' },
+  badge: {
+    width: circle,
+    height: circle,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderRadius: circle / 2,
+    backgroundColor: colors.light,
+  },
+  own: { backgroundColor: colors.lightPrimary },
+  initial: { color: colors.primary, fontFamily: fonts.bold },
+  words: { flexShrink: 1, gap: 4 },
+  bubble: {
+    paddingVertical: 10,
+    paddingHorizontal: 14,
+    borderRadius: 16,
+    backgroundColor: colors.light,
+  },
+  text: { color: colors.dusky },
+  ownText: { color: colors.dusky, fontFamily: fonts.bold },
+  time: { color: textColor.dark },
+  timeAtRight: { textAlign: 'right' },
+  files: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'flex-end', columnGap: 12 },
+  file: { minHeight: 44, justifyContent: 'center' },
+  path: { color: colors.primary, textDecorationLine: 'underline' },
+  picked: {
+    ...column,
+    flexDirection: 'row',
+    alignItems: 'center',
+    paddingLeft: 16,
+    paddingRight: 8,
+  },
+  pickedName: { flex: 1, color: colors.hyperlink },
+  bar: { backgroundColor: colors.lightPrimary },
+  closed: { padding: 16, textAlign: 'center', color: textColor.dark },
+  composer: { ...column, flexDirection: 'row', alignItems: 'flex-end', padding: 8 },
+  field: { flex: 1 },
+  fieldAround: { marginTop: 0 },
+  input: {
+    height: 'auto',
+    maxHeight: 130,
+    paddingHorizontal: 14,
+    borderRadius: 22,
+    color: colors.dusky,
+    backgroundColor: colors.white,
+    // Phones let a field grow with its text by themselves.
+    ...Platform.select({ web: { fieldSizing: 'content' } as object }),
+  },
+  control: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  hidden: { opacity: 0 },
+});

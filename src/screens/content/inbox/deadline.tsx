@@ -1,0 +1,33 @@
+import { StyleSheet } from 'react-native';
+import { Text } from '@/components';
+import { dateText, dayjs } from '@/core/dates';
+import { get } from '@/i18n';
+
+type Deadline = string | null | undefined;
+
+/** One that names no time of day lasts until the day is over. */
+const hasTime = (deadline: Deadline) => /\d:\d\d/.test(deadline ?? '');
+
+/** A deadline in words; nothing when there is none. */
+export const deadlineText = (deadline: Deadline, date: string, time: string) =>
+  deadline ? dateText(deadline, hasTime(deadline) ? `${date} ${time}` : date) : '';
+
+export const isOver = (deadline: Deadline) =>
+  !!deadline && dayjs().isAfter(hasTime(deadline) ? deadline : dayjs(deadline).endOf('day'));
+
+/** Until when the agency waits for an answer. */
+export const replyBefore = (deadline: Deadline) =>
+  get('DEADLINE_FOR_REPLY_INBOX', { date: deadlineText(deadline, 'DD MMM YYYY', 'HH:mm') });
+
+export const DeadlineLine = ({ deadline }: { deadline: Deadline }) =>
+  deadline ? <Text style={styles.line}>{replyBefore(deadline)}</Text> : null;
+
+const styles = StyleSheet.create({
+  line: {
+    paddingVertical: 6,
+    paddingHorizontal: 12,
+    textAlign: 'center',
+    color: '#FF6565',
+    backgroundColor: '#FFF2F2',
+  },
+});

@@ -1,0 +1,205 @@
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { stamp, daysFromToday, minutesFromNow } from '../../../../agency/clock';
+import { render } from '@/components/testing/render';
+import { MediaPicker } from '@/core/mediaPicker';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { phone as device } from '@/platform/testing/phone';
+import { openSession, until } from '@/store/testing/session';
+import { UserService } from '@/store/user/service';
+import type { IssueComment, Ticket } from '@/store/user/records';
+import { Inbox } from './Inbox';
+import { ActionsList, ReplyToIssue } from './Issues';
+import { Thread } from './Thread';
+
+const SAMIRA = 201;
+const phone = openSession();
+const come = (condition: () => unknown) => act(async () => void (await until(condition)));
+const button = (name: string | RegExp) => screen.queryByRole('button', { name });
+const press = (key: string) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
+const type = (label: string, text: string) =>
+  fireEvent.changeText(screen.getByLabelText(label), text);
+
+const photo = (name: string) => {
+  const uri = `${device.documents}/${name}`;
+  writeFileSync(fileURLToPath(uri), name);
+  return { uri, type: 'image/png' };
+};
+
+const ticket = (changes: Partial<Ticket> = {}): Ticket => ({
+  id: 9002,
+  title: '<p>Parkering vid <b>tingsrätten</b></p>',
+  body: '<p>Var kan jag parkera?</p>',
+  updated_at: '2026-05-04 10:15:00',
+  requester: { name: 'samira', email: 'samira@example.com' },
+  ...changes,
+});
+
+test('the inbox says whose letters wait for an answer, and until when', async () => {
+  const show = (payload: Ticket[]) =>
+    act(() => phone.store.dispatch({ type: 'USER_SET_INBOX', payload }));
+  phone.agency.fail('/api/inbox', 500, {}, 1);
+  await render(<Inbox />, phone.store);
+  await screen.findByRole('alert');
+  expect(screen.queryByText(get('NO_DATA'))).toBeNull();
+
+  const comment = { id: 1, body: '', updated_at: '', author: null };
+  const deadline_date = '2024-03-05 14:30:00';
+  await show([
+    ticket({ unread_reply: 1, comments: [comment, { ...comment, id: 2 }], deadline_date }),
+    ticket({ id: 2, title: 'Faktura', unread_reply: 0 }),
+  ]);
+  expect(screen.getAllByTestId('unread')).toHaveLength(1);
+  expect(screen.getByText('3')).toBeTruthy();
+  expect(screen.getByText(/^Please reply before 05 mar 2024 14:30$/i)).toBeTruthy();
+  expect(screen.getAllByText('s')).toHaveLength(2);
+  await fireEvent.press(
+    screen.getByRole('button', { name: /^samira, Unread, #9 0 0 2, Parkering vid tingsrätten/ }),
+  );
+  expect(app.scenes.at(-1)).toMatchObject({ key: 'thread', params: { thread: { id: 9002 } } });
+});
+
+describe('a conversation', () => {
+  const open = async (thread: Ticket) => {
+    app.scenes.push({ key: 'thread', params: { thread } });
+    await render(<Thread thread={thread} />, phone.store);
+    await come(() => phone.requests('/inbox?').length && !phone.store.getState().user.loading);
+  };
+
+  test('is read from its beginning, and goes on when the staff write', async () => {
+    const id = phone.agency.write(SAMIRA, 'Which garage?');
+    phone.agency.write(SAMIRA, 'Hello?', { ticket: id });
+    await open(await UserService.getInboxById(id));
+    const said = screen.getAllByText(/\?$/).map(({ props }) => [props.children].flat(3).join(''));
+    expect(said).toEqual(['Which garage?', 'Hello?']);
+    expect(phone.agency.data.tickets[0].unread_reply).toBe(0);
+
+    phone.agency.write(SAMIRA, 'Are you there?', { ticket: id });
+    phone.store.dispatch({ type: 'GET_NOTIFICATIONS' });
+    await come(() => screen.queryByText('Are you there?'));
+  });
+
+  test.each([
+    ['ISSUE_RESOLVED', { booking_issue: { status: 2 }, deadline_date: '2024-03-05 14:30:00' }],
+    ['DEADLINE_PASSED_MESSAGE', { deadline_date: stamp(minutesFromNow(-1)) }],
+    [undefined, { deadline_date: stamp(minutesFromNow(5)), booking_issue: { status: 1 } }],
+    // Without a time of day it holds until the evening.
+    [undefined, { deadline_date: stamp(daysFromToday(0)).slice(0, 10) }],
+  ])('is closed by %s', async (reason, changes) => {
+    const kept = phone.agency.data.tickets.find(({ id }) => id === 9002)!;
+    Object.assign(kept, changes);
+    await open(ticket());
+    expect(!!screen.queryByLabelText('Type a message')).toBe(!reason);
+    if (reason) expect(screen.getByText(get(reason))).toBeTruthy();
+  });
+
+  test('takes an answer with photos, and loses nothing of what is written', async () => {
+    const pick = jest.spyOn(MediaPicker, 'onOpenGallery');
+    for (const name of ['a.png', 'b.png'])
+      pick.mockImplementationOnce(async (onPicked) => onPicked(photo(name), 'gallery'));
+    pick.mockImplementationOnce(async (onPicked) => onPicked({}, 'gallery'));
+    await open(ticket());
+    for (let picks = 0; picks < 3; picks++) await press('GALLERY');
+    const attachment = (place: number) => `${get('ATTACHMENT')} ${place}`;
+    await fireEvent.press(button(`${get('DELETE')}, ${attachment(1)}`)!);
+    expect([1, 2].map((place) => !!screen.queryByText(attachment(place)))).toEqual([true, false]);
+    await type('Type a message', '  ');
+    expect(button(get('SEND'))).toBeNull();
+
+    phone.agency.fail('/comments', 500, {}, 1);
+    await type('Type a message', 'In the garage\nunder the house');
+    await press('SEND');
+    await come(() => button(get('SEND')));
+    expect(screen.getByText(attachment(1))).toBeTruthy();
+
+    const answer = phone.agency.hold('/comments');
+    await press('SEND');
+    await come(() => phone.requests('/comments').length === 2);
+    expect(button(get('SEND'))).toBeNull();
+    await type('Type a message', 'In the garage\nunder the house. And');
+    answer();
+    await come(() => screen.queryByText(/^In the garage/));
+    expect(screen.getByLabelText('Type a message').props.value).toBe('. And');
+    expect(screen.queryByText(attachment(1))).toBeNull();
+
+    const [comment] = phone.agency.data.tickets.find(({ id }) => id === 9002)!.comments;
+    expect(comment.attachments).toHaveLength(1);
+    await fireEvent.press(screen.getByRole('link', { name: comment.attachments[0].path }));
+    await come(() => device.viewed.length);
+    expect(device.viewed.at(-1)).toMatch(/\.png$/);
+  });
+});
+
+describe('a question about a booking', () => {
+  const asked = async () => (await UserService.myIssues())[0];
+  const until16 = '2030-03-04 16:00:00';
+  const withDeadline = (issue: IssueComment, deadline_date: string, actions = 'reply,UPLOAD') => ({
+    ...issue,
+    assigned_users: [{ pivot: { actions, deadline_date } }],
+  });
+
+  test('stands in its list until it is answered', async () => {
+    phone.store.dispatch({ type: 'USER_GET_MY_ISSUES' });
+    await phone.store.hears('USER_SET_MY_ISSUES');
+    const issue = await asked();
+    await render(<ActionsList issueKey="low_feedback" />, phone.store);
+    await fireEvent.press(button(new RegExp(`^${get('BOOKING_ID')}`))!);
+    expect(app.scenes.at(-1)).toMatchObject({ key: 'replyToIssue', params: { issue } });
+    await act(() => phone.store.dispatch({ type: 'USER_SET_MY_ISSUES', payload: {} }));
+    expect(screen.getByText(get('NO_DATA'))).toBeTruthy();
+  });
+
+  test('is answered with a document, at the back-end and in the inbox', async () => {
+    const issue = withDeadline(await asked(), until16);
+    app.scenes.push({ key: 'replyToIssue', params: { issue } });
+    await render(<ReplyToIssue issue={issue} />, phone.store);
+    expect(screen.getByText('Your Action Required (Deviant feedback)')).toBeTruthy();
+    expect(screen.getByText(/^Please reply by: 4 mar 2030 at 16.00$/i)).toBeTruthy();
+    const submit = screen.getByRole('button', { name: get('SUBMIT') });
+    expect(submit).toBeDisabled();
+    await fireEvent.press(screen.getByRole('button', { name: get('TAP_HERE_TO_UPLOAD') }));
+    const { callback } = app.scenes.pop()!.params!;
+    await act(() => callback(photo('ticket.png'), 'gallery'));
+    await type(`${get('LOW_FEEDBACK')} ${get('EXPLANATION')}`, 'The bus was late');
+    await press('SUBMIT');
+    await come(() => !app.scenes.some(({ key }) => key === 'replyToIssue'));
+
+    const { id, booking_issue_id, booking_issue } = issue;
+    const [reply] = phone.asked(`/booking-issues/${booking_issue_id}/comment`);
+    expect(reply.body).toMatchObject({
+      comment: 'The bus was late',
+      comment_files: [{ extension: 'png', file_name: 'attachment' }],
+      comment_id: id,
+      sent_to_user_id: SAMIRA,
+      recent_comment_id: id,
+    });
+    const [letter] = phone.asked('POST /inbox/api/tickets');
+    expect(letter.body).toMatchObject({
+      requester: { name: 'Samira Haddad', email: 'samira@example.com' },
+      title: `RE: Viktigt: Vi behöver din återkoppling rörande en bokning (bokn.nr #${booking_issue!.booking_id})`,
+      body: 'The bus was late',
+      vt_user_id: SAMIRA,
+      booking_issue_id: id,
+      attachments: [{ extension: 'png', filename: 'attachment' }],
+    });
+  });
+
+  test('takes no answer once its time is over, and no documents where none are wanted', async () => {
+    const issue = await asked();
+    const fields = () => [button(get('SUBMIT')), button(get('TAP_HERE_TO_UPLOAD'))].map(Boolean);
+    const show = async (shown: IssueComment) => {
+      await render(<ReplyToIssue issue={shown} />, phone.store);
+      return fields();
+    };
+    expect(await show(withDeadline(issue, '2024-03-05'))).toEqual([false, false]);
+    expect(screen.getByText(/^Please reply by: 5 mar 2024$/i)).toBeTruthy();
+    expect(await show(withDeadline(issue, until16, 'reply'))).toEqual([true, false]);
+    expect(await show({ ...issue, assigned_users: [], comment: '<b>What</b> happened?' })).toEqual([
+      true,
+      false,
+    ]);
+    expect(screen.getByText('What happened?')).toBeTruthy();
+  });
+});

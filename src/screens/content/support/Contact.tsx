@@ -1,0 +1,224 @@
+import { useRef, useState } from 'react';
+import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import {
+  Button,
+  BusySpinner,
+  column,
+  fieldStyles,
+  Icon,
+  PressArea,
+  SceneFrame,
+  SubmitBar,
+  Text,
+  TextInput,
+  ViewTabs,
+  type FieldHandle,
+} from '@/components';
+import { Config } from '@/core/config';
+import { CrashReporter } from '@/core/crashReporter';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { contacts } from '@/store/contacts';
+import { useActions, useStore } from '@/store/kit';
+import { LiveChat } from './LiveChat';
+
+const GENERAL = 2;
+
+/** What people write about, by the ids that the agency knows, and the mailbox that answers it. */
+const subjects = [
+  { id: GENERAL, key: 'CUSTOMER_INTERPRETER_MATTER', mailbox: 'info@vantorel.example' },
+  { id: 0, key: 'ENQUIRY', mailbox: 'customers@vantorel.example' },
+  { id: 1, key: 'FINANCE_ISSUES', mailbox: 'finance@vantorel.example' },
+];
+
+const postalAddress = 'Vantorel AB\nSödra Hamngatan 12, 411 14 Göteborg';
+
+const usePhone = () =>
+  useStore((state) => state.user.isCustomer) ? Config.CUSTOMER_CONTACT : Config.TRANSLATOR_CONTACT;
+
+/** The ways to the agency's support: by a letter, by phone, and by a chat. */
+export function ContactForm() {
+  const hasForm = Config.CONTACT_FORM === 'true';
+  const tabs = ['CONTACT_FORM', 'ADDRESS', 'LIVECHAT'];
+  const first = hasForm ? 0 : 1;
+  const [tab, setTab] = useState(first);
+  const letter = useLetter();
+  const show = (place: number) => {
+    CrashReporter.logScreenWithAction(`Open Contact Tab: ${place + first}`);
+    setTab(place + first);
+  };
+  return (
+    <SceneFrame>
+      <ViewTabs names={tabs.slice(first)} shown={tab - first} onShow={show} />
+      {tab === 0 && <LetterForm {...letter} />}
+      {tab === 1 && <Address />}
+      {tab === 2 && <LiveChat hideHeaderBar />}
+      <BusySpinner when={(state) => state.contacts.loading} />
+    </SceneFrame>
+  );
+}
+
+/** What is written stays while another tab is looked at. */
+function useLetter() {
+  const language = useStore((state) => state.user.language);
+  const [subject, setSubject] = useState('');
+  const [message, setMessage] = useState('');
+  // In another language it is chosen anew.
+  const [chosen, setChosen] = useState({ id: GENERAL, language });
+  const about = chosen.language === language ? chosen.id : GENERAL;
+  return {
+    subject,
+    setSubject,
+    message,
+    setMessage,
+    type: subjects.find(({ id }) => id === about) ?? subjects[0],
+    choose: (id: number) => setChosen({ id, language }),
+  };
+}
+
+function LetterForm({
+  subject,
+  setSubject,
+  message,
+  setMessage,
+  type,
+  choose,
+}: ReturnType<typeof useLetter>) {
+  const me = useStore((state) => state.user.userDetails);
+  const phone = usePhone();
+  const { send } = useActions(contacts);
+  const subjectField = useRef<FieldHandle>(null);
+  const messageField = useRef<FieldHandle>(null);
+  const isComplete = !!subject.trim() && !!message.trim();
+
+  const chooseType = () => {
+    const choices = subjects.map(({ id, key }) => ({ id, name: get(key), title: get(key) }));
+    Router.open('selectChoices', {
+      title: get('CHOOSE'),
+      choices,
+      initialChoices: choices.filter(({ id }) => id === type.id),
+      pickerType: 'single',
+      onFinish: ([choice]: typeof choices) => choice && choose(choice.id),
+    });
+  };
+  const submit = () => {
+    // Whoever presses in the middle of typing may not have read it through.
+    if (Keyboard.isVisible()) return Keyboard.dismiss();
+    if (!isComplete || !me) return;
+    CrashReporter.logScreenWithAction('Submit Contact');
+    const { name, email } = me;
+    send(
+      { name: name ?? '', email: email ?? '', subject, message, recipients: type.mailbox },
+      () => {
+        setSubject('');
+        setMessage('');
+      },
+    );
+  };
+
+  return (
+    <>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <View style={styles.note}>
+          <Text style={styles.noteTitle}>{`${get('NOTE')}:`}</Text>
+          <Text style={styles.noteText}>{get('CALL_US', { phone })}</Text>
+        </View>
+        <PressArea onPress={chooseType} style={fieldStyles.pressed}>
+          <Text style={fieldStyles.value}>
+            {get(type.key)}
+            <Text style={styles.star}> *</Text>
+          </Text>
+          <Icon name="chevron-down" size={20} color={theme.colors.primary} />
+        </PressArea>
+        <PressArea onPress={() => subjectField.current?.focus()} style={fieldStyles.pressed}>
+          <Icon name="md-call" size={22} color={theme.colors.primary} />
+          <View style={styles.field}>
+            <TextInput
+              {...bare}
+              label={get('SUBJECT')}
+              value={subject}
+              onChangeText={setSubject}
+              onRef={(field) => void (subjectField.current = field)}
+              inputStyle={styles.input}
+            />
+          </View>
+        </PressArea>
+        <PressArea
+          onPress={() => messageField.current?.focus()}
+          style={[fieldStyles.pressed, styles.message]}
+        >
+          <Icon name="ios-create" size={22} color={theme.colors.primary} />
+          <View style={styles.field}>
+            <TextInput
+              {...bare}
+              multiline
+              label={get('MESSAGE')}
+              value={message}
+              onChangeText={setMessage}
+              onRef={(field) => void (messageField.current = field)}
+              inputStyle={[styles.input, styles.messageInput]}
+            />
+          </View>
+        </PressArea>
+      </ScrollView>
+      <SubmitBar>
+        <Button
+          round
+          noMargin
+          size="large"
+          textColor="light"
+          title={get('SEND')}
+          disabled={!isComplete}
+          onPress={submit}
+        />
+      </SubmitBar>
+    </>
+  );
+}
+
+/** A field whose frame is drawn around it. */
+const bare = {
+  type: 'placeholder',
+  backgroundColor: 'transparent',
+  borderColor: 'transparent',
+  customStyle: { marginTop: 0 },
+} as const;
+
+function Address() {
+  const isCustomer = useStore((state) => state.user.isCustomer);
+  const phone = usePhone();
+  return (
+    <ScrollView contentContainerStyle={styles.address}>
+      <Icon name="location-outline" size={32} color={theme.colors.primary} />
+      <Text fontSize={16} style={styles.postal}>
+        {postalAddress}
+      </Text>
+      <View style={styles.call}>
+        <Text style={styles.noteTitle}>
+          {`${get(isCustomer ? 'CUSTOMER_SUPPORT' : 'TRANSLATOR_CONTACT')}:`}
+        </Text>
+        <Text selectable style={styles.noteText}>
+          {phone}
+        </Text>
+      </View>
+    </ScrollView>
+  );
+}
+
+const { colors, fonts, textColor } = theme;
+
+const styles = StyleSheet.create({
+  page: { ...column, padding: 16, gap: 14 },
+  note: { gap: 6, padding: 14, borderRadius: 14, backgroundColor: colors.lightGrey },
+  noteTitle: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
+  noteText: { textAlign: 'center', color: textColor.dark },
+  star: { color: colors.danger },
+  field: { flex: 1 },
+  input: { minHeight: 32, padding: 0, color: colors.dusky },
+  message: { alignItems: 'flex-start', paddingVertical: 14 },
+  messageInput: { height: 150 },
+  address: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 24, gap: 20 },
+  postal: { textAlign: 'center', color: colors.dusky },
+  call: { gap: 4 },
+});

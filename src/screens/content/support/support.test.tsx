@@ -1,0 +1,94 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { Config } from '@/core/config';
+import { EventBus } from '@/core/eventBus';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import { openSession, until } from '@/store/testing/session';
+import { ContactForm } from './Contact';
+import { LiveChat } from './LiveChat';
+
+const [KARIN, SAMIRA] = [101, 201];
+const phone = openSession();
+const come = (condition: () => unknown) => act(async () => void (await until(condition)));
+const press = (key: string) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
+const type = (key: string, text: string) =>
+  fireEvent.changeText(screen.getByLabelText(get(key)), text);
+const sent = () => phone.asked('POST /api/v3/core/contacts').map(({ body }) => body);
+
+beforeEach(() => {
+  Object.assign(Config, {
+    CONTACT_FORM: 'true',
+    CUSTOMER_CONTACT: '031-1',
+    TRANSLATOR_CONTACT: '031-2',
+  });
+});
+
+test('a letter goes to the mailbox of its subject, and stays written until it has', async () => {
+  await render(<ContactForm />, phone.store);
+  const send = () => screen.getByRole('button', { name: get('SEND') });
+  await type('SUBJECT', 'My pay');
+  await type('MESSAGE', '  ');
+  expect(send()).toBeDisabled();
+  await type('MESSAGE', 'It is late');
+
+  const subject = get('CUSTOMER_INTERPRETER_MATTER');
+  await fireEvent.press(screen.getByRole('button', { name: new RegExp(subject) }));
+  const { choices, initialChoices, onFinish } = app.scenes.pop()!.params!;
+  expect([choices.map(({ id }: { id: number }) => id), initialChoices]).toEqual([
+    [2, 0, 1],
+    [choices[0]],
+  ]);
+  await act(() => onFinish([choices[2]]));
+  await act(() => onFinish([]));
+
+  phone.agency.fail('/core/contacts', 500, {}, 1);
+  await press('SEND');
+  await come(() => app.scenes.length);
+  expect(app.scenes.pop()!.params!.label).toBe(get('SOMETHING_WENT_WRONG'));
+  await press('SEND');
+  await come(() => app.scenes.length);
+  expect(sent()[1]).toEqual({
+    name: 'Samira Haddad',
+    email: 'samira@example.com',
+    subject: 'My pay',
+    message: 'It is late',
+    recipients: expect.stringMatching(/^finance@/),
+  });
+  expect(screen.getByLabelText(get('SUBJECT')).props.value).toBe('');
+  expect(send()).toBeDisabled();
+  expect(screen.getByText(new RegExp(get('FINANCE_ISSUES')))).toBeTruthy();
+});
+
+test.each([
+  [KARIN, 'CUSTOMER_SUPPORT', '031-1'],
+  [SAMIRA, 'TRANSLATOR_CONTACT', '031-2'],
+])('without a form, %s finds the address and a number', async (id, label, number) => {
+  Config.CONTACT_FORM = undefined;
+  await phone.signIn(id);
+  await render(<ContactForm />, phone.store);
+  expect(screen.getAllByRole('tab')).toHaveLength(2);
+  expect(screen.getByText(`${get(label)}:`)).toBeTruthy();
+  expect(screen.getByText(number)).toBeTruthy();
+});
+
+test('the chat goes on as its own page says, and is heard where nobody sees it', async () => {
+  const heard: string[] = [];
+  const [start, stop] = [() => void heard.push('start'), () => void heard.push('stop')];
+  EventBus.on('startChatSoundNotification', start);
+  EventBus.on('stopChatSoundNotification', stop);
+  await render(<LiveChat />, phone.store);
+  const say = async (data: string, url = Config.LIVECHAT_URL) => {
+    await fireEvent(screen.getByTestId('webview'), 'message', { nativeEvent: { data, url } });
+    return phone.store.getState().user.isChatSessionOpen;
+  };
+  expect(await say('onChatStarted', 'https://elsewhere.example/')).toBe(false);
+  expect(await say('toString')).toBe(false);
+  expect(await say('chatOngoing')).toBe(true);
+  expect(await say('visitorNotEngagedInChat')).toBe(false);
+  expect(await say('visitorEngagedInChat')).toBe(true);
+  await screen.unmount();
+  expect(heard).toEqual(['stop', 'start']);
+  EventBus.removeListener('startChatSoundNotification', start);
+  EventBus.removeListener('stopChatSoundNotification', stop);
+});
