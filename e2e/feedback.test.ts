@@ -57,4 +57,49 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
   );
   assert.equal(karin.blacklisted_users.length, 1);
   assert.equal(await isAsked(), false);
+
+  // The staff want to know what happened. The interpreter tells, with a photo; the first answer to that is lost.
+  const samiras = await device.another();
+  const { id: issueId } = agency.data.issues.at(-1)!;
+  const digits = [...String(met.id)].join(' ');
+  await signIn(samiras, 'samira@example.com');
+  await samiras.getByRole('button', { name: /^Your Action Required/ }).click();
+  await samiras.getByRole('button', { name: /Deviant feedback/ }).click();
+  await samiras
+    .getByRole('button', { name: `Booking ID${digits}` })
+    .last()
+    .click();
+  await samiras.getByText('Interpreter arrived late').waitFor();
+  const explanation = 'The bus never came. I took a photo of the board.';
+  await samiras.getByRole('textbox', { name: /Explanation/ }).fill(explanation);
+  await button(samiras, 'Press to upload document').click();
+  const choosing = samiras.waitForEvent('filechooser');
+  await button(samiras, 'Gallery').click();
+  await (await choosing).setFiles('docs/app.png');
+  await samiras.getByRole('img', { name: 'Attachment' }).waitFor();
+  agency.lose('POST /inbox/api/tickets', 1);
+  await button(samiras, 'Submit').click();
+  await button(samiras, 'OK').click();
+
+  const letters = agency.data.tickets.filter(({ booking_issue }) => booking_issue?.id === issueId);
+  assert.deepEqual(
+    letters.map(({ body }) => body),
+    [explanation],
+  );
+
+  // They write back while she reads it, and she answers.
+  await button(samiras, 'Back').click();
+  await button(samiras, 'Menu').click();
+  await button(samiras, 'Inbox').click();
+  await samiras.getByRole('button', { name: /Viktigt/ }).click();
+  await samiras.getByText(explanation).waitFor();
+  agency.write(samira.id, 'Thank you. Did you call the customer?', { ticket: letters[0].id });
+  await samiras.getByText('Did you call the customer?').waitFor();
+  await samiras.getByRole('textbox', { name: 'Type a message' }).fill('Yes, from the stop.');
+  await button(samiras, 'Send').click();
+  await samiras.getByText('Yes, from the stop.', { exact: true }).last().waitFor();
+  agency.close(issueId);
+  await button(samiras, 'Back').click();
+  await samiras.getByRole('button', { name: /Viktigt/ }).click();
+  await samiras.getByText('This issue has been resolved').waitFor();
 });

@@ -129,7 +129,7 @@ describe('moving between scenes', () => {
   test('what a notification opens leads back to the list of them', async () => {
     for (const key of ['bookingDetails', 'replyToIssue', 'feedbacks', 'thread'] as const) {
       await go(() => Scenes.open('_tabnotification'));
-      await go(() => Scenes.open(key, { booking }));
+      await go(() => Scenes.open(key, { booking, issue: { id: 1 }, thread: { id: 1 } }));
       expect(Scenes.currentScene()).not.toBe('tabnotification');
       await go(() => Scenes.pop());
       expect(Scenes.currentScene()).toBe('tabnotification');

@@ -69,12 +69,14 @@ test('an answer and a comment that came without a word back are there once', asy
   const { id, booking_issue_id } = ownIssue();
   app.scenes.push({ key: 'replyToIssue' });
   agency.lose('/comment', 1);
+  agency.lose('/tickets', 1);
   const data = { comment: 'Late bus', comment_id: id };
   const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };
   await run(actions.replyToIssue({ id: booking_issue_id, data }, ticket));
   expect(message()).toBe('success: Success');
+  expect(agency.data.tickets.filter(({ body }) => body === 'Late bus')).toHaveLength(1);
 
-  const thread = ownTicket();
+  const thread = agency.data.tickets.find(({ id }) => id === 9002)!;
   app.scenes.splice(0, app.scenes.length, { key: 'thread', params: { thread } });
   const onFinish = jest.fn();
   agency.lose('/comments', 1);
@@ -83,7 +85,7 @@ test('an answer and a comment that came without a word back are there once', asy
   expect(onFinish).toHaveBeenCalledTimes(1);
   // Said once more, it is meant.
   await run(actions.sendInboxComment(comment));
-  const said = ownTicket().comments.filter(({ body }) => body === 'Thanks');
+  const said = thread.comments.filter(({ body }) => body === 'Thanks');
   expect([onFinish.mock.calls.length, said.length]).toEqual([2, 2]);
 });
 

@@ -183,7 +183,16 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
       send: () => issues.replyToIssue({ id, data }),
       find: isAnswered,
     },
-    { about: ['reply in the inbox', id], says: reply, send: () => inbox.ticketReplyInbox(ticket) },
+    {
+      about: ['reply in the inbox', id],
+      says: reply,
+      send: () => inbox.ticketReplyInbox(ticket),
+      // Its title names the booking.
+      find: async () =>
+        (await inbox.getInbox()).some(
+          ({ title, body }) => title === ticket.title && body === ticket.body,
+        ),
+    },
   );
 }
 
