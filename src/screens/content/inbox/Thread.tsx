@@ -159,9 +159,17 @@ function Message({ message, onOpen }: MessageProps) {
       <View style={styles.words}>
         <View style={[styles.bubble, isOwn && styles.own]}>
           <Html html={body} maxImageWidth={150} style={isOwn ? styles.ownText : styles.text} />
-          {!isOwn && <Text style={styles.time}>{updated_at}</Text>}
+          {!isOwn && (
+            <Text tag="h5" style={styles.time}>
+              {updated_at}
+            </Text>
+          )}
         </View>
-        {isOwn && <Text style={[styles.time, styles.timeAtRight]}>{updated_at}</Text>}
+        {isOwn && (
+          <Text tag="h5" style={[styles.time, styles.timeAtRight]}>
+            {updated_at}
+          </Text>
+        )}
         {isOwn && !!attachments?.length && (
           <View style={styles.files}>
             {attachments.map((file) => (
@@ -280,7 +288,7 @@ const styles = StyleSheet.create({
   title: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
   messages: { ...column, flexGrow: 1, justifyContent: 'flex-end', padding: 12, gap: 14 },
   message: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, maxWidth: '80%' },
-  atRight: { alignSelf: 'flex-end', maxWidth: '90%' },
+  atRight: { alignSelf: 'flex-end', alignItems: 'flex-start', maxWidth: '90%' },
   badge: {
     width: circle,
     height: circle,
