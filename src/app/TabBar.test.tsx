@@ -1,6 +1,6 @@
 import { act, fireEvent, screen, within } from '@testing-library/react-native';
 import { Profiler } from 'react';
-import { render } from '@/components/testing/render';
+import { render, typesOf } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
 import type { ActionType } from '@/core/actionTypes';
 import { Config } from '@/core/config';
@@ -19,7 +19,7 @@ const draw = async (role: 'CUSTOMER' | 'TRANSLATOR') => {
   const actions = jest.spyOn(store, 'dispatch').mockImplementation((action) => action);
   actions.mockClear();
   await render(<TabBar />);
-  return { asked, types: () => actions.mock.calls.map(([{ type }]) => type) };
+  return { asked, types: () => typesOf(actions) };
 };
 afterEach(() => jest.restoreAllMocks());
 

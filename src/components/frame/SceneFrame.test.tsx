@@ -10,7 +10,7 @@ import {
 import type { ActionType } from '@/core/actionTypes';
 import { store } from '@/store';
 import { Text } from '../basics/Text';
-import { render } from '../testing/render';
+import { render, typesOf } from '../testing/render';
 import { watchScenes } from '../testing/watchScenes';
 import { DashboardContainer } from './SceneFrame';
 
@@ -73,7 +73,7 @@ test('a screen asks for the generated texts, and for urgent news that are neithe
     const { unmount } = await render(element);
     await act(() => jest.advanceTimersByTime(1000));
     await unmount();
-    return dispatched.mock.calls.map(([{ type }]) => type);
+    return typesOf(dispatched);
   };
   const [texts, news] = ['GET_VERBIAGES', 'BLOG_GET_URGENT_INFO'];
   expect(await asksOf(<DashboardContainer />)).toEqual([texts, news]);

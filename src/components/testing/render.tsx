@@ -1,6 +1,7 @@
 import { render as renderBare } from '@testing-library/react-native';
 import type { ReactElement } from 'react';
 import { Provider, type ProviderProps } from 'react-redux';
+import type { Action } from '@/core/appStore';
 import { store as appStore } from '@/store';
 
 type Store = Pick<ProviderProps['store'], 'getState'>;
@@ -15,3 +16,7 @@ export const render = (element: ReactElement, store: Store = appStore) =>
       <Provider store={store as ProviderProps['store']}>{children}</Provider>
     ),
   });
+
+/** What a watched `dispatch` was given, by its types. The compiler doesn't always know that it was actions. */
+export const typesOf = ({ mock }: { mock: { calls: unknown[][] } }) =>
+  mock.calls.map(([action]) => (action as Action).type);

@@ -1,5 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
-import { render } from '@/components/testing/render';
+import { render, typesOf } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
 import * as mail from '@/platform/mail';
 import { store } from '@/store';
@@ -19,7 +19,7 @@ const tap = async (name: string, bookingViewPreference: object | null = null) =>
   actions.mockClear();
   await render(<CustomDrawer />);
   await fireEvent.press(screen.getByRole('button', { name }));
-  return { asked, types: actions.mock.calls.map(([{ type }]) => type) };
+  return { asked, types: typesOf(actions) };
 };
 afterEach(() => jest.restoreAllMocks());
 
