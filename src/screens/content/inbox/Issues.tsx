@@ -1,4 +1,5 @@
-import { useCallback, useState } from 'react';
+import { NavigationContext } from '@react-navigation/native';
+import { use, useCallback, useEffect, useState } from 'react';
 import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
 import {
   Button,
@@ -98,6 +99,7 @@ function Reply({ issue }: { issue: IssueComment }) {
     me: userDetails,
   }));
   const { replyToIssue } = useActions(user);
+  const isShown = useIsShown();
   const answer = useAnswer();
   const close = () => answer();
   const asked = askedOf(issue);
@@ -136,7 +138,7 @@ function Reply({ issue }: { issue: IssueComment }) {
 
   return (
     <LightBoxModal onEscape={close}>
-      <StatusBar hidden />
+      {isShown && <StatusBar hidden />}
       <SceneFrame showHeaderBar={false} onPressedBack={close} hideUrgentInfoBox hideChatBar>
         <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
           <PressArea accessibilityLabel={get('CLOSE')} onPress={close} style={styles.close}>
@@ -194,6 +196,20 @@ function Reply({ issue }: { issue: IssueComment }) {
       </SceneFrame>
     </LightBoxModal>
   );
+}
+
+/** Whoever goes to another tab leaves the question open. */
+function useIsShown() {
+  const navigation = use(NavigationContext);
+  const [isShown, setShown] = useState(true);
+  useEffect(() => {
+    const endings = [
+      navigation?.addListener('focus', () => setShown(true)),
+      navigation?.addListener('blur', () => setShown(false)),
+    ];
+    return () => endings.forEach((end) => end?.());
+  }, [navigation]);
+  return isShown;
 }
 
 function Question({ issue }: { issue: IssueComment }) {
