@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import { order } from './bookings.ts';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, loseAnswer, openDevice, signIn, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
@@ -58,7 +58,7 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
   assert.equal(karin.blacklisted_users.length, 1);
   assert.equal(await isAsked(), false);
 
-  // The staff want to know what happened. The interpreter tells, with a photo; the first answer to that is lost.
+  // The staff want to know what happened. The interpreter tells, with a photo.
   const samiras = await device.another();
   const { id: issueId } = agency.data.issues.at(-1)!;
   const digits = [...String(met.id)].join(' ');
@@ -77,7 +77,7 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
   await button(samiras, 'Gallery').click();
   await (await choosing).setFiles('docs/app.png');
   await samiras.getByRole('img', { name: 'Attachment' }).waitFor();
-  agency.lose('POST /inbox/api/tickets', 1);
+  await loseAnswer(samiras, '**/inbox/api/tickets');
   await button(samiras, 'Submit').click();
   await button(samiras, 'OK').click();
 
