@@ -1,35 +1,27 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Button, QuietButton } from '../basics/Button';
 import { column } from '../basics/column';
-import { PressSurface } from '../basics/PressArea';
 import { useToastsAbove } from '../overlays/ToastHost';
 
 type Props = {
-  isComplete?: boolean;
-  /** Called when the disabled buttons are pressed, to say what is missing. */
-  sayMissing?: () => void;
-  /** For a button that stands among other things, rather than in a bar. */
-  style?: StyleProp<ViewStyle>;
   children: ReactNode;
 };
 
-/** The bar with the buttons of a form, fixed at the bottom of the screen. */
-export const SubmitBar = ({ isComplete = true, sayMissing, style, children }: Props) => {
-  const measure = useToastsAbove();
-  return (
-    <PressSurface onPress={isComplete ? undefined : sayMissing} style={[styles.bar, style]}>
-      <View onLayout={style ? undefined : measure} style={styles.buttons}>
-        {children}
-        {/* Browsers keep a press on a disabled button from what lies around it. */}
-        {!isComplete && <View style={StyleSheet.absoluteFill} />}
-      </View>
-    </PressSurface>
-  );
-};
+/**
+ * The bar with the buttons of a form, fixed at the bottom of the screen. The one that sends it is
+ * `isWaiting` while something is missing, and says what when it is pressed.
+ */
+export const SubmitBar = ({ children }: Props) => (
+  <View style={styles.bar}>
+    <View onLayout={useToastsAbove()} style={styles.buttons}>
+      {children}
+    </View>
+  </View>
+);
 
 type FormButtonsProps = {
   /** Keys of their texts. */

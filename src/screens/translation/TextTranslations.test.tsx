@@ -60,6 +60,13 @@ const choose = async (key: string, ...languages: object[]) => {
   await act(() => app.scenes.pop()!.params!.pageParam.selectionsHandler(languages));
 };
 
+/** A press says so, and sends nothing. */
+const lacks = async (count: number) => {
+  await press('button', get('BOOK'));
+  expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(count);
+  expect(app.scenes).toEqual([]);
+};
+
 const fill = async () => {
   await choose('SOURCE_LANGUAGE', swedish);
   await choose('TARGET_LANGUAGE', arabic, english);
@@ -84,7 +91,7 @@ describe('an order', () => {
     await attach('lost.txt', 100);
     await inFront('notificationModal');
     app.scenes.pop();
-    expect(screen.getByRole('button', { name: get('BOOK') })).toBeDisabled();
+    await lacks(1);
 
     await attach('brev.txt', 100);
     await attach('kort.txt', 5);
@@ -154,7 +161,7 @@ describe('an order', () => {
     Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE = before;
     await fill();
     await attach('brev.txt', 100);
-    expect(screen.getByRole('button', { name: get('BOOK') })).toBeDisabled();
+    await lacks(1);
   });
 
   const offered = { department: { company: { municipality: { asking_price_enabled: true } } } };

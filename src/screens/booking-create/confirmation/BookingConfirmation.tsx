@@ -48,15 +48,15 @@ export function BookingConfirmation(props: ConfirmationProps) {
       <FormPage
         form={form}
         onSubmit={submit}
-        renderButtons={({ disabled, onPress }) => (
+        renderButtons={(button) => (
           <Button
             round
             noMargin
             title={advanceBooking?.isAdd ? 'Add' : get('CREATE_NEW_BOOKING')}
             size="large"
             textColor="light"
-            disabled={disabled || isSent}
-            onPress={onPress}
+            disabled={isSent}
+            {...button}
           />
         )}
       >
@@ -117,15 +117,15 @@ export function ConveyingServiceConfirmation(props: ConfirmationProps) {
         <FormPage
           form={form}
           onSubmit={submit}
-          renderButtons={({ disabled, onPress }) => (
+          renderButtons={(button) => (
             <Button
               round
               noMargin
               title={get('BOOK')}
               size="large"
               textColor="light"
-              disabled={disabled || isSent}
-              onPress={onPress}
+              disabled={isSent}
+              {...button}
             />
           )}
         >

@@ -41,14 +41,15 @@ describe('an order', () => {
 
   test('says beside each field what is missing', async () => {
     await render(<ConveyingService />, phone.store);
-    await fireEvent.press(screen.getByRole('button', { name: get('BOOK') }).parent!.parent!);
+    await press(get('BOOK'));
     expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(5);
     await press(new RegExp(`^${get('LANGUAGE')}`));
     await act(() => app.scenes.pop()!.params!.pageParam.selectionsHandler([somali]));
     screen.getByRole('button', { name: `${get('LANGUAGE')}, Somaliska` });
     await write('MESSAGE_TO_BE_CONVEYED', 'Bring your papers.');
+    await press(get('BOOK'));
     expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(3);
-    expect(screen.getByRole('button', { name: get('BOOK') })).toBeDisabled();
+    expect(app.scenes).toEqual([]);
   });
 
   test('holds the whole message', () => {
@@ -165,13 +166,15 @@ describe('a change', () => {
     });
   });
 
-  test('is not sent without the number that hears of it', async () => {
+  test('is not sent without the number that hears of it, and can be left so', async () => {
     await open(kept({ notification_types: [{ type: 'fax', recipient: '031123456' }] }));
     await screen.findByDisplayValue('031123456');
     await write('FAX', '');
-    expect(screen.getByRole('button', { name: get('SAVE') })).toBeDisabled();
-    await fireEvent.press(screen.getByRole('button', { name: get('SAVE') }).parent!.parent!);
+    await press(get('SAVE'));
     screen.getByText(get('STILL_MISSING'));
+    expect(phone.requests('PUT')).toEqual([]);
+    await press(get('CANCEL'));
+    expect(app.scenes).toEqual([{ key: 'subCustomerMyBooking' }]);
   });
 
   test('of what an interpreter has agreed to comes too late, but for the rest', async () => {

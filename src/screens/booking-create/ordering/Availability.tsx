@@ -140,21 +140,19 @@ export function TimesSheet({ ref, form, times, chosen, onChoose, children }: She
           />
         ))}
       </ScrollView>
-      <SubmitBar
-        isComplete={isComplete}
-        sayMissing={() => {
-          form.set({ wasTried: true });
-          sheet.current?.close();
-        }}
-      >
+      <SubmitBar>
         <Button
           round
           noMargin
           title={get('DONE')}
           size="large"
           textColor="light"
-          disabled={!isComplete}
-          onPress={() => sheet.current?.close()}
+          isWaiting={!isComplete}
+          onPress={() => {
+            // What is missing stands beside its field, under this sheet.
+            if (!isComplete) form.set({ wasTried: true });
+            sheet.current?.close();
+          }}
         />
       </SubmitBar>
     </BottomSheet>

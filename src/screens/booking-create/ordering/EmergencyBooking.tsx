@@ -1,6 +1,6 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, Icon, Logo, PressArea, SubmitBar, Text, column } from '@/components';
+import { Button, Icon, Logo, PressArea, Text, column } from '@/components';
 import { BOOKING_DURATIONS } from '@/core/constants';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -74,7 +74,7 @@ export function EmergencyBookingTablets({
           <DurationChips form={form} />
           <LevelsRow form={form} title="MORE_OPTIONS" />
         </View>
-        <SubmitBar isComplete={hasLanguage} sayMissing={submit} style={styles.noBar}>
+        <View style={styles.order}>
           <Button
             round
             title={get('BOOK_NOW')}
@@ -82,10 +82,10 @@ export function EmergencyBookingTablets({
             size="extraLarge"
             color="secondary"
             textColor="light"
-            disabled={!hasLanguage}
+            isWaiting={!hasLanguage}
             onPress={submit}
           />
-        </SubmitBar>
+        </View>
       </ScrollView>
     </LinearGradient>
   );
@@ -166,7 +166,7 @@ const styles = StyleSheet.create({
     padding: 24,
     gap: 20,
   },
-  noBar: { borderTopWidth: 0, backgroundColor: 'transparent' },
+  order: { ...column, paddingHorizontal: 16, paddingVertical: 10 },
   text: { color: colors.white, textAlign: 'center' },
   title: { fontFamily: fonts.bold },
   chips: { flexDirection: 'row', gap: 12, padding: 20 },

@@ -83,7 +83,7 @@ function Buttons({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProp
   const hasOthers = useStore((state) => state.bookings.localBookings.length > 0);
   const isReady = isComplete || (isMultiple && hasOthers);
   return (
-    <SubmitBar isComplete={isReady} sayMissing={sayMissing}>
+    <SubmitBar>
       {isMultiple && (
         <Button
           round
@@ -91,7 +91,7 @@ function Buttons({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProp
           title={get('ADD_ANOTHER_BOOKING')}
           size="large"
           outline
-          disabled={!isReady}
+          isWaiting={!isReady}
           onPress={() => (isComplete ? submit : sayMissing)({ isAdd: true })}
         />
       )}
@@ -101,8 +101,8 @@ function Buttons({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProp
         title={get('CREATE_NEW_BOOKING')}
         size="large"
         textColor="light"
-        disabled={!isReady}
-        onPress={() => submit()}
+        isWaiting={!isReady}
+        onPress={() => (isReady ? submit : sayMissing)()}
       />
     </SubmitBar>
   );

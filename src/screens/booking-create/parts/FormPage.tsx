@@ -12,7 +12,7 @@ type Props<Fields extends OrderFields> = {
   /** Called with nothing missing. */
   onSubmit: () => void;
   /** Draws what the form is for. */
-  renderButtons: (button: { disabled: boolean; onPress: () => void }) => ReactNode;
+  renderButtons: (button: { isWaiting: boolean; onPress: () => void }) => ReactNode;
   children: ReactNode;
 };
 
@@ -54,11 +54,7 @@ function Buttons<Fields extends OrderFields>({
   renderButtons,
 }: ButtonsProps<Fields>) {
   const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
-  return (
-    <SubmitBar isComplete={isComplete} sayMissing={submit}>
-      {renderButtons({ disabled: !isComplete, onPress: submit })}
-    </SubmitBar>
-  );
+  return <SubmitBar>{renderButtons({ isWaiting: !isComplete, onPress: submit })}</SubmitBar>;
 }
 
 /** Room above the field that a page goes to. */
