@@ -112,6 +112,19 @@ test('a comment in the inbox shows in its open thread; one that fails clears not
   expect(app.scenes).toContainEqual(other);
 });
 
+test('comments in two threads at once both arrive', async () => {
+  const ids = [ownTicket().id, agency.write(201, 'Which garage?')];
+  const answer = agency.hold(`/tickets/${ids[0]}/comments`);
+  const send = (id: number) =>
+    store.dispatch(actions.sendInboxComment({ id, body: 'Thanks', attachments: [] }));
+  send(ids[0]);
+  await until(() => requests().some((request) => request.endsWith(`${ids[0]}/comments`)));
+  send(ids[1]);
+  answer();
+  const said = () => agency.data.tickets.filter(({ comments }) => comments[0]?.body === 'Thanks');
+  await until(() => said().length === 2 && !user().loading);
+});
+
 test('a comment whose photo is still on its way when its author leaves is sent by nobody', async () => {
   const attachments = [picked('photo.png', 'image/png')];
   const onFinish = jest.fn();

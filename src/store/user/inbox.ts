@@ -268,7 +268,8 @@ const threadWorkers = [
       open('thread', { thread: found(thread) });
     },
 
-    *USER_SEND_INBOX_COMMENT({ payload: { id, body, attachments, onFinish } }) {
+    // Whoever goes on to another thread meanwhile loses nothing that they wrote in this one.
+    *'USER_SEND_INBOX_COMMENT.every'({ payload: { id, body, attachments, onFinish } }) {
       const commentsOf = (ticket?: Ticket) => recordsIn<TicketComment>(ticket?.comments ?? []);
       const send = function* () {
         const { inbox: tickets } = yield select(({ user }) => user);

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { Keyboard } from 'react-native';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
@@ -42,6 +43,11 @@ test('a letter goes to the mailbox of its subject, and stays written until it ha
   await act(() => onFinish([choices[2]]));
   await act(() => onFinish([]));
 
+  // With the keyboard open, the first press only closes it.
+  const keyboard = jest.spyOn(Keyboard, 'isVisible').mockReturnValueOnce(true);
+  await press('SEND');
+  expect(sent()).toEqual([]);
+  keyboard.mockRestore();
   phone.agency.fail('/core/contacts', 500, {}, 1);
   await press('SEND');
   await come(() => app.scenes.length);
@@ -58,6 +64,10 @@ test('a letter goes to the mailbox of its subject, and stays written until it ha
   expect(screen.getByLabelText(get('SUBJECT')).props.value).toBe('');
   expect(send()).toBeDisabled();
   expect(screen.getByText(new RegExp(get('FINANCE_ISSUES')))).toBeTruthy();
+  await act(() =>
+    phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'some other' }),
+  );
+  expect(screen.getByText(new RegExp(subject))).toBeTruthy();
 });
 
 test.each([
