@@ -287,8 +287,8 @@ const styles = StyleSheet.create({
   subject: { padding: 12, borderBottomWidth: 1, borderColor: borderColors.medium },
   title: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
   messages: { ...column, flexGrow: 1, justifyContent: 'flex-end', padding: 12, gap: 14 },
-  message: { flexDirection: 'row', alignItems: 'flex-end', gap: 8, maxWidth: '80%' },
-  atRight: { alignSelf: 'flex-end', alignItems: 'flex-start', maxWidth: '90%' },
+  message: { flexDirection: 'row', alignItems: 'flex-start', gap: 8, maxWidth: '80%' },
+  atRight: { alignSelf: 'flex-end', maxWidth: '90%' },
   badge: {
     width: circle,
     height: circle,
