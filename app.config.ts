@@ -8,6 +8,7 @@ import {
   nativePlugins,
   siteLinks,
   withCallsFromPages,
+  withPushSounds,
   withRoomForLists,
 } from './src/platform/nativeBuild.ts';
 import { locales, permissionTexts } from './src/platform/permissionTexts.ts';
@@ -58,4 +59,4 @@ const config: ExpoConfig = {
   extra: { settings, firstTexts: firstTexts(settings) },
 };
 
-export default withCallsFromPages(withRoomForLists(config));
+export default withPushSounds(withCallsFromPages(withRoomForLists(config)));

@@ -1,12 +1,21 @@
 // Makes the sounds of the app: short notes, each a few sine waves that fade.
+// npm exec -c 'node scripts/make-sounds.mjs'
 import { mkdir, writeFile } from 'node:fs/promises';
+import { createMp3Encoder } from 'wasm-media-encoders';
 
-const RATE = 44_100;
+const RATE = 22_050;
 
 /** Strength of each multiple of the note's pitch. */
 const bell = { 1: 0.6, 2: 0.25, 3: 0.1, 5.4: 0.05 };
 const wood = { 1: 0.8, 4: 0.15, 10: 0.05 };
 const pure = { 1: 1 };
+const string = { 1: 0.5, 2: 0.25, 3: 0.15, 4: 0.1 };
+const reed = { 1: 0.45, 3: 0.3, 5: 0.15, 7: 0.1 };
+const skin = { 1: 0.8, 1.6: 0.15, 2.3: 0.05 };
+
+/** Notes of one kind, one after the other. */
+const row = (timbre, pitches, gap, fade) =>
+  pitches.map((pitch, index) => ({ pitch, at: index * gap, fade, timbre }));
 
 /** `at` and `fade` in seconds; a note slides from its pitch to `to`. */
 const sounds = {
@@ -24,7 +33,29 @@ const sounds = {
     { pitch: 784, at: 0, fade: 0.12, timbre: wood },
     { pitch: 1047, at: 0.14, fade: 0.18, timbre: wood },
   ],
+  // What interpreters can choose in place of those two.
+  space: [
+    { pitch: 220, to: 880, at: 0, fade: 0.22, timbre: pure },
+    { pitch: 1320, to: 440, at: 0.35, fade: 0.2, timbre: pure },
+  ],
+  dawn: row(string, [392, 494, 587, 784], 0.2, 0.22),
+  cyber: row(reed, [440, 440, 880, 660], 0.09, 0.07),
   pling: [{ pitch: 1319, at: 0, fade: 0.3, timbre: bell }],
+  drum: [0, 0.18, 0.36, 0.45].map((at) => ({ pitch: 190, to: 70, at, fade: 0.08, timbre: skin })),
+  joy: row(bell, [523, 659, 784, 1047, 784, 1047], 0.11, 0.13),
+  synth: row(reed, [330, 392, 494, 392], 0.14, 0.12),
+  relax: row(pure, [440, 330], 0.4, 0.28),
+  sparks: row(bell, [2093, 1760, 2349, 1568, 2637], 0.07, 0.06),
+  coconut: row(wood, [494, 740, 494, 740], 0.12, 0.05),
+  guitar: row(string, [196, 247, 294, 392, 494], 0.07, 0.24),
+  loop: [0, 0.6].flatMap((start) =>
+    row(wood, [587, 880, 698], 0.15, 0.1).map((note) => ({ ...note, at: note.at + start })),
+  ),
+  chime: row(bell, [1047, 880, 698], 0.28, 0.22),
+  starfall: row(pure, [1976, 1760, 1568, 1319, 1175, 988], 0.09, 0.1),
+  flower: row(string, [659, 784, 988, 784], 0.16, 0.16),
+  fairy: row(bell, [1568, 1976, 2349, 3136], 0.1, 0.12),
+  tinkle: row(bell, [2637, 2093, 2637], 0.12, 0.1),
 };
 
 function samplesOf(notes) {
@@ -64,6 +95,23 @@ function wave(samples) {
   return file;
 }
 
+/** Those that the back-end names as such; the others are plain waves. */
+const packed = ['emergency_booking', 'normal_booking', 'loop', 'chime', 'starfall', 'flower'];
+const encoder = await createMp3Encoder();
+
+function mp3(samples) {
+  encoder.configure({ sampleRate: RATE, channels: 1, bitrate: 64 });
+  // The encoder writes over what it gave before.
+  const start = Buffer.from(encoder.encode([Float32Array.from(samples)]));
+  return Buffer.concat([start, encoder.finalize()]);
+}
+
 await mkdir('assets/sounds', { recursive: true });
-for (const [name, notes] of Object.entries(sounds))
-  await writeFile(`assets/sounds/${name}.wav`, wave(samplesOf(notes)));
+for (const [name, notes] of Object.entries(sounds)) {
+  const samples = samplesOf(notes);
+  const isPacked = packed.includes(name);
+  await writeFile(
+    `assets/sounds/${name}.${isPacked ? 'mp3' : 'wav'}`,
+    isPacked ? mp3(samples) : wave(samples),
+  );
+}

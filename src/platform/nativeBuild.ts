@@ -1,5 +1,13 @@
+import { cpSync, readdirSync } from 'node:fs';
+import { join } from 'node:path';
 import type { ExpoConfig } from 'expo/config';
-import { withAndroidManifest, withGradleProperties } from 'expo/config-plugins';
+import {
+  IOSConfig,
+  withAndroidManifest,
+  withDangerousMod,
+  withGradleProperties,
+  withXcodeProject,
+} from 'expo/config-plugins';
 import type { PermissionTexts } from './permissionTexts';
 
 interface NativeSettings {
@@ -138,3 +146,35 @@ export const withCallsFromPages = (config: ExpoConfig): ExpoConfig =>
     android.modResults.manifest.queries.push({ intent: ['mailto', 'tel'].map(opened) });
     return android;
   });
+
+const SOUNDS = 'assets/sounds';
+
+/** A push notification names its sound: a file that the phone's own system has to find, without the app. */
+export const withPushSounds = (config: ExpoConfig): ExpoConfig =>
+  withXcodeProject(
+    withDangerousMod(config, [
+      'android',
+      (android) => {
+        const { projectRoot, platformProjectRoot } = android.modRequest;
+        const raw = join(platformProjectRoot, 'app/src/main/res/raw');
+        cpSync(join(projectRoot, SOUNDS), raw, { recursive: true });
+        return android;
+      },
+    ]),
+    (ios) => {
+      const { projectRoot, platformProjectRoot, projectName } = ios.modRequest;
+      const sounds = join(projectRoot, SOUNDS);
+      cpSync(sounds, join(platformProjectRoot, projectName!), { recursive: true });
+      for (const name of readdirSync(sounds)) {
+        const filepath = `${projectName}/${name}`;
+        if (!ios.modResults.hasFile(filepath))
+          IOSConfig.XcodeUtils.addResourceFileToGroup({
+            filepath,
+            groupName: projectName!,
+            project: ios.modResults,
+            isBuildFile: true,
+          });
+      }
+      return ios;
+    },
+  );
