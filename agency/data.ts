@@ -115,7 +115,7 @@ export interface Data {
   feedback: Feedback[];
   notifications: Notification[];
   /** What lies on people's phones, the latest last. */
-  pushes: { user_id: number; additionalData: AdditionalData }[];
+  pushes: { user_id: number; additionalData: AdditionalData; sound?: string }[];
   tickets: Ticket[];
   issues: Issue[];
   /** The latest to be begun is the last. */

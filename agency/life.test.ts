@@ -375,3 +375,35 @@ test('answers every other question and report on a booking', async () => {
     assert.equal(status, 200, `${method} ${path}: ${answer.message ?? JSON.stringify(answer)}`);
   }
 });
+
+test('an offer rings on the phone of who wants to hear of it now, with the sound that they chose', async (context) => {
+  const { ask } = await open('samira');
+  const karin = await open('karin');
+  const change = (notify: object) =>
+    ask('PUT', '/core/users/profile', { translator_notification_setting: notify });
+  const ringsOf = async (more?: object) => {
+    agency.data.pushes.length = 0;
+    const { status } = await karin.ask('POST', '/core/bookings', order(4, more));
+    assert.equal(status, 200);
+    return agency.data.pushes.filter((each) => each.user_id === 201).map(({ sound }) => sound);
+  };
+  const midday = daysFromToday(0, '12:00').getTime();
+  context.mock.timers.enable({ apis: ['Date'], now: midday });
+  assert.equal((await ringsOf()).length, 1);
+  const entry = agency.data.people
+    .find(({ id }) => id === 201)!
+    .user_notification_preference.find(
+      (each) => each.template.template_name === 'potential_booking',
+    )!;
+  const chosen = { template_id: entry.template.id, ios_sound_file: 'loop.mp3' };
+  await ask('POST', '/core/user-notification-preference', {
+    templates: { potential_booking: chosen },
+  });
+
+  context.mock.timers.setTime(daysFromToday(0, '23:30').getTime());
+  assert.deepEqual(await ringsOf(), []);
+  await change({ notify_nighttime: true });
+  assert.deepEqual(await ringsOf(), ['loop.mp3']);
+  await change({ notify: false });
+  assert.deepEqual(await ringsOf(), []);
+});

@@ -1,5 +1,5 @@
 import { parse, stamp } from './clock.ts';
-import { endOf, isOfferedTo, offeredTo, startsOf } from './matching.ts';
+import { endOf, isOfferedTo, offeredTo, pushOfOffer, startsOf } from './matching.ts';
 import { type Booking, MEETINGS, Status, type StatusCode } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
 import { type House, type News, sendPush, tell } from './tell.ts';
@@ -32,7 +32,8 @@ export function offer(house: House, booking: Booking, before: Person[] = []) {
       (booking.is_immediate && 'emergency-potential-booking') ||
       (booking.time_slots.length && 'potential-time-slots-booking') ||
       'potential-booking';
-    tell(house, person, booking, { event: 'booking.created', push: kind });
+    const push = pushOfOffer(house.data, person, booking, kind);
+    tell(house, person, booking, { event: 'booking.created', ...push });
   }
 }
 

@@ -112,3 +112,38 @@ export function conflicts(data: Data, booking: Booking, me: Person, start = book
       start < endOf(other),
   );
 }
+
+const isOff = (flag: unknown) => flag === false || flag === '0';
+
+const isNight = (now = new Date()) => now.getHours() >= 22 || now.getHours() < 6;
+
+/** Whether the interpreter also wants to hear of what is in the way of their own bookings. */
+function acceptsConflict(data: Data, person: Person, booking: Booking) {
+  const clashing = conflicts(data, booking, person);
+  const accepts = (what: string) =>
+    person.translator_data![`accept_${what}_booking_on_conflicted_times`];
+  if (!clashing.length) return true;
+  if (booking.booking_group_id) return accepts('group');
+  const isLonger = clashing.every((each) => each.duration < booking.duration);
+  return (
+    accepts('single') &&
+    accepts(booking.type.includes('physical') ? 'physical' : 'remote') &&
+    (isLonger || !accepts('longer'))
+  );
+}
+
+/** How an offer is told on the interpreter's phone; nothing when they don't want to hear of such now. */
+export function pushOfOffer(data: Data, person: Person, booking: Booking, push: string) {
+  const { notify, notify_emergency, notify_nighttime } = person.translator_notification_setting;
+  const { user_notification_preference: entries, preferences } = person;
+  const [usual, own = usual] = ['potential_booking', push.replaceAll('-', '_')].map((name) =>
+    entries.find(({ template }) => template.template_name === name),
+  );
+  const isWanted =
+    notify &&
+    (notify_emergency || !booking.is_immediate) &&
+    (notify_nighttime || !isNight()) &&
+    ![own?.send_push, preferences.sendPush].some(isOff) &&
+    acceptsConflict(data, person, booking);
+  return isWanted ? { push, sound: own?.ios_sound_file } : {};
+}

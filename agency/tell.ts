@@ -38,17 +38,24 @@ export interface News {
   /** The type of the push notification, and what it carries besides the booking. */
   push?: string;
   payload?: Record<string, unknown>;
+  /** The file of the app that the phone plays. */
+  sound?: string;
 }
 
 /** Leaves a push notification on the person's phone, where it waits to be opened. */
-export function sendPush({ data }: House, user_id: number, additionalData: AdditionalData) {
-  data.pushes.push({ user_id, additionalData });
+export function sendPush(
+  { data }: House,
+  user_id: number,
+  additionalData: AdditionalData,
+  sound?: string,
+) {
+  data.pushes.push({ user_id, additionalData, ...(sound && { sound }) });
 }
 
 /** Tells a person what became of a booking: at once, in their list of notifications, and on the phone. */
 export function tell(house: House, person: Person, booking: Booking, news: News) {
   const { data, emit } = house;
-  const { notification, details, push, payload } = news;
+  const { notification, details, push, payload, sound } = news;
   const event = news.event ?? ANNOUNCING.find((each) => each === notification);
   if (notification) {
     data.notifications.unshift({
@@ -62,7 +69,7 @@ export function tell(house: House, person: Person, booking: Booking, news: News)
   }
   if (push) {
     const { id, due, type } = booking;
-    sendPush(house, person.id, { type: push, payload: { id, due, type, ...payload } });
+    sendPush(house, person.id, { type: push, payload: { id, due, type, ...payload } }, sound);
   }
   if (event) {
     const action = notification ?? event;

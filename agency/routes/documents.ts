@@ -29,7 +29,8 @@ export function documents(desk: Desk) {
       name: body.name,
       display_name: body.name,
       path: file.key,
-      type: body.type ?? null,
+      // Of the file, not of the paper: the app opens it by that.
+      type: file.type.split('/')[1],
     };
     data.documents.push(document);
     return ok(document);
