@@ -36,3 +36,37 @@ test('what somebody has set is as they left it after a restart', async () => {
   assert.equal(await textSize().inputValue(), '5');
   assert.ok((await fontSize('Vantorel')) > usual);
 });
+
+test('what rings at night, and a police record, are there on the next phone too', async () => {
+  const openFromProfile = async (name: string) => {
+    await openFromMenu('Menu', 'Profile');
+    await button(device.page, name).click();
+  };
+  const atNight = () => device.page.getByRole('switch', { name: 'Receive notifications at night' });
+  await signIn(device.page, 'samira@example.com');
+  await openFromProfile('Notifications');
+  await atNight().click();
+  await button(device.page, 'Submit').click();
+  await button(device.page, 'OK').click();
+  await button(device.page, 'Back').click();
+
+  await button(device.page, 'Upload document').click();
+  await button(device.page, 'Upload document').click();
+  await device.page.getByRole('radio', { name: 'Upload police clearance' }).click();
+  await button(device.page, 'Done').click();
+  const choosing = device.page.waitForEvent('filechooser');
+  await button(device.page, 'Gallery').click();
+  await (await choosing).setFiles('docs/app.png');
+  await button(device.page, 'Upload').click();
+  await button(device.page, 'OK').click();
+
+  device.page = await device.another();
+  await signIn(device.page, 'samira@example.com');
+  await openFromProfile('Notifications');
+  assert.equal(await atNight().getAttribute('aria-checked'), 'true');
+  await button(device.page, 'Back').click();
+  await button(device.page, 'Upload document').click();
+  const opening = device.page.waitForEvent('popup');
+  await button(device.page, 'app.png').click();
+  await (await opening).waitForLoadState();
+});

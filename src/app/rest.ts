@@ -94,9 +94,16 @@ export {
 } from '@/screens/notifications/JitsiMeetComponent';
 export { Notifications as tabnotification } from '@/screens/notifications/Notifications';
 export { Accessibility as accessibility, AppInfo as appinfo } from '@/screens/profile/AppInfo';
+export { BookingPreferences as bookingPreferences } from '@/screens/profile/BookingPreferences';
 export { ChangePassword as changePassword } from '@/screens/profile/ChangePassword';
+export { MapScreen as map, PreviousCheckins as previousCheckins } from '@/screens/profile/Checkins';
 export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';
+export { ProfileFileUpload as profileFileUpload } from '@/screens/profile/Documents';
+export { ProfileSettings as profileSettings } from '@/screens/profile/NotificationSettings';
+export { NotificationSoundsSetting as notificationSoundsSetting } from '@/screens/profile/NotificationSounds';
+export { PhotoLibrary as photoLibrary } from '@/screens/profile/PhotoLibrary';
 export { Profile as subProfile } from '@/screens/profile/Profile';
+export { ProfileBadge as profileBadge } from '@/screens/profile/ProfileBadge';
 export { CustomerRegistration as customerRegistration } from '@/screens/registration/CustomerRegistration';
 export {
   KalmeoApplication as kalmeoApplication,

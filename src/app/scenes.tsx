@@ -127,7 +127,7 @@ const signedInTabs = (isTablet: boolean) =>
     screen('appinfo', { title: 'APP_INFO', ...withMenu }),
     screen('surveys', { title: 'SURVEY', ...withMenu }),
     screen('blogs', { title: 'BLOGS', ...withMenu }),
-    screen('profileBadge', { title: 'PROFILE_BADGE', ...main }),
+    screen('profileBadge', { title: 'PROFILE_BADGE', ...withMenu }),
     stack('profile', [
       screen('subProfile', { title: 'PROFILE', ...withMenu }),
       screen('projecttype', { title: 'DISALLOWED_CUSTOMER_TYPE' }),

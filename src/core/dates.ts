@@ -31,8 +31,8 @@ for (const plugin of [
 for (const [code, language] of Object.entries({ sv, da, nor: nb, ger: de }))
   dayjs.locale(code, language, true);
 
-// Written dates follow each language ("31. März 2026"); the app's English is European.
-dayjs.Ls.en.formats = { LL: 'D MMMM YYYY' };
+// Written dates follow each language ("31. März 2026"); the app's English is European, but for short ones.
+Object.assign(dayjs.Ls.en, { formats: { LL: 'D MMMM YYYY', ll: 'MMM D, YYYY' } });
 
 onDateLocale((language) => void dayjs.locale(language));
 

@@ -1,5 +1,7 @@
+import * as alerts from '@/platform/alert';
 import { phone } from '@/platform/testing/phone';
 import { MediaPicker, type MediaRecord } from './mediaPicker';
+import './testing/app';
 
 const picture = { uri: 'file:///photo.png', type: 'image/png', fileName: 'photo.png' };
 
@@ -23,4 +25,16 @@ test('what is cancelled gives no file', async () => {
   expect(onPicked).not.toHaveBeenCalled();
   await MediaPicker.onOpenCamera(onPicked);
   expect(onPicked).toHaveBeenCalledWith({}, 'camera');
+});
+
+test('the system asks where a file is to come from, in the order that is wanted', async () => {
+  const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
+  phone.picks.picture = { ...picture, width: 1, height: 1 };
+  const picked = new Promise((take) =>
+    MediaPicker.showDocumentPicker((_file, source) => take(source), ['camera', 'gallery']),
+  );
+  const buttons = ask.mock.calls[0][2]!;
+  expect(buttons.map(({ text }) => text)).toEqual(['Camera', 'Gallery', 'Cancel']);
+  buttons[1].onPress!();
+  expect(await picked).toBe('gallery');
 });

@@ -1,3 +1,5 @@
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
 import { askCameraPermission, pickPicture, shrinkPicture, takePicture } from '@/platform/camera';
 import type { Picture } from '@/platform/camera';
 import { pickDocument } from '@/platform/documents';
@@ -65,5 +67,21 @@ export const MediaPicker = {
   async onOpenCamera(onPicked: OnPicked) {
     if (await askCameraPermission(cameraRationale()).catch(() => false))
       onPicked(await pictureFrom(takePicture), 'camera');
+  },
+
+  /** Asks in the system's own dialog where a file is to come from. */
+  showDocumentPicker(
+    onPicked: OnPicked,
+    sources: MediaSource[] = ['document', 'gallery', 'camera'],
+  ) {
+    const { onOpenDocument: document, onOpenGallery: gallery, onOpenCamera: camera } = MediaPicker;
+    const pick = { document, gallery, camera };
+    showAlert(get('APP_NAME'), get('CHOOSE_WHERE_TO_GET_PHOTO'), [
+      ...sources.map((source) => ({
+        text: get(source.toUpperCase()),
+        onPress: () => void pick[source](onPicked),
+      })),
+      { text: get('CANCEL'), style: 'cancel' as const },
+    ]);
   },
 };

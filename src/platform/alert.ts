@@ -14,5 +14,6 @@ export function showAlert(
   /** Android shows one at a time: the next takes this one away unanswered. */
   onReplaced?: () => void,
 ): void {
-  Alert.alert(title, message, buttons, { onDismiss: onReplaced });
+  // Android has room for three: a fourth, the way out, is a tap beside the dialog.
+  Alert.alert(title, message, buttons, { cancelable: buttons.length > 3, onDismiss: onReplaced });
 }

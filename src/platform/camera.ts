@@ -12,17 +12,29 @@ export interface Picture {
   height: number;
 }
 
-function pictureOf({ assets }: ImagePicker.ImagePickerResult): Picture | null {
-  const asset = assets?.[0];
-  if (!asset) return null;
-  const { uri, width, height, mimeType, fileName } = asset;
-  const name = fileName ?? uri.slice(uri.lastIndexOf('/') + 1);
-  return { uri, width, height, type: mimeType ?? 'image/jpeg', fileName: name };
-}
+const picturesOf = ({ assets }: ImagePicker.ImagePickerResult): Picture[] =>
+  (assets ?? []).map(({ uri, width, height, mimeType, fileName }) => {
+    const name = fileName ?? uri.slice(uri.lastIndexOf('/') + 1);
+    return { uri, width, height, type: mimeType ?? 'image/jpeg', fileName: name };
+  });
+
+const pictureOf = (result: ImagePicker.ImagePickerResult): Picture | null =>
+  picturesOf(result)[0] ?? null;
 
 /** Lets the user choose a picture from the photo library; null when none was chosen. */
 export async function pickPicture(): Promise<Picture | null> {
   return pictureOf(await ImagePicker.launchImageLibraryAsync({ mediaTypes: ['images'] }));
+}
+
+/** Lets the user choose some pictures at once; none when they go back. */
+export async function pickPictures(most: number): Promise<Picture[]> {
+  return picturesOf(
+    await ImagePicker.launchImageLibraryAsync({
+      mediaTypes: ['images'],
+      allowsMultipleSelection: true,
+      selectionLimit: most,
+    }),
+  );
 }
 
 /** Asks for the camera where the system leaves that to the app. */

@@ -40,6 +40,10 @@ export async function writeBase64(path: string, base64: string): Promise<void> {
   await handToUser(path);
 }
 
+export async function readBase64(path: string): Promise<string> {
+  return fileAt(path).base64();
+}
+
 export async function exists(path: string): Promise<boolean> {
   return infoOf(path).exists;
 }

@@ -1,4 +1,4 @@
-import { fromBase64 } from './base64';
+import { fromBase64, toBase64 } from './base64';
 import { deleteBlobs, readBlob, writeBlob } from './blobStore';
 import type { OnSent } from './files';
 
@@ -46,6 +46,10 @@ async function blobAt(path: string): Promise<Blob> {
 
 export async function writeBase64(path: string, base64: string): Promise<void> {
   await save(path, new Blob([fromBase64(base64)], { type: typeOf(path) }));
+}
+
+export async function readBase64(path: string): Promise<string> {
+  return toBase64(new Uint8Array(await (await blobAt(path)).arrayBuffer()));
 }
 
 export async function exists(path: string): Promise<boolean> {

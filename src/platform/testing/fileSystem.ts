@@ -36,6 +36,10 @@ export class File extends Entry {
     else writeFileSync(this.path, new Uint8Array(content));
   }
 
+  async base64(): Promise<string> {
+    return readFileSync(this.path, 'base64');
+  }
+
   async move(destination: File): Promise<void> {
     renameSync(this.path, destination.path);
   }

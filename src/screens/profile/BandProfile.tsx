@@ -85,7 +85,7 @@ export function BandProfile() {
         </View>
       </ScrollView>
       {panels}
-      <FullScreen visible={isEnlarged} onClose={() => enlarge(false)} picture={picture} />
+      <FullScreenPicture visible={isEnlarged} onClose={() => enlarge(false)} picture={picture} />
       <BusySpinner when={(state) => state.user.loading} />
     </SceneFrame>
   );
@@ -93,7 +93,8 @@ export function BandProfile() {
 
 type FullScreenProps = { visible: boolean; onClose: () => void; picture?: string };
 
-const FullScreen = ({ visible, onClose, picture }: FullScreenProps) => {
+/** Somebody's picture over the whole screen; without one, that of a person. */
+export const FullScreenPicture = ({ visible, onClose, picture }: FullScreenProps) => {
   const { width, height } = useWindowDimensions();
   const { top } = useSafeAreaInsets();
   return (

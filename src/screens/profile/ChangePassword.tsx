@@ -1,5 +1,4 @@
-import { NavigationContext } from '@react-navigation/native';
-import { useContext, useEffect, useEffectEvent, useRef, useState } from 'react';
+import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
@@ -15,12 +14,12 @@ import {
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
-import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useActions } from '@/store/kit/useStore';
 import { user } from '@/store/user';
+import { useWhenLeft } from './Visit';
 
 const empty = { current: '', password: '', confirmation: '' };
 
@@ -32,7 +31,8 @@ export function ChangePassword() {
   const confirmationField = useRef<FieldHandle>(undefined);
   const type = (changes: Partial<typeof empty>) => setTyped((held) => ({ ...held, ...changes }));
   const clear = () => setTyped(empty);
-  useWhenLeft(clear);
+  // Whoever takes the phone next must not find a password here.
+  useWhenLeft('changePassword', clear);
   const { current, password, confirmation } = typed;
   const isComplete = !!current && !!password && !!confirmation;
 
@@ -106,16 +106,6 @@ export function ChangePassword() {
       </SceneFrame>
     </LightBoxModal>
   );
-}
-
-/** A tab stays as it was behind others: whoever takes the phone next must not find a password there. */
-function useWhenLeft(act: () => void) {
-  const navigation = useContext(NavigationContext);
-  const leave = useEffectEvent(() => {
-    // A message that lies over it, as of a refusal, is not leaving it.
-    if (!Router.uncoveredScene()?.endsWith('changePassword')) act();
-  });
-  useEffect(() => navigation?.addListener('blur', () => leave()), [navigation]);
 }
 
 const secret = {

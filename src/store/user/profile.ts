@@ -83,6 +83,17 @@ function* changeThenReload(change: (payload: any) => Promise<unknown>, payload: 
   yield put({ type: 'USER_GET_USER_DETAILS' });
 }
 
+/** What was saved, by the names under which the profile is read: these lists are sent as plain ids. */
+const savedLists = ({ disallowed_customer_types: types, translator_data }: Fields) => {
+  const { blacklisted_municipalities: places } = (translator_data ?? {}) as Fields;
+  const entries = (ids: unknown, field: string) =>
+    (ids as unknown[]).map((id) => (typeof id === 'object' ? id : { [field]: id }));
+  return {
+    ...(!!types && { disallowed_customer_types: entries(types, 'customer_type_id') }),
+    ...(!!places && { black_listed_municipalities: entries(places, 'municipality_id') }),
+  };
+};
+
 function* saveProfile(changes: Fields): Generator<any, void, any> {
   yield call(profile.updateProfileSettings, changes);
   const held: User | null = yield select(({ user }) => user.userDetails);
@@ -93,7 +104,12 @@ function* saveProfile(changes: Fields): Generator<any, void, any> {
   if (held)
     yield put({
       type: 'USER_SET_USER_DETAILS',
-      userDetails: { ...held, ...withChange('customer_data'), ...withChange('translator_data') },
+      userDetails: {
+        ...held,
+        ...withChange('customer_data'),
+        ...withChange('translator_data'),
+        ...savedLists(changes),
+      },
     });
   yield put({ type: 'USER_GET_USER_DETAILS' });
 }

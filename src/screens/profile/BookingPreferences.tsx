@@ -1,0 +1,209 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
+import {
+  Button,
+  column,
+  EmptyState,
+  Icon,
+  LoadFailure,
+  PressArea,
+  SceneFrame,
+  Spinner,
+  Text,
+  useLoadFailure,
+} from '@/components';
+import { origin } from '@/core/http/backend';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { showAlert } from '@/platform/alert';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { user as userModule } from '@/store/user';
+import type { Id } from '@/store/user/records';
+import { Visit } from './Visit';
+
+type Choice = { id: Id; name: string };
+
+/** For whom and where an interpreter takes no bookings at all. */
+export const BookingPreferences = () => (
+  <Visit scene="bookingPreferences">
+    <Preferences />
+  </Visit>
+);
+
+function Preferences() {
+  const { userDetails, customerTypes, municipalities, isEmployed, isBusy } = useStore(
+    ({ user }) => ({
+      userDetails: user.userDetails,
+      customerTypes: user.customerTypes as Choice[],
+      municipalities: user.municipalities as Choice[],
+      // While the back-end is asked again, the profile still tells.
+      isEmployed: user.userEmploymentStatus ?? user.userDetails?.translator_data?.is_employee,
+      isBusy: user.loading || user.isFetching,
+    }),
+  );
+  const { initProfile, getMunicipalites, updateProfileSetting } = useActions(userModule);
+  const typesError = useLoadFailure('USER_INIT_PROFILE');
+  const placesError = useLoadFailure('USER_GET_MUNICIPALITIES');
+  const load = () => {
+    initProfile();
+    getMunicipalites();
+  };
+  const start = useEffectEvent(load);
+  useEffect(() => start(), []);
+
+  /** The agency says for whom its own interpreters work. */
+  const unlessEmployed = (refusal: string, change: Record<string, unknown>) => {
+    if (isEmployed)
+      showAlert(get('CAN_NOT_BE_BLOCKED'), get(refusal), [{ text: get('CLOSE'), style: 'cancel' }]);
+    else updateProfileSetting({ created_via: origin, ...change });
+  };
+
+  return (
+    <SceneFrame>
+      <ScrollView
+        contentContainerStyle={styles.page}
+        refreshControl={<RefreshControl refreshing={false} onRefresh={load} />}
+      >
+        <Blocked
+          title={get('BLOCK_CUSTOMER_TYPE')}
+          addTitle={get('ADD_CUSTOMER_TYPE')}
+          pickerTitle={get('CUSTOMER_TYPES')}
+          choices={customerTypes}
+          blocked={idsIn(userDetails?.disallowed_customer_types, 'customer_type_id')}
+          error={typesError}
+          onRetry={load}
+          onChange={(ids) =>
+            unlessEmployed('CUSTOMER_TYPE_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER', {
+              disallowed_customer_types: ids,
+            })
+          }
+        />
+        <Blocked
+          title={get('BLOCK_MUNICIPALITY')}
+          addTitle={get('ADD_MUNICIPALITY')}
+          pickerTitle={get('MUNICIPALITY')}
+          choices={municipalities}
+          blocked={idsIn(userDetails?.black_listed_municipalities, 'municipality_id')}
+          error={placesError}
+          onRetry={load}
+          onChange={(ids) =>
+            unlessEmployed('CUSTOMER_MUNICIPALITY_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER', {
+              translator_data: { blacklisted_municipalities: ids },
+            })
+          }
+        />
+      </ScrollView>
+      {/* The next change is built on what the one before has left. */}
+      <Spinner visible={isBusy} />
+    </SceneFrame>
+  );
+}
+
+const idsIn = (entries: Record<string, Id>[] | null | undefined, field: string) =>
+  entries?.map((entry) => String(entry[field]));
+
+type BlockedProps = {
+  title: string;
+  addTitle: string;
+  pickerTitle: string;
+  choices: Choice[];
+  /** The ids of those that are blocked, as far as the profile has said. */
+  blocked: string[] | undefined;
+  error?: string;
+  onRetry: () => void;
+  /** Gets all that are to be blocked from now on. */
+  onChange: (ids: Id[]) => void;
+};
+
+const Blocked = ({ title, addTitle, pickerTitle, choices, blocked, ...rest }: BlockedProps) => {
+  const { error, onRetry, onChange } = rest;
+  const [isOpen, setOpen] = useState(false);
+  const selected = choices.filter(({ id }) => blocked?.includes(String(id)));
+  // Each change says the whole list: what isn't known yet would be let in again by it.
+  const isLoaded = choices.length > 0 && !!blocked;
+  const change = (chosen: Choice[]) => onChange(chosen.map(({ id }) => id));
+
+  return (
+    <View style={styles.section}>
+      <PressArea
+        accessibilityLabel={title}
+        aria-expanded={isOpen}
+        style={styles.heading}
+        onPress={() => setOpen(!isOpen)}
+      >
+        <Icon name="ban" size={22} color={colors.primary} />
+        <Text tag="h3" style={styles.title}>
+          {title}
+        </Text>
+        <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={20} color={colors.primary} />
+      </PressArea>
+      {isOpen && !isLoaded && <LoadFailure reason={error} onRetry={onRetry} />}
+      {isOpen && isLoaded && (
+        <View style={styles.content}>
+          {selected.map((choice) => (
+            <View key={choice.id} style={styles.row}>
+              <Text tag="h3" style={styles.name}>
+                {choice.name}
+              </Text>
+              <PressArea
+                accessibilityLabel={`${get('REMOVE')} ${choice.name}`}
+                style={styles.trash}
+                onPress={() => change(selected.filter((each) => each !== choice))}
+              >
+                <Icon name="trash" size={22} color={colors.danger} />
+              </PressArea>
+            </View>
+          ))}
+          {!selected.length && <EmptyState icon="folder-open-outline" text={get('NO_DATA')} />}
+          <Button
+            round
+            size="large"
+            color="primary"
+            textColor="light"
+            iconName="add"
+            iconPosition="center"
+            title={addTitle}
+            containerStyle={styles.add}
+            onPress={() =>
+              Router.open('selectChoices', {
+                title: pickerTitle,
+                choices,
+                initialChoices: selected,
+                pickerType: 'multiple',
+                onFinish: change,
+              })
+            }
+          />
+        </View>
+      )}
+    </View>
+  );
+};
+
+const { colors, fonts, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  page: { ...column, paddingBottom: 32 },
+  section: { borderBottomWidth: 1, borderBottomColor: borderColors.medium },
+  heading: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    minHeight: 64,
+    paddingVertical: 8,
+    paddingHorizontal: 20,
+  },
+  title: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },
+  content: { paddingBottom: 20 },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 52,
+    paddingLeft: 56,
+    paddingRight: 8,
+  },
+  name: { flex: 1, color: colors.dusky, fontFamily: fonts.regular },
+  trash: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  add: { marginTop: 16, marginHorizontal: 20 },
+});

@@ -1,0 +1,159 @@
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import {
+  BusySpinner,
+  Icon,
+  LightBoxModal,
+  ListItem,
+  PressArea,
+  RecordList,
+  SceneFrame,
+  useLoadFailure,
+} from '@/components';
+import { askFirst } from '@/core/askFirst';
+import { dateText } from '@/core/dates';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { addressOf } from '@/platform/geocoding';
+import { Map } from '@/platform/map';
+import { app } from '@/store/app';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { user as userModule } from '@/store/user';
+import { Visit } from './Visit';
+
+type Position = { latitude: number; longitude: number };
+
+/** Where an interpreter was at a booking: latitude and longitude, with a comma between them. */
+type Checkin = { id?: number; coordinates?: string | null; created_at?: string };
+
+/** Where the app recorded that an interpreter had come. */
+export const PreviousCheckins = () => (
+  <Visit scene="previousCheckins">
+    <Checkins />
+  </Visit>
+);
+
+function Checkins() {
+  const { checkins, isFetching } = useStore(({ user }) => ({
+    checkins: user.previousCheckins as Checkin[],
+    isFetching: user.isFetching,
+  }));
+  const { getPreviousCheckins, deleteCheckin } = useActions(userModule);
+  const { routeChange } = useActions(app);
+  const start = useEffectEvent(() => void getPreviousCheckins());
+  useEffect(() => start(), []);
+  const draw = useCallback(
+    (checkin: Checkin) => (
+      <CheckinRow
+        checkin={checkin}
+        onDelete={() => checkin.id !== undefined && deleteCheckin({ location_id: checkin.id })}
+        onShow={(position) => {
+          // Else the way back from the map would lead past this list, to the profile.
+          routeChange('');
+          Router.open('map', position);
+        }}
+      />
+    ),
+    [deleteCheckin, routeChange],
+  );
+
+  return (
+    <LightBoxModal>
+      <SceneFrame>
+        <RecordList
+          items={checkins}
+          renderItem={draw}
+          isLoading={isFetching}
+          onRefresh={getPreviousCheckins}
+          error={useLoadFailure('USER_GET_PREVIOUS_CHECKINS')}
+          emptyText={get('NO_CHECKINS')}
+          emptyIcon="location-outline"
+        />
+        <BusySpinner when={({ user }) => user.loading} />
+      </SceneFrame>
+    </LightBoxModal>
+  );
+}
+
+type RowProps = {
+  checkin: Checkin;
+  onDelete: () => void;
+  onShow: (position: Position) => void;
+};
+
+const CheckinRow = ({ checkin, onDelete, onShow }: RowProps) => {
+  const coordinates = checkin.coordinates ?? '';
+  const [latitude, longitude] = coordinates.split(',').map(Number.parseFloat);
+  const isPlace = Number.isFinite(latitude) && Number.isFinite(longitude);
+  return (
+    <View style={styles.row}>
+      <PressArea
+        accessibilityLabel={`${get('DELETE')}, ${coordinates}`}
+        style={styles.trash}
+        onPress={() =>
+          askFirst(`${get('DELETE_CONFIRM_CHECKIN')} ${coordinates}?`, onDelete, {
+            isDestructive: true,
+          })
+        }
+      >
+        <Icon name="trash" size={22} color={colors.danger} />
+      </PressArea>
+      <View style={styles.place}>
+        <ListItem
+          title={coordinates}
+          titleTag="h3"
+          subTitle={dateText(checkin.created_at, 'll')}
+          listItemTitleStyle={styles.coordinates}
+          listItemContainerStyle={styles.words}
+          onPress={isPlace ? () => onShow({ latitude, longitude }) : undefined}
+          renderRightComponent={() =>
+            isPlace && <Icon name="chevron-forward" size={18} color={colors.iron} />
+          }
+        />
+      </View>
+    </View>
+  );
+};
+
+/** One point, with its address as soon as that is found. */
+export function MapScreen({ latitude, longitude }: Position) {
+  const [address, setAddress] = useState<string>();
+  useEffect(() => {
+    let isWanted = true;
+    addressOf({ latitude, longitude })
+      .then((place) => isWanted && setAddress(place?.address))
+      // The point is on the map all the same.
+      .catch(() => {});
+    return () => {
+      isWanted = false;
+    };
+  }, [latitude, longitude]);
+  return (
+    <LightBoxModal onEscape={Router.pop}>
+      <SceneFrame>
+        <Map
+          region={{ latitude, longitude, latitudeDelta: 0.0922, longitudeDelta: 0.0421 }}
+          markers={[{ latitude, longitude, title: address ?? `${latitude}, ${longitude}` }]}
+        />
+      </SceneFrame>
+    </LightBoxModal>
+  );
+}
+
+const { colors, fonts, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 68,
+    paddingHorizontal: 8,
+    borderBottomWidth: 1,
+    borderColor: borderColors.light,
+  },
+  trash: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  place: { flex: 1 },
+  words: { minHeight: 60 },
+  coordinates: { color: colors.dusky, fontFamily: fonts.bold },
+});

@@ -1,0 +1,345 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { Image, ScrollView, StyleSheet, View } from 'react-native';
+import {
+  Button,
+  column,
+  EmptyState,
+  Icon,
+  LightBoxModal,
+  LoadFailure,
+  PressArea,
+  SceneFrame,
+  SinglePicker,
+  Spinner,
+  Text,
+  useFileViewer,
+} from '@/components';
+import { askFirst } from '@/core/askFirst';
+import { CrashReporter } from '@/core/crashReporter';
+import { parsedError } from '@/core/http/serviceError';
+import type { MediaRecord, MediaSource } from '@/core/mediaPicker';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { sameAccount, showOutcomeSoon } from '@/store/kit/scenes';
+import { documents as requests, type StagedDocument } from '@/store/user/papers';
+import { Visit } from './Visit';
+
+/** A paper that the agency has. */
+type UploadedDocument = {
+  id: number;
+  name: string | null;
+  display_name: string | null;
+  path: string;
+  type: string | null;
+};
+
+/** The papers that an interpreter hands in, and those that the agency has already. */
+export const ProfileFileUpload = () => (
+  <Visit scene="profileFileUpload">
+    <LightBoxModal>
+      <SceneFrame>
+        <Documents />
+      </SceneFrame>
+    </LightBoxModal>
+  </Visit>
+);
+
+function Documents() {
+  const { uploaded, staged, isBusy, error, load, stage, unstage, upload, remove } = usePapers();
+  const { isOpening, open } = useFileViewer();
+  const [isChoosing, setChoosing] = useState(false);
+  const types = documentTypes.map(({ value, label }) => ({ value, label: get(label) }));
+
+  const pick = (type: string) => {
+    setChoosing(false);
+    Router.open('documentPickerModal', {
+      callback: (file: MediaRecord, source: MediaSource) => stage(file, source, type),
+    });
+  };
+
+  return (
+    <>
+      <ScrollView contentContainerStyle={styles.page}>
+        <PressArea
+          accessibilityLabel={get('UPLOAD_DOCUMENT')}
+          style={styles.add}
+          onPress={() => setChoosing(true)}
+        >
+          <Text tag="h3" style={styles.addText}>
+            {get('UPLOAD')}
+          </Text>
+          <Icon name="add" size={28} color={colors.primary} />
+        </PressArea>
+        {staged.map((document, index) => (
+          <View key={index} style={styles.row}>
+            {document.fileType?.includes('image') ? (
+              <Image source={{ uri: document.fileURL }} style={styles.thumbnail} />
+            ) : (
+              <View style={styles.thumbnail}>
+                <Icon name="document-text" size={28} color={colors.primary} />
+              </View>
+            )}
+            <View style={styles.words}>
+              <Text style={styles.name}>{document.fileName}</Text>
+              <Text tag="h5" style={styles.note}>
+                {types.find(({ value }) => value === document.type)?.label}
+              </Text>
+            </View>
+            <Trash name={document.fileName} onPress={() => unstage(document)} />
+          </View>
+        ))}
+        {staged.length > 0 && (
+          <Button
+            round
+            size="large"
+            color="primary"
+            textColor="light"
+            iconName="cloud-upload"
+            iconPosition="center"
+            title={get('UPLOAD')}
+            containerStyle={styles.upload}
+            onPress={upload}
+          />
+        )}
+        <LoadFailure reason={error} onRetry={load} />
+        {uploaded?.length === 0 && !staged.length && (
+          <EmptyState icon="documents-outline" text={get('NO_DATA')} />
+        )}
+        {!!uploaded?.length && (
+          <Text tag="h3" role="heading" style={styles.heading}>
+            {get('DOCUMENTS_UPLOADED')}
+          </Text>
+        )}
+        {uploaded?.map((document) => (
+          <View key={document.id} style={styles.row}>
+            <PressArea
+              accessibilityLabel={document.display_name ?? ''}
+              style={styles.words}
+              onPress={() => {
+                CrashReporter.logScreenWithAction('Open Translator Document');
+                open(document);
+              }}
+            >
+              <Text tag="h3" style={styles.name}>
+                {document.display_name}
+              </Text>
+              <Text tag="h5" style={styles.note}>
+                {document.name?.split('.')[0]}
+              </Text>
+            </PressArea>
+            <Trash
+              name={document.display_name}
+              onPress={() =>
+                askFirst(get('DELETE_THIS_ATTACHMENT'), () => remove(document), {
+                  yes: get('DELETE'),
+                  no: get('CANCEL'),
+                  isDestructive: true,
+                })
+              }
+            />
+          </View>
+        ))}
+      </ScrollView>
+      <SinglePicker
+        visible={isChoosing}
+        title={get('DOCUMENT_TYPE')}
+        options={types}
+        initialValue={types[0]}
+        fullHeight={false}
+        color={colors.primary}
+        animationType="fade"
+        callbackSelectedValue={({ value }) => pick(value)}
+        callbackCancel={() => setChoosing(false)}
+      />
+      <Spinner visible={isBusy || isOpening} />
+    </>
+  );
+}
+
+type TrashProps = { name: string | null; onPress: () => void };
+
+const Trash = ({ name, onPress }: TrashProps) => (
+  <PressArea
+    accessibilityLabel={`${get('DELETE')}, ${name ?? ''}`}
+    style={styles.trash}
+    onPress={onPress}
+  >
+    <Icon name="trash" size={22} color={colors.danger} />
+  </PressArea>
+);
+
+const documentTypes = [
+  { value: '1', label: 'TRAINING_DOC' },
+  { value: '2', label: 'POLICE_DOC' },
+  { value: '3', label: 'CONTRACT_DOC' },
+  { value: '0', label: 'OTHER_DOC' },
+];
+
+/** Messages come when the spinner has faded. */
+const SPINNER_FADES = 100;
+
+function usePapers() {
+  const [uploaded, setUploaded] = useState<UploadedDocument[]>();
+  const [staged, setStaged] = useState<StagedDocument[]>([]);
+  const [isBusy, setBusy] = useState(false);
+  const isWorking = useRef(false);
+  const [error, setError] = useState<string>();
+  /** What the agency had before a try whose end nobody knows. */
+  const before = useRef<UploadedDocument[]>(undefined);
+
+  const list = async () => {
+    const documents = await requests.getTranslatorDocuments();
+    // A page in place of the list, as of a hotel's network.
+    if (!Array.isArray(documents)) throw new Error(get('SOMETHING_WENT_WRONG'));
+    setError(undefined);
+    setUploaded(documents);
+    return documents as UploadedDocument[];
+  };
+
+  /** Covers the screen meanwhile, and says what went wrong. */
+  const busy = async (steps: () => Promise<unknown>) => {
+    // The second tap comes before the spinner is drawn.
+    if (isWorking.current) return;
+    isWorking.current = true;
+    const isSameAccount = sameAccount();
+    setBusy(true);
+    try {
+      await steps();
+    } catch (failure) {
+      const { message } = parsedError(failure);
+      showOutcomeSoon('warning', message, { wait: SPINNER_FADES }, isSameAccount);
+    } finally {
+      isWorking.current = false;
+      setBusy(false);
+    }
+  };
+
+  const load = () =>
+    void busy(() => list().catch((failure: unknown) => setError(parsedError(failure).message)));
+  const start = useEffectEvent(load);
+  useEffect(() => start(), []);
+
+  /** Takes away what has arrived, though its answer didn't: it would be handed in twice. */
+  const settle = async () => {
+    const left = before.current ? notIn(await list(), before.current, staged) : staged;
+    before.current = undefined;
+    setStaged(left);
+    return left;
+  };
+
+  const upload = () =>
+    void busy(async () => {
+      const isSameAccount = sameAccount();
+      const waiting = await settle();
+      try {
+        if (waiting.length) {
+          before.current = uploaded ?? (await list());
+          await requests.uploadDocuments(waiting);
+        }
+      } catch (failure) {
+        if ((await settle().catch(() => waiting)).length) throw failure;
+      }
+      before.current = undefined;
+      setStaged([]);
+      showOutcomeSoon('success', get('SUCCESS'), { wait: SPINNER_FADES }, isSameAccount);
+      // They are there, whether the list comes or not.
+      await list().catch((failure: unknown) => setError(parsedError(failure).message));
+    });
+
+  const remove = (document: UploadedDocument) =>
+    void busy(async () => {
+      try {
+        await requests.deleteTranslatorDocument(document);
+      } catch (failure) {
+        const now = await list().catch(() => [document]);
+        if (now.some(({ id }) => id === document.id)) throw failure;
+      }
+      setUploaded((held) => held?.filter(({ id }) => id !== document.id));
+      await list().catch(() => {});
+    });
+
+  return {
+    uploaded,
+    staged,
+    error,
+    isBusy,
+    load,
+    upload,
+    remove,
+    stage(file: MediaRecord, source: MediaSource, type: string) {
+      const { uri, type: fileType = null, fileName, name = '' } = file;
+      if (!uri) return;
+      const document = {
+        fileURL: uri,
+        fileName: source === 'camera' ? `camera_${randomName()}` : (fileName ?? name),
+        fileType,
+        type,
+      };
+      setStaged((held) => [...held, document]);
+    },
+    unstage: (document: StagedDocument) =>
+      setStaged((held) => held.filter((each) => each !== document)),
+  };
+}
+
+/** Five digits or small letters. */
+const randomName = () =>
+  Array.from({ length: 5 }, () => Math.floor(Math.random() * 36).toString(36)).join('');
+
+/** Those of which the list has nothing that it hadn't before. */
+const notIn = (now: UploadedDocument[], before: UploadedDocument[], staged: StagedDocument[]) => {
+  const come = now.filter(({ id }) => !before.some((each) => each.id === id));
+  return staged.filter(({ fileName }) => {
+    const place = come.findIndex((each) => [each.name, each.display_name].includes(fileName));
+    if (place >= 0) come.splice(place, 1);
+    return place < 0;
+  });
+};
+
+const { colors, fonts, textColor, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  page: { ...column, paddingBottom: 32 },
+  add: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    justifyContent: 'space-between',
+    minHeight: 64,
+    paddingHorizontal: 20,
+    borderBottomWidth: 1,
+    borderBottomColor: borderColors.light,
+  },
+  addText: { flex: 1, color: colors.primary, fontFamily: fonts.bold },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 14,
+    minHeight: 72,
+    paddingVertical: 6,
+    paddingLeft: 20,
+    paddingRight: 8,
+    borderBottomWidth: 1,
+    borderBottomColor: borderColors.light,
+  },
+  thumbnail: {
+    width: 60,
+    height: 60,
+    borderRadius: 8,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.light,
+  },
+  words: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', gap: 2 },
+  name: { color: colors.dusky, fontFamily: fonts.medium },
+  note: { color: textColor.dark },
+  trash: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
+  upload: { marginHorizontal: 20, marginVertical: 16 },
+  heading: {
+    paddingTop: 24,
+    paddingBottom: 8,
+    paddingHorizontal: 20,
+    color: colors.primary,
+    fontFamily: fonts.bold,
+  },
+});

@@ -1,0 +1,280 @@
+import { useEffect, useEffectEvent, useState } from 'react';
+import { ScrollView, StyleSheet, View } from 'react-native';
+import {
+  BusySpinner,
+  Button,
+  column,
+  Icon,
+  LoadFailure,
+  PressArea,
+  SceneFrame,
+  Spinner,
+  SubmitBar,
+  SwitchMark,
+  Text,
+  useLoadFailure,
+} from '@/components';
+import { getInfo } from '@/core/appHelpers';
+import { CrashReporter } from '@/core/crashReporter';
+import { isListedEdition } from '@/core/isListedEdition';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { user as userModule } from '@/store/user';
+import type { User } from '@/store/user/records';
+import { Row, SwitchRow } from '../booking-create/parts/Row';
+import {
+  customerSettings,
+  preferenceList,
+  preferenceRecord,
+  translatorSettings,
+  type Channel,
+  type Changes,
+  type NotificationTemplateSetting,
+  type PreferenceEntry,
+  type Preferences,
+} from './channels';
+import { Visit } from './Visit';
+
+/** Of what somebody wants to hear, and how. Nothing is sent before they say so. */
+export const ProfileSettings = () => (
+  <Visit scene="profileSettings">
+    <Settings />
+  </Visit>
+);
+
+function Settings() {
+  const { userDetails, isTranslator } = useStore(({ user }) => ({
+    userDetails: user.userDetails,
+    isTranslator: user.isTranslator,
+  }));
+  const { setSettings } = useActions(userModule);
+  // Only what was changed here: the rest is as the back-end has it, though another phone changed it.
+  const [flipped, setFlipped] = useState<Partial<Switches>>({});
+  const [changes, setChanges] = useState<Changes>({});
+  const { preferences, error, load, loadRecord } = usePreferences(changes);
+  const switches = { ...switchesOf(userDetails), ...flipped };
+
+  const submit = () => {
+    CrashReporter.logScreenWithAction('Submit Notification Settings');
+    setSettings({
+      ...(isTranslator && { settings: settingsOf(switches) }),
+      notification_preferences: preferences?.toSend(userDetails!.id),
+      onFinish: loadRecord,
+    });
+  };
+
+  return (
+    <SceneFrame>
+      <ScrollView contentContainerStyle={styles.page}>
+        {isTranslator &&
+          switchNames
+            .filter((name) => isShown(name, switches))
+            .map((name) => (
+              <SwitchRow
+                key={name}
+                title={get(switchTable[name].title)}
+                isOn={switches[name]}
+                onPress={() => setFlipped({ ...flipped, [name]: !switches[name] })}
+              />
+            ))}
+        <LoadFailure reason={preferences ? undefined : error} onRetry={load} />
+        {preferences && (
+          <Channels
+            preferences={preferences}
+            templates={
+              isListedEdition() ? (isTranslator ? translatorSettings : customerSettings) : undefined
+            }
+            onSwitch={(place, isOn) => setChanges({ ...changes, [place]: isOn })}
+          />
+        )}
+      </ScrollView>
+      <SubmitBar>
+        <Button
+          round
+          noMargin
+          size="large"
+          color="primary"
+          textColor="light"
+          title={get('SUBMIT')}
+          disabled={!preferences && !isTranslator}
+          onPress={submit}
+        />
+      </SubmitBar>
+      <Spinner visible={!preferences && error === undefined} />
+      <BusySpinner when={({ user }) => user.loading || user.isFetching} />
+    </SceneFrame>
+  );
+}
+
+/** The channels as they are stored, with the changes made here; nothing before they have come. */
+function usePreferences(changes: Changes) {
+  const isList = getInfo('NEW_NOTIFICATION_PREFERENCE');
+  const { userDetails, record } = useStore(({ user }) => ({
+    userDetails: user.userDetails,
+    record: user.notificationPreferences,
+  }));
+  const { getUserDetails, getNotificationPreferences } = useActions(userModule);
+  const [isLoaded, setLoaded] = useState(false);
+  const profileError = useLoadFailure('USER_GET_USER_DETAILS');
+  const recordError = useLoadFailure('USER_GET_NOTIFICATION_PREFERENCES');
+
+  const end = () => setLoaded(true);
+  const loadRecord = () => {
+    if (!isList && userDetails) getNotificationPreferences({ id: userDetails.id, onFinish: end });
+  };
+  const load = () => {
+    // Also where it has no channels: the switches above them stand in it.
+    getUserDetails(isList ? { onLoadFinished: end } : undefined);
+    loadRecord();
+  };
+  const start = useEffectEvent(load);
+  useEffect(() => start(), []);
+
+  const error = isList ? profileError : recordError;
+  const entries: PreferenceEntry[] | undefined =
+    userDetails?.user_notification_preference ?? (isLoaded && !error ? [] : undefined);
+  let preferences: Preferences | undefined;
+  if (isList) preferences = entries && preferenceList(entries, changes);
+  // What hasn't come is not empty: one switch, sent alone, would take the place of all that is stored.
+  else if (isLoaded) preferences = preferenceRecord(record, changes);
+  return { preferences, error, load, loadRecord };
+}
+
+type ChannelsProps = {
+  preferences: Preferences;
+  /** Without them, two switches say it for all. */
+  templates?: NotificationTemplateSetting[];
+  onSwitch: (place: string, isOn: boolean) => void;
+};
+
+const Channels = ({ preferences, templates, onSwitch }: ChannelsProps) => {
+  const [open, setOpen] = useState(0);
+  const draw = (channel: Channel, title: string, template?: string) => {
+    const isOn = preferences.isOn(channel, template);
+    return preferences.canSwitch(template) ? (
+      <SwitchRow
+        key={channel}
+        title={get(title)}
+        isOn={isOn}
+        onPress={() => onSwitch(`${template ?? ''}/${channel}`, !isOn)}
+      />
+    ) : (
+      <Row
+        key={channel}
+        title={get(title)}
+        end={
+          <View style={styles.fixed}>
+            <SwitchMark isOn={isOn} />
+          </View>
+        }
+      />
+    );
+  };
+  if (!templates) return [draw('email', 'E_MAIL'), draw('push', 'PUSH')];
+  return templates.map(({ title, key, channels }, index) => (
+    <View key={key}>
+      <PressArea
+        accessibilityLabel={get(title)}
+        aria-expanded={index === open}
+        style={styles.heading}
+        onPress={() => setOpen(index)}
+      >
+        <Text tag="h3" style={styles.title}>
+          {get(title)}
+        </Text>
+        <Icon
+          name={index === open ? 'chevron-up' : 'chevron-down'}
+          size={20}
+          color={colors.primary}
+        />
+      </PressArea>
+      {index === open && (
+        <View style={styles.channels}>
+          {channels.map((channel) => draw(channel, `SEND_${channel.toUpperCase()}`, key))}
+        </View>
+      )}
+    </View>
+  ));
+};
+
+/** What an interpreter wants to be told of, and where the back-end keeps each of it. */
+const switchTable = {
+  notification: { title: 'RECEIVE_NOTIFICATIONS', field: 'notify' },
+  emergency: { title: 'RECEIVE_EMERGENCY_BOOKING', field: 'notify_emergency' },
+  nightTime: { title: 'RECEIVE_NOTIFICATIONS_NIGHT', field: 'notify_nighttime' },
+  receivedGroupConflicted: {
+    title: 'RECEIVE_GROUP_CONFLICTED_BOOKING',
+    field: 'accept_group_booking_on_conflicted_times',
+  },
+  receivedSingleConflicted: {
+    title: 'RECEIVE_SINGLE_CONFLICTED_BOOKING',
+    field: 'accept_single_booking_on_conflicted_times',
+  },
+  receivedPhysicalConflicted: {
+    title: 'RECEIVE_PHYSICAL_CONFLICTED_BOOKING',
+    field: 'accept_physical_booking_on_conflicted_times',
+  },
+  receivedRemoteConflicted: {
+    title: 'RECEIVE_REMOTE_CONFLICTED_BOOKING',
+    field: 'accept_remote_booking_on_conflicted_times',
+  },
+  receivedLongerConflicted: {
+    title: 'RECEIVE_LONGER_CONFLICTED_BOOKING',
+    field: 'accept_longer_booking_on_conflicted_times',
+  },
+};
+type SwitchName = keyof typeof switchTable;
+type Switches = Record<SwitchName, boolean>;
+
+const switchNames = Object.keys(switchTable) as SwitchName[];
+const isOfBookings = (name: SwitchName) => name.endsWith('Conflicted');
+
+/** A hidden one keeps its value: it counts again as soon as the one above is on. */
+const isShown = (name: SwitchName, on: Switches) => {
+  if (name === 'receivedPhysicalConflicted' || name === 'receivedRemoteConflicted')
+    return on.receivedSingleConflicted;
+  if (name === 'receivedLongerConflicted')
+    return on.receivedPhysicalConflicted || on.receivedRemoteConflicted;
+  return true;
+};
+
+const switchesOf = (details: User | null) =>
+  Object.fromEntries(
+    switchNames.map((name) => {
+      const held = isOfBookings(name)
+        ? details?.translator_data
+        : details?.translator_notification_setting;
+      return [name, !!(held?.[switchTable[name].field] ?? name === 'receivedGroupConflicted')];
+    }),
+  ) as Switches;
+
+const settingsOf = (switches: Switches) => {
+  const fields = (isPart: (name: SwitchName) => boolean) =>
+    Object.fromEntries(
+      switchNames.filter(isPart).map((name) => [switchTable[name].field, switches[name]]),
+    );
+  return {
+    translator_data: fields(isOfBookings),
+    translator_notification_setting: fields((name) => !isOfBookings(name)),
+  };
+};
+
+const { colors, fonts, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  page: { ...column, paddingBottom: 32 },
+  heading: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    gap: 12,
+    minHeight: 56,
+    paddingVertical: 8,
+    paddingHorizontal: 20,
+    borderBottomWidth: 1,
+    borderBottomColor: borderColors.light,
+  },
+  title: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },
+  channels: { backgroundColor: colors.lightGray },
+  fixed: { opacity: 0.4 },
+});

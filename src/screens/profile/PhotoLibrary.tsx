@@ -1,0 +1,99 @@
+import { useEffect, useState } from 'react';
+import { Image, ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { SafeAreaView } from 'react-native-safe-area-context';
+import { EmptyState, Icon, LightBoxModal, PressArea, useBackKey } from '@/components';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { pickPictures } from '@/platform/camera';
+import { readBase64 } from '@/platform/files';
+import { showOutcome } from '@/store/kit/scenes';
+
+type Props = {
+  pageParam: { capturedImageHandler: (picture: { uri: string; base64: string }) => void };
+};
+
+const MOST = 20;
+const PER_ROW = 4;
+const EDGE = 15;
+
+/** Pictures of the device side by side, to choose one of them. No part of the app opens it. */
+export function PhotoLibrary({ pageParam }: Props) {
+  const [photos, setPhotos] = useState<{ uri: string }[]>([]);
+  const [capturedImage, setCapturedImage] = useState<string>();
+  const { width } = useWindowDimensions();
+  const side = (width - 2 * EDGE) / PER_ROW;
+  const back = () => (capturedImage ? setCapturedImage(undefined) : Router.pop());
+  useBackKey(back);
+
+  const fill = () =>
+    pickPictures(MOST).then(setPhotos, () => {
+      // An empty grid says enough.
+    });
+  useEffect(() => void fill(), []);
+
+  const take = async (uri: string) => {
+    try {
+      pageParam.capturedImageHandler({ uri, base64: await readBase64(uri) });
+      Router.pop();
+    } catch {
+      showOutcome('warning', get('SOMETHING_WENT_WRONG'));
+    }
+  };
+
+  return (
+    <LightBoxModal onEscape={back}>
+      <SafeAreaView style={styles.page}>
+        <View style={styles.bar}>
+          <BarButton icon="close" label="CLOSE" onPress={back} />
+          {capturedImage && (
+            <BarButton icon="checkmark" label="DONE" onPress={() => void take(capturedImage)} />
+          )}
+        </View>
+        {capturedImage ? (
+          <Image source={{ uri: capturedImage }} resizeMode="contain" style={styles.preview} />
+        ) : (
+          <View style={styles.light}>
+            {/* Browsers open their own only when somebody presses. */}
+            {!photos.length && (
+              <EmptyState
+                icon="images-outline"
+                text={get('NO_DATA')}
+                buttonTitle="GALLERY"
+                onPress={() => void fill()}
+              />
+            )}
+            <ScrollView contentContainerStyle={styles.grid}>
+              {photos.map(({ uri }, index) => (
+                <PressArea
+                  key={uri}
+                  accessibilityLabel={`${get('GALLERY')} ${index + 1}`}
+                  onPress={() => setCapturedImage(uri)}
+                >
+                  <Image source={{ uri }} style={{ width: side, height: side }} />
+                </PressArea>
+              ))}
+            </ScrollView>
+          </View>
+        )}
+      </SafeAreaView>
+    </LightBoxModal>
+  );
+}
+
+type BarButtonProps = { icon: string; label: string; onPress: () => void };
+
+const BarButton = ({ icon, label, onPress }: BarButtonProps) => (
+  <PressArea accessibilityLabel={get(label)} onPress={onPress} style={styles.button}>
+    <Icon name={icon} size={28} color={theme.colors.white} />
+  </PressArea>
+);
+
+const styles = StyleSheet.create({
+  page: { flex: 1, backgroundColor: theme.colors.black },
+  bar: { flexDirection: 'row', justifyContent: 'space-between' },
+  button: { width: 56, height: 56, alignItems: 'center', justifyContent: 'center' },
+  preview: { flex: 1 },
+  light: { flex: 1, backgroundColor: theme.colors.white },
+  grid: { flexDirection: 'row', flexWrap: 'wrap', padding: EDGE },
+});

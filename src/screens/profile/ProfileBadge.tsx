@@ -1,0 +1,176 @@
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { ActivityIndicator, Image, ScrollView, StyleSheet, View } from 'react-native';
+import {
+  BusySpinner,
+  Button,
+  column,
+  Icon,
+  ListItem,
+  PressArea,
+  SceneFrame,
+  Text,
+} from '@/components';
+import { Config } from '@/core/config';
+import { CrashReporter } from '@/core/crashReporter';
+import type { MediaRecord } from '@/core/mediaPicker';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { useActions, useStore } from '@/store/kit/useStore';
+import { user as userModule } from '@/store/user';
+import type { Picture, User } from '@/store/user/records';
+import { FullScreenPicture } from './BandProfile';
+import { Visit } from './Visit';
+
+/** The card by which an interpreter shows who they are. */
+export const ProfileBadge = () => (
+  <Visit scene="profileBadge">
+    <Badge />
+  </Visit>
+);
+
+/** Somebody without a picture sees the card first, and is then asked for one. */
+const ASK_LATER = 1000;
+
+function Badge() {
+  const { userDetails, isTranslator, badge, isLoadingPicture } = useStore(({ user }) => ({
+    userDetails: user.userDetails,
+    isTranslator: user.isTranslator,
+    badge: user.translatorBadge,
+    isLoadingPicture: user.loadingProfPic,
+  }));
+  const { getUserBadge, uploadBadge } = useActions(userModule);
+  const [isEnlarged, enlarge] = useState(false);
+  const asking = useRef<ReturnType<typeof setTimeout>>(undefined);
+  const { name, email, mobile, phone, id, translator_data, customer_data }: Partial<User> =
+    userDetails ?? {};
+  const photo = (isTranslator ? translator_data : customer_data)?.photo;
+
+  const choose = () => {
+    clearTimeout(asking.current);
+    CrashReporter.logScreenWithAction('Upload user photo');
+    Router.open('documentPickerModal', {
+      enableResizeImage: true,
+      hideDocumentPicker: true,
+      callback: (picture: MediaRecord) => {
+        if (picture.uri) uploadBadge(picture as Picture);
+      },
+    });
+  };
+  const start = useEffectEvent(() => {
+    if (photo === '' || photo === null) asking.current = setTimeout(choose, ASK_LATER);
+    if (!badge) getUserBadge();
+  });
+  useEffect(() => {
+    start();
+    return () => clearTimeout(asking.current);
+  }, []);
+
+  const picture = badge ? `data:image/png;base64,${badge}` : undefined;
+  const facts = [
+    { label: 'NAME', value: name, iconName: 'person' },
+    { label: 'EMAIL', value: email, iconName: 'mail' },
+    { label: 'CONTACT', value: mobile || phone || 'N/A', iconName: 'call' },
+    { label: 'ID', value: String(id ?? ''), iconName: 'book' },
+  ];
+
+  return (
+    <SceneFrame>
+      <ScrollView>
+        <View style={styles.band}>
+          <PressArea
+            accessibilityLabel={get(picture ? 'PROFILE_BADGE' : 'UPDATE_PROFILE_PICTURE')}
+            style={styles.portrait}
+            onPress={() => (picture ? enlarge(true) : choose())}
+          >
+            {picture ? (
+              <Image source={{ uri: picture }} style={styles.picture} />
+            ) : (
+              <Icon name="person-circle" size={60} color={colors.iron} />
+            )}
+            {isLoadingPicture && (
+              <ActivityIndicator color={colors.primary} style={styles.loading} />
+            )}
+          </PressArea>
+          <Text fontSize={20} role="heading" style={styles.name}>
+            {name}
+          </Text>
+          <Text fontSize={16} style={styles.role}>
+            {get('INTERPRETER')}
+          </Text>
+          {!!Config.SMSNUMBER && (
+            <Text style={styles.contact}>{get('CONTACT_US_AT', { number: Config.SMSNUMBER })}</Text>
+          )}
+          {!!translator_data?.photo && (
+            <Button
+              round
+              color="white"
+              textColor="primary"
+              title={get('UPDATE_PROFILE_PICTURE')}
+              containerStyle={styles.update}
+              onPress={choose}
+            />
+          )}
+        </View>
+        <View style={styles.facts}>
+          {facts.map(({ label, value, iconName }) => (
+            <ListItem
+              key={label}
+              accessibilityLabel={`${get(label)}, ${value}`}
+              title={value}
+              titleTag="h3"
+              subTitle={get(label)}
+              listItemTitleStyle={styles.value}
+              listItemContainerStyle={styles.fact}
+              renderLeftComponent={() => <Icon name={iconName} size={22} color={colors.primary} />}
+            />
+          ))}
+        </View>
+      </ScrollView>
+      <FullScreenPicture
+        visible={isEnlarged}
+        onClose={() => enlarge(false)}
+        picture={isTranslator ? picture : undefined}
+      />
+      <BusySpinner when={({ user }) => user.loading} />
+    </SceneFrame>
+  );
+}
+
+const { colors, fonts, textColor, borderColors } = theme;
+const SIDE = 120;
+
+const styles = StyleSheet.create({
+  band: {
+    alignItems: 'center',
+    gap: 4,
+    paddingTop: 12,
+    paddingBottom: 24,
+    paddingHorizontal: 20,
+    backgroundColor: colors.primary,
+  },
+  portrait: {
+    width: SIDE,
+    height: SIDE,
+    marginBottom: 8,
+    borderRadius: SIDE / 2,
+    alignItems: 'center',
+    justifyContent: 'center',
+    backgroundColor: colors.white,
+    overflow: 'hidden',
+  },
+  picture: { width: SIDE, height: SIDE },
+  loading: { ...StyleSheet.absoluteFill },
+  name: { color: textColor.light, fontFamily: fonts.bold, textAlign: 'center' },
+  role: { color: textColor.light, fontFamily: fonts.medium },
+  contact: { color: textColor.light, textAlign: 'center' },
+  update: { marginTop: 12 },
+  facts: { ...column, paddingBottom: 32 },
+  fact: {
+    minHeight: 64,
+    paddingHorizontal: 16,
+    borderBottomWidth: 1,
+    borderColor: borderColors.light,
+  },
+  value: { color: colors.dusky, fontFamily: fonts.medium },
+});

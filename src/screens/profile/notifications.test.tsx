@@ -1,0 +1,153 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { Config } from '@/core/config';
+import { app } from '@/core/testing/app';
+import { phone as device } from '@/platform/testing/phone';
+import { openSession, until } from '@/store/testing/session';
+import { ProfileSettings } from './NotificationSettings';
+import { NotificationSoundsSetting, sounds } from './NotificationSounds';
+
+const phone = openSession();
+const follow = (condition: () => unknown) => act(async () => void (await until(condition)));
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+const flip = (name: string | RegExp) => fireEvent.press(screen.getByRole('switch', { name }));
+const isOn = (name: string | RegExp) =>
+  screen.queryByRole('switch', { name, checked: true }) !== null;
+const samira = () => phone.agency.data.people.find(({ id }) => id === 201)!;
+const idle = () => {
+  const { loading, isFetching } = phone.store.getState().user;
+  return !loading && !isFetching;
+};
+const saved = () => phone.asked('POST /api/v3/core/user-notification-preference');
+const messages = () => app.scenes.map(({ params }) => params?.label);
+
+const { ENV, NEW_NOTIFICATION_PREFERENCE } = Config;
+beforeEach(async () => {
+  await act(() => phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
+});
+afterEach(() => void Object.assign(Config, { ENV, NEW_NOTIFICATION_PREFERENCE }));
+
+const openSettings = async () => {
+  await render(<ProfileSettings />, phone.store);
+  await follow(() => phone.agency.asked('GET /api/v3/core/users/profile').length);
+  await follow(idle);
+};
+
+test('an interpreter says what rings, and finds it so again', async () => {
+  await openSettings();
+  expect(isOn('Receive notifications at night')).toBe(false);
+  // Another phone has changed something meanwhile: it stays.
+  samira().translator_data!.accept_longer_booking_on_conflicted_times = true;
+  await flip('Receive notifications at night');
+  expect(screen.queryByRole('switch', { name: /^Send on-site/ })).toBeNull();
+  await flip(/^Send me booking requests that conflict/);
+  await flip(/^Send on-site/);
+  await flip('Send push notification');
+  await press('Birthday greeting');
+  expect(screen.getAllByRole('switch', { name: 'Send email' })).toHaveLength(1);
+  await press('Submit');
+  await follow(() => messages().includes('Setting Successfully saved'));
+
+  expect(samira().translator_notification_setting.notify_nighttime).toBe(true);
+  expect(samira().translator_data).toMatchObject({
+    accept_single_booking_on_conflicted_times: true,
+    accept_physical_booking_on_conflicted_times: true,
+    accept_remote_booking_on_conflicted_times: false,
+  });
+  const [offers, emergencies] = samira().user_notification_preference;
+  expect([offers.send_push, offers.send_email, emergencies.send_push]).toEqual([false, true, true]);
+
+  await screen.unmount();
+  await openSettings();
+  expect([isOn('Receive notifications at night'), isOn('Send push notification')]).toEqual([
+    true,
+    false,
+  ]);
+});
+
+test('a refusal leaves what was switched for another try', async () => {
+  await openSettings();
+  await flip('Receive emergency bookings');
+  phone.agency.fail('POST /api/v3/core/user-notification', 500, { message: 'Not now' }, 1);
+  await press('Submit');
+  await follow(() => messages().includes('Not now'));
+  expect(isOn('Receive emergency bookings')).toBe(false);
+});
+
+test('where one record holds the channels, nothing is sent of it before it has come', async () => {
+  Object.assign(Config, { ENV: 'ZEBAPP', NEW_NOTIFICATION_PREFERENCE: 'false' });
+  samira().preferences = { sendEmail: '0', language: 'sv', specific_templates: {} };
+  phone.agency.fail('GET /api/v3/core/user-notification-preference', 500, {}, 1);
+  await openSettings();
+  await follow(() => screen.queryByRole('alert'));
+  expect(screen.queryByRole('switch', { name: 'Email' })).toBeNull();
+  await press('Submit');
+  await follow(() => messages().length);
+  expect(saved()).toEqual([]);
+
+  await follow(() => screen.queryByRole('switch', { name: 'Email' }));
+  expect([isOn('Email'), isOn('Push notification')]).toEqual([false, true]);
+  await flip('Push notification');
+  app.scenes.length = 0;
+  await press('Submit');
+  await follow(() => messages().length);
+  expect(samira().preferences).toEqual({ sendEmail: '0', sendPush: '0', language: 'sv' });
+});
+
+test('a customer chooses the channels alone', async () => {
+  await phone.signIn(101);
+  await openSettings();
+  expect(screen.getAllByRole('switch')).toHaveLength(3);
+  await press('Confirmation that an interpreter is assigned');
+  await flip('Send SMS');
+  await press('Submit');
+  await follow(() => saved().length && idle());
+  expect(phone.agency.asked('PUT')).toEqual([]);
+  expect(saved()[0].body).toMatchObject({ templates: { booking_accepted: { send_sms: true } } });
+});
+
+const sound = (name: string, list = 0) => screen.getAllByRole('radio', { name })[list];
+
+test('a sound is heard, marked, and kept with the channels of its push', async () => {
+  const entry = samira().user_notification_preference[0];
+  Object.assign(entry, { android_sound_file: 'chime', send_email: false });
+  device.sounds.length = 0;
+  await phone.signIn(201);
+  await render(<NotificationSoundsSetting />, phone.store);
+  await follow(idle);
+  expect(sound('Chime', 1)).toBeChecked();
+  expect(sound('Default')).toBeChecked();
+  await fireEvent.press(sound('Loop'));
+  expect(device.sounds).toEqual([sounds.find(({ title }) => title === 'Loop')!.source]);
+  await press('Save');
+  await follow(() => messages().includes('Success'));
+  const { templates } = saved()[0].body as { templates: Record<string, object> };
+  expect(templates).toMatchObject({
+    emergency_potential_booking: { ios_sound_file: 'loop.mp3', android_sound_file: 'loop' },
+    potential_booking: { ios_sound_file: 'chime.mp3', send_email: false, send_push: true },
+  });
+});
+
+test('a profile without a place for one of the sounds still keeps the other', async () => {
+  const { user_notification_preference: entries } = samira();
+  const keep = (names: string[]) => {
+    samira().user_notification_preference = entries.filter(({ template }) =>
+      names.includes(template.template_name),
+    );
+  };
+  keep(['potential_booking']);
+  await phone.signIn(201);
+  await render(<NotificationSoundsSetting />, phone.store);
+  await follow(idle);
+  await fireEvent.press(sound('Drum', 1));
+  await press('Save');
+  await follow(() => messages().includes('Success'));
+  expect(samira().user_notification_preference[0].android_sound_file).toBe('drum');
+
+  await screen.unmount();
+  keep([]);
+  await render(<NotificationSoundsSetting />, phone.store);
+  await follow(() => !phone.store.getState().user.userDetails!.user_notification_preference.length);
+  await follow(idle);
+  expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
+});

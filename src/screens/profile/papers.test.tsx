@@ -1,0 +1,179 @@
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { app } from '@/core/testing/app';
+import * as alerts from '@/platform/alert';
+import { phone as device } from '@/platform/testing/phone';
+import { openSession, until } from '@/store/testing/session';
+import { ProfileFileUpload } from './Documents';
+import { PhotoLibrary } from './PhotoLibrary';
+import { ProfileBadge } from './ProfileBadge';
+
+const phone = openSession();
+const follow = (condition: () => unknown) => act(async () => void (await until(condition)));
+const press = (name: string | RegExp) =>
+  fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
+const papers = () => phone.agency.data.documents;
+const messages = () => app.scenes.map(({ params }) => params?.label).filter(Boolean);
+const idle = () => waitFor(() => expect(screen.queryByLabelText('Loading')).toBeNull());
+
+const file = (name: string, type = 'image/png') => {
+  const uri = `${device.documents}/${name}`;
+  writeFileSync(fileURLToPath(uri), name);
+  return { uri, type, fileName: name };
+};
+
+beforeEach(async () => {
+  device.viewed.length = 0;
+  await act(() => phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
+});
+
+/** Chooses the kind of paper, and a file for it. */
+const stage = async (kind: string | undefined, picked: object, source = 'gallery') => {
+  await press('Upload document');
+  if (kind) await fireEvent.press(screen.getByRole('radio', { name: kind }));
+  await press('Done');
+  const { key, params } = app.scenes.pop()!;
+  expect(key).toBe('documentPickerModal');
+  await act(() => params!.callback(picked, source));
+};
+
+const openPapers = async () => {
+  await render(<ProfileFileUpload />, phone.store);
+  await idle();
+};
+
+test('a police record is photographed, handed in, opened, and taken back', async () => {
+  await openPapers();
+  expect(screen.queryByText('Uploaded documents')).toBeNull();
+  await stage('Upload police clearance', file('photo.png'), 'camera');
+  await stage(undefined, file('course.tar.gz', 'application/gzip'));
+  await stage(undefined, {});
+  await press('Upload');
+  await follow(() => messages().includes('Success'));
+  expect(papers()).toMatchObject([
+    { name: expect.stringMatching(/^camera_[a-z\d]{5}$/), user_id: 201 },
+    { name: 'course.tar.gz' },
+  ]);
+  expect(phone.asked('/files').flatMap(({ body }: any) => body?.type ?? [])).toEqual(['2', '1']);
+  screen.getByText('Uploaded documents');
+  screen.getByText('course');
+
+  await press('course.tar.gz');
+  await follow(() => device.viewed.length);
+  expect(device.viewed).toEqual([`${device.documents}/file.gzip`]);
+
+  const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
+  await press('Delete, course.tar.gz');
+  expect(papers()).toHaveLength(2);
+  await act(() => ask.mock.calls[0][2]!.at(-1)!.onPress!());
+  await follow(() => papers().length === 1);
+  await idle();
+  expect(screen.queryByText('course')).toBeNull();
+  ask.mockRestore();
+});
+
+test.each([
+  ['refused', () => phone.agency.fail('POST /api/v3/core/users/201/files', 500, {}, 1), 2],
+  [
+    'handed in, though the answer is lost',
+    () => phone.agency.lose('POST /api/v3/core/users/201/files', 1),
+    1,
+  ],
+])('of two papers, one is %s: each is there once in the end', async (_, trouble, tries) => {
+  await openPapers();
+  await stage(undefined, file('one.png'));
+  await stage(undefined, file('two.png'));
+  trouble();
+  await press('Upload');
+  await follow(() => messages().length);
+  await idle();
+  if (tries === 2) {
+    expect(messages()).toEqual([expect.stringMatching(/went wrong/)]);
+    await press('Upload');
+    await follow(() => messages().includes('Success'));
+  } else expect(messages()).toEqual(['Success']);
+  expect(
+    papers()
+      .map(({ name }) => name)
+      .toSorted(),
+  ).toEqual(['one.png', 'two.png']);
+  expect(screen.queryByRole('button', { name: 'Upload' })).toBeNull();
+});
+
+test('papers whose fate nobody could tell are looked for before the next try', async () => {
+  await openPapers();
+  await stage(undefined, file('one.png'));
+  phone.agency.lose('POST /api/v3/core/users/201/files', 1);
+  phone.agency.fail('GET /api/v3/core/users/201/files', 0, {}, 1);
+  await press('Upload');
+  await follow(() => messages().length);
+  await idle();
+  expect(messages()).not.toContain('Success');
+  await press('Upload');
+  await follow(() => messages().includes('Success'));
+  expect(papers()).toHaveLength(1);
+});
+
+test('a list that does not come is no empty one', async () => {
+  phone.agency.fail('/files', 200, '<html>Sign in to the hotel</html>', 1);
+  await openPapers();
+  screen.getByRole('alert');
+  await press('Refresh');
+  await idle();
+  expect(screen.queryByRole('alert')).toBeNull();
+});
+
+describe('the badge', () => {
+  const choosers = () => app.scenes.filter(({ key }) => key === 'documentPickerModal');
+
+  test('asks once for a picture where there is none, and not when it was left by then', async () => {
+    const { unmount } = await render(<ProfileBadge />, phone.store);
+    await unmount();
+    await render(<ProfileBadge />, phone.store);
+    await follow(() => choosers().length);
+    expect(choosers()).toHaveLength(1);
+    expect(choosers()[0].params).toMatchObject({
+      enableResizeImage: true,
+      hideDocumentPicker: true,
+    });
+    expect(screen.queryByText('Update profile picture')).toBeNull();
+    await act(() => choosers()[0].params!.callback({}));
+    expect(phone.asked('/photo')).toEqual([]);
+    phone.agency.fail('/photo', 422, { message: 'Too dark' });
+    await act(() => choosers()[0].params!.callback(file('me.jpg', 'image/jpeg')));
+    await follow(() => messages().includes('Too dark'));
+  });
+
+  test.each([
+    ['070-1', '031-1', '070-1'],
+    ['', '031-1', '031-1'],
+    ['', null, 'N/A'],
+  ])('with the mobile "%s" and the phone "%s" names %s', async (mobile, number, shown) => {
+    Object.assign(
+      phone.agency.data.people.find(({ id }) => id === 201)!,
+      { mobile, phone: number },
+    );
+    await phone.signIn(201);
+    await render(<ProfileBadge />, phone.store);
+    screen.getByText(`${shown} `);
+  });
+});
+
+test('one of the photos is looked at, and taken', async () => {
+  const picture = { ...file('photo.png'), width: 10, height: 10 };
+  device.picks.picture = picture;
+  const capturedImageHandler = jest.fn();
+  app.scenes.push({ key: 'photoLibrary' });
+  await render(<PhotoLibrary pageParam={{ capturedImageHandler }} />, phone.store);
+  await follow(() => screen.queryByRole('button', { name: 'Gallery 1' }));
+  await press('Gallery 1');
+  await press('Close');
+  await press('Gallery 1');
+  await press('Done');
+  await follow(() => !app.scenes.length);
+  expect(capturedImageHandler.mock.calls).toEqual([
+    [{ uri: picture.uri, base64: btoa('photo.png') }],
+  ]);
+});

@@ -1,0 +1,102 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { app } from '@/core/testing/app';
+import * as alerts from '@/platform/alert';
+import { openSession, until } from '@/store/testing/session';
+import { BookingPreferences } from './BookingPreferences';
+import { PreviousCheckins } from './Checkins';
+
+const phone = openSession();
+const alert = jest.spyOn(alerts, 'showAlert');
+const follow = (condition: () => unknown) => act(async () => void (await until(condition)));
+const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
+const state = () => phone.store.getState().user;
+const idle = () => !state().loading && !state().isFetching;
+const samira = () => phone.agency.data.people.find(({ id }) => id === 201)!;
+const changes = () =>
+  phone.agency.asked('PUT /api/v3/core/users/profile').map(({ body }) => body as any);
+
+beforeEach(async () => {
+  alert.mockReset();
+  await act(() => phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' }));
+});
+
+const openPreferences = async () => {
+  await render(<BookingPreferences />, phone.store);
+  await follow(() => state().customerTypes.length && state().municipalities.length && idle());
+};
+
+test('customer types are ruled out and let back, the whole list at a time', async () => {
+  samira().disallowed_customer_types = [{ customer_type_id: 1, language_id: null }];
+  await openPreferences();
+  const [first, second] = state().customerTypes;
+  await press('Block a customer type');
+  await press('Add a customer type');
+  const { key, params } = app.scenes.pop()!;
+  expect([key, params!.initialChoices]).toEqual(['selectChoices', [first]]);
+  await act(() => params!.onFinish([first, second]));
+  await follow(() => screen.queryByText(second.name));
+  await follow(idle);
+  await press(`Remove ${first.name}`);
+  await follow(() => !screen.queryByText(first.name) && idle());
+  expect(changes().map((body) => body.disallowed_customer_types)).toEqual([
+    [first.id, second.id],
+    [second.id],
+  ]);
+});
+
+test('what is blocked stays so though the profile can not be read again', async () => {
+  await openPreferences();
+  const [first, second] = state().municipalities;
+  await press('Block a municipality');
+  phone.agency.fail('GET /api/v3/core/users/profile', 500);
+  const add = async (chosen: object[]) => {
+    await press('Add a municipality');
+    const { params } = app.scenes.pop()!;
+    await act(() => params!.onFinish([...params!.initialChoices, ...chosen]));
+    await follow(() => screen.queryByText((chosen[0] as any).name));
+    await follow(idle);
+  };
+  await add([first]);
+  await add([second]);
+  expect(samira().black_listed_municipalities).toHaveLength(2);
+});
+
+test('nothing can be changed before all that is blocked is known', async () => {
+  phone.agency.fail('/core/municipalities', 500, {}, 1);
+  await render(<BookingPreferences />, phone.store);
+  await press('Block a municipality');
+  await follow(() => screen.queryByRole('alert'));
+  expect(screen.queryByRole('button', { name: 'Add a municipality' })).toBeNull();
+  await press('Refresh');
+  await follow(() => screen.queryByRole('button', { name: 'Add a municipality' }) && idle());
+});
+
+test("the agency's own interpreters are told why they can't", async () => {
+  samira().translator_data!.is_employee = true;
+  samira().black_listed_municipalities = [{ municipality_id: 180 }];
+  await openPreferences();
+  await act(() =>
+    phone.store.dispatch({ type: 'USER_SET_USER_EMPLOYEMENT_STATUS', payload: true }),
+  );
+  await press('Block a municipality');
+  await press(/^Remove/);
+  expect(alert.mock.calls[0][0]).toBe('Cannot be blocked');
+  expect(changes()).toEqual([]);
+});
+
+test('check-ins are listed, shown on a map, and deleted', async () => {
+  phone.agency.data.checkins = [
+    { id: 7, translator_id: 31, coordinates: '57.7,11.97', created_at: '2024-09-04 08:15:00' },
+    { id: 8, translator_id: 31, coordinates: null, created_at: '2024-09-05 08:15:00' },
+  ];
+  await render(<PreviousCheckins />, phone.store);
+  await follow(() => screen.queryByText('57.7,11.97 '));
+  await press('57.7,11.97 Sep 4, 2024');
+  expect(app.scenes.pop()).toEqual({ key: 'map', params: { latitude: 57.7, longitude: 11.97 } });
+  await press('Delete, 57.7,11.97');
+  const [, question, buttons] = alert.mock.calls[0];
+  expect(question).toBe('Are you sure you want to delete 57.7,11.97?');
+  await act(() => buttons!.at(-1)!.onPress!());
+  await follow(() => !screen.queryByText('57.7,11.97 '));
+});
