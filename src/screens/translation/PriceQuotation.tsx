@@ -70,7 +70,7 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
               size="large"
               color="primary"
               title={get('DOWNLOAD')}
-              disabled={isAsking}
+              disabled={!prices}
               onPress={() => view.current?.saveImage()}
             />
           </View>

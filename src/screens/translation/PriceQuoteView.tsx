@@ -143,7 +143,7 @@ const Prices = ({
     <>
       <View style={styles.lines}>
         {lines.map((line, index) => (
-          <Line key={index} {...line} />
+          <PriceQuoteLine key={index} {...line} />
         ))}
       </View>
       {showDownloadBtn && (
@@ -154,7 +154,7 @@ const Prices = ({
   );
 };
 
-const Line = (line: QuoteLine) => {
+const PriceQuoteLine = (line: QuoteLine) => {
   if (!('price' in line)) {
     const isHeading = line.kind === 'heading';
     return (

@@ -1,12 +1,15 @@
 import { useState } from 'react';
+import { StyleSheet, View } from 'react-native';
 import {
   Button,
   Field,
   FileBox,
   FileList,
   FormButtons,
+  Icon,
   SceneFrame,
   Spinner,
+  Text,
   useFileViewer,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
@@ -14,6 +17,7 @@ import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { EditFrame, ReferenceFields } from '@/screens/booking-create/edit/EditFrame';
@@ -22,7 +26,6 @@ import { useField, useIsMissing } from '@/screens/booking-create/parts/form';
 import { FormPage, Group, OrderSpinner, Wide } from '@/screens/booking-create/parts/FormPage';
 import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
 import { refusesNumber } from '@/screens/booking-create/parts/order';
-import { Row } from '@/screens/booking-create/parts/Row';
 import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
@@ -112,7 +115,14 @@ const Deadline = ({ form }: Props) => {
     case 'true':
       return <StartRow form={form} title="TIME" />;
     case 'false':
-      return <Row title={get('DELIVERY_TIME_MESSAGE')} />;
+      return (
+        <Group form={form}>
+          <View style={styles.information}>
+            <Icon name="information-circle-outline" size={22} color={theme.colors.primary} />
+            <Text style={styles.words}>{get('DELIVERY_TIME_MESSAGE')}</Text>
+          </View>
+        </Group>
+      );
     default:
       return null;
   }
@@ -250,3 +260,8 @@ function KeptDocuments({ booking, form }: Props & { booking: Booking }) {
     </Field>
   );
 }
+
+const styles = StyleSheet.create({
+  information: { flexDirection: 'row', gap: 10 },
+  words: { flex: 1, color: theme.colors.darkGray },
+});

@@ -38,7 +38,10 @@ export function useEstimate(order: BookingOrder) {
   const [prices, setPrices] = useState(() => knownPrices(order));
   const failure = useLoadFailure('GET_TEXT_BOOKING_INVOICE_PREVIEW');
   const attachments = textsOf(order);
-  const isPriced = !order.is_asking_price && (!!order.additional_text || areCounted(attachments));
+  const isPriced =
+    !!order.is_auto_price_enabled &&
+    !order.is_asking_price &&
+    (!!order.additional_text || areCounted(attachments));
   const isAsking = isPriced && !prices;
 
   const ask = () =>

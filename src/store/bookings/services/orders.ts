@@ -45,7 +45,8 @@ const previewOf = async (question: PriceQuestion): Promise<PricePreview> => {
       translator_level_ids: levelIds(question),
     }),
   );
-  return { cost_estimation, ...language };
+  if (!hasFields(cost_estimation)) throw refusal(get('SOMETHING_WENT_WRONG'));
+  return { ...language, cost_estimation };
 };
 
 /** New bookings, and changes of what was ordered. */
