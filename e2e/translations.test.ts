@@ -49,6 +49,11 @@ async function order(page: Page) {
   await page.getByRole('checkbox', { name: /^Get a price quote/ }).click();
   await button(page, 'Book').click();
   await page.getByText('456 kr').waitFor();
+  const opening = page.context().waitForEvent('page');
+  await button(page, 'Download').click();
+  const picture = await opening;
+  await picture.locator('img').waitFor();
+  await picture.close();
   await button(page, 'Accept and Proceed').click();
   await page.getByRole('heading', { name: 'Booking confirmation' }).waitFor();
 }

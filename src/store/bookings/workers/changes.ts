@@ -62,7 +62,7 @@ function* removeDocuments({ id, attachmentsToRemove = [], onRemoved }: BookingCh
     const outcome = yield* fetchOwn(settled(BookingApi.deleteAttachment), document);
     // An earlier try may have come as far as that.
     if (outcome.ok || outcome.failure.status === 404) onRemoved?.(document);
-    else showToast(outcome.failure.message);
+    else showToast(`${get('ATTACHMENT')}: ${outcome.failure.message}`);
   }
 }
 
