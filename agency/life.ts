@@ -1,4 +1,5 @@
 import { parse, stamp } from './clock.ts';
+import { nextId } from './data.ts';
 import { endOf, isOfferedTo, offeredTo, pushOfOffer, startsOf } from './matching.ts';
 import { type Booking, MEETINGS, Status, type StatusCode } from './seed/booking.ts';
 import type { Person } from './seed/people.ts';
@@ -125,8 +126,24 @@ export function start(house: House, booking: Booking) {
   }
 }
 
+/** In kronor: what customers pay, and what of it their interpreter gets. */
+export const PER_MINUTE = { invoice: 11, salary: 6 };
+
+/** Each booking adds to its month, which stays preliminary here. */
+function pay({ data: { payrolls } }: House, { translator_id: user_id, due, duration }: Booking) {
+  const month = due.slice(0, 7);
+  let payroll = payrolls.find((each) => each.user_id === user_id && each.month === month);
+  if (!payroll) {
+    const payment_date = `${month}-25`;
+    const start = { user_id, month, payment_date, gross_salary: 0, is_daily_preview: 1 };
+    payrolls.push((payroll = { id: nextId(payrolls), ...start }));
+  }
+  payroll.gross_salary += duration * PER_MINUTE.salary;
+}
+
 export function end(house: House, booking: Booking, more: Partial<Booking>, by?: Person) {
   become(booking, 'completed', more);
+  pay(house, booking);
   update(house, booking, by);
   for (const person of partiesOf(house, booking, by)) {
     tell(house, person, booking, { event: 'booking.ended', notification: 'booking.ended' });

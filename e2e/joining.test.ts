@@ -65,7 +65,7 @@ test('somebody becomes a customer by a mailed link, and orders an interpreter', 
   assert.equal(nils.name, 'Nils Berg');
 });
 
-test('somebody registers as an interpreter, and is offered a job', async () => {
+test('somebody registers as an interpreter, is offered a job, and finds the payslip for it', async () => {
   const { agency, page } = device;
   await button(page, 'Register as interpreter').click();
   await field('Namn').fill('Leyla Demir');
@@ -88,4 +88,23 @@ test('somebody registers as an interpreter, and is offered a job', async () => {
   await signIn(page, 'leyla@example.com', 'hemligt');
   await page.getByRole('tab', { name: 'Potential bookings' }).click();
   await card(page, offer, 'Pending').waitFor();
+
+  const leyla = agency.data.people.find(({ name }) => name === 'Leyla Demir')!;
+  agency.advance(offer, 'assigned', leyla.id);
+  agency.advance(offer, 'completed');
+  await button(page, 'Menu').click();
+  await button(page, 'Profile').click();
+  await button(page, 'Earnings').click();
+  const { month, gross_salary } = agency.data.payrolls.find(({ user_id }) => user_id === leyla.id)!;
+  const paid = `${gross_salary}.00 kr`;
+  await page.getByText(paid).first().waitFor();
+  // A booking of tomorrow may be one of the next month.
+  const row = page.getByRole('button', { name: `Preliminary, ${paid}` });
+  if ((await row.getAttribute('aria-expanded')) === 'false') await row.click();
+  const [payslip] = await Promise.all([
+    page.waitForEvent('popup'),
+    button(page, 'Download').click(),
+  ]);
+  const file = await page.evaluate(async (url) => (await fetch(url)).text(), payslip.url());
+  assert.match(file, new RegExp(`^%PDF[^]*${month}: ${gross_salary} kr`));
 });

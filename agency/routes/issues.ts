@@ -73,6 +73,7 @@ export function issues(desk: Desk) {
     ({ data, me, params, body }) => {
       const survey = me.survey.find((each) => each.id === Number(params.id));
       if (!survey) throw new Refusal(404, 'Unknown survey');
+      if (survey.pivot.status !== 'pending') throw new Refusal(422, 'The survey was answered');
       survey.pivot.status = 'completed';
       data.forms.push({ kind: 'survey', body });
       return ok({});

@@ -1,14 +1,13 @@
 import { Refusal } from '../contract.ts';
 import { type Expense, nextId } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
+import { PER_MINUTE } from '../life.ts';
 import { page, sorted } from '../paging.ts';
 import { pdf } from '../pdf.ts';
 import type { Booking } from '../seed/booking.ts';
 import { findBooking, ownBooking } from './bookings.ts';
 import { lateHours } from './decisions.ts';
 import { findFile } from './storage.ts';
-
-const PER_MINUTE = { invoice: 11, salary: 6 };
 
 const expenseTypes = [
   { id: 1, name: 'Parkering' },

@@ -71,6 +71,15 @@ export {
 } from '@/screens/content/support/Contact';
 export { LiveChat as livechat } from '@/screens/content/support/LiveChat';
 export { Statistics as statistics } from '@/screens/content/feedback/Statistics';
+export {
+  AnnouncementFullView as announcementFullView,
+  AnnouncementModal as announcementModal,
+  Blogs as blogs,
+} from '@/screens/content/news/News';
+export { Survey as survey, Surveys as surveys } from '@/screens/content/news/Surveys';
+export { Earnings as earnings, EarningsList as earningsList } from '@/screens/content/pay/Earnings';
+export { MonthlyHistory as monthlyHistory } from '@/screens/content/pay/MonthlyHistory';
+export { MyCourses as myCourses } from '@/screens/content/pay/MyCourses';
 export { AddressSelector as addressSelector } from '@/screens/interpreter/availability/AddressSelector';
 export { Availability as availability } from '@/screens/interpreter/availability/Availability';
 export { CustomerTypes as projecttype } from '@/screens/interpreter/availability/CustomerTypes';

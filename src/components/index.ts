@@ -9,13 +9,14 @@ export { PressArea } from './basics/PressArea';
 export { InkMark, inks, Ring, Stroke, type Ink, type Slice } from './basics/Ring';
 export { Stars } from './basics/Stars';
 export { Test } from './basics/Test';
-export { Text, useLargeText } from './basics/Text';
+export { Text, useFontSizes, useLargeText } from './basics/Text';
 export { theme as commonStyles } from '@/core/theme';
 
 // What a screen stands in
 export { Header } from './frame/Header';
 export { HomeContainer } from './frame/HomeContainer';
 export { LiveChatBar } from './frame/notices';
+export { RefreshFrame } from './frame/RefreshFrame';
 export { DashboardContainer, SceneFrame } from './frame/SceneFrame';
 export { TabIcon } from './frame/TabIcon';
 export { Logo } from './logo/Logo';

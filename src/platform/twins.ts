@@ -32,5 +32,6 @@ export type Twins = [
   Twin<typeof import('./sound'), typeof import('./sound.web')>,
   Twin<typeof import('./storeVersion'), typeof import('./storeVersion.web')>,
   Twin<typeof import('./updates'), typeof import('./updates.web')>,
+  Twin<typeof import('./wheel'), typeof import('./wheel.web')>,
   Twin<typeof import('./webview'), typeof import('./webview.web')>,
 ];

@@ -18,6 +18,7 @@ import {
   plain,
   put,
   quiet,
+  recordOf,
   set,
   warning,
 } from './kit';
@@ -51,8 +52,10 @@ export const BlogService = {
   /** The first page, or with `page` what is held followed by that page. */
   blogs: parsed(async ({ page = 0 }: NewsOptions = {}): Promise<NewsList> => {
     const options = `sort=-updated_at&per_page=10&page=${page > 0 ? page : 1}&filter[status]=2`;
-    const { data: answer } = await authorised.get(
-      `${ApiEndpoints.blogs}?${forRole()}&filter[locale]=${locale()}&${options}&include=author`,
+    const answer = await recordOf(
+      authorised.get(
+        `${ApiEndpoints.blogs}?${forRole()}&filter[locale]=${locale()}&${options}&include=author`,
+      ),
     );
     const before = page > 0 ? held() : [];
     const items = [...before, ...(answer.data?.items ?? [])];

@@ -193,6 +193,8 @@ export async function goBack({ mainScene, onPressedBack }: Screen) {
   const { currentRoute } = AppStore.getState().app;
   const forgetRoute = () => AppStore.dispatch(app.actions.routeChange(''));
 
+  // What lies over a screen only closes, and leaves that screen its own way back.
+  if (Router.uncoveredScene() !== Router.currentScene()) return (onPressedBack ?? Router.pop)();
   if (scene === 'addAvailabletime') return Router.open('availabletime');
   if (scene === 'subProfile' || scene === 'subInbox') return;
   if (scene === 'bookingPreferences' || scene === 'availabletime') return Router.open('profile');

@@ -1,3 +1,4 @@
+import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { phone } from '@/platform/testing/phone';
 import { store } from '@/store';
@@ -61,6 +62,16 @@ test.each([
   const { asked } = watchScenes('subCalendar');
   await goBack(main);
   expect(asked).toEqual(['pop']);
+});
+
+test('what lies over a screen from the profile closes, and that screen still leads there', async () => {
+  const over = watchScenes('announcementFullView');
+  jest.spyOn(Router, 'uncoveredScene').mockReturnValueOnce('changePassword');
+  store.dispatch({ type: 'ROUTE_CHANGE', current: 'profile' });
+  await goBack({});
+  const under = watchScenes('changePassword');
+  await goBack({});
+  expect([over.asked, under.asked]).toEqual([['pop'], ['open profile']]);
 });
 
 test('pressed twice, it does not leave the next screen as well', async () => {

@@ -1,12 +1,12 @@
 import MaterialIcons from '@expo/vector-icons/MaterialIcons';
 import { useEffect, useEffectEvent, useState } from 'react';
-import { Image, RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
+import { Image, StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
   column,
   Icon,
   PressArea,
-  SceneFrame,
+  RefreshFrame,
   Stars,
   Text,
   useLargeText,
@@ -15,7 +15,6 @@ import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { platform } from '@/platform/device';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 import { BandProfile } from './BandProfile';
@@ -24,9 +23,6 @@ import { useProfile } from './useProfile';
 
 /** Who is signed in, with the way to all that they can set; each edition has one of two layouts. */
 export const Profile = () => (isListedEdition() ? <ListProfile /> : <BandProfile />);
-
-/** Browsers have no pulling down, they get a button. */
-const canPull = platform !== 'web';
 
 function ListProfile() {
   const { choose, entries, panels, ...whose } = useProfile();
@@ -42,39 +38,30 @@ function ListProfile() {
   };
 
   return (
-    <SceneFrame
-      renderRightBarButtonItem={
-        canPull ? undefined : () => <RefreshButton isBusy={isRefreshing} onPress={refresh} />
+    <RefreshFrame
+      isRefreshing={isRefreshing}
+      onRefresh={refresh}
+      over={
+        <>
+          {panels}
+          <BusySpinner when={(state) => state.user.loading} />
+        </>
       }
     >
-      <ScrollView
-        refreshControl={
-          <RefreshControl
-            refreshing={isRefreshing}
-            onRefresh={refresh}
-            title={get('LOADING')}
-            colors={[colors.primary]}
-            tintColor={colors.primary}
-          />
-        }
-      >
-        <PersonBand {...whose} isOpen={showsFacts} onPress={() => setShowsFacts(!showsFacts)} />
-        <View style={styles.page}>
-          {showsFacts && (
-            <View style={styles.facts}>
-              {factsOf(whose).map((fact) => (
-                <FactRow key={fact.label} {...fact} />
-              ))}
-            </View>
-          )}
-          {entries.map((entry) => (
-            <MenuRow key={entry.key} entry={entry} onPress={() => choose(entry)} />
-          ))}
-        </View>
-      </ScrollView>
-      {panels}
-      <BusySpinner when={(state) => state.user.loading} />
-    </SceneFrame>
+      <PersonBand {...whose} isOpen={showsFacts} onPress={() => setShowsFacts(!showsFacts)} />
+      <View style={styles.page}>
+        {showsFacts && (
+          <View style={styles.facts}>
+            {factsOf(whose).map((fact) => (
+              <FactRow key={fact.label} {...fact} />
+            ))}
+          </View>
+        )}
+        {entries.map((entry) => (
+          <MenuRow key={entry.key} entry={entry} onPress={() => choose(entry)} />
+        ))}
+      </View>
+    </RefreshFrame>
   );
 }
 
@@ -118,18 +105,6 @@ const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: Perso
     </PressArea>
   );
 };
-
-const RefreshButton = ({ isBusy, onPress }: { isBusy: boolean; onPress: () => void }) => (
-  <PressArea
-    accessibilityLabel={get('REFRESH')}
-    aria-busy={isBusy}
-    disabled={isBusy}
-    style={[styles.refresh, isBusy && styles.busy]}
-    onPress={onPress}
-  >
-    <Icon name="refresh" size={moderateScale(22)} color={colors.white} />
-  </PressArea>
-);
 
 const FactRow = ({ label, value }: Fact) => {
   const isLargeText = useLargeText();
@@ -196,8 +171,6 @@ const styles = StyleSheet.create({
   name: { color: colors.white, fontFamily: fonts.bold },
   rating: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 8 },
   ratingText: { color: colors.white, fontFamily: fonts.regular },
-  refresh: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
-  busy: { opacity: 0.5 },
   page: { ...column, paddingBottom: 32 },
   facts: {
     paddingVertical: 10,

@@ -32,6 +32,13 @@ export const bodyOf = async (request: Promise<AxiosResponse<any>>) => {
   return data;
 };
 
+/** The same of an answer that is a record: the page of a gateway, such as a hotel's, would pass for an empty list. */
+export const recordOf = async (request: Promise<AxiosResponse<any>>) => {
+  const body = await bodyOf(request);
+  if (typeof body === 'string') throw new SyntaxError('The answer is no record');
+  return body;
+};
+
 /** An answer that lacks what was asked for must not pass for somebody, or for a wrong password. */
 export const complete = <Answer extends object>(
   answer: Answer | null | undefined,

@@ -11,9 +11,11 @@ import type {
   IssueReply,
   NewTicket,
   PartnerField,
+  Payroll,
   Picture,
   Statistics,
   StoredUser,
+  SurveyResponse,
   Tenant,
   Ticket,
   User,
@@ -45,7 +47,7 @@ const ownState = () => ({
   /** The filter of the booking lists; null shows them whole. */
   bookingViewPreference: null as Record<string, any> | null,
   /** The payroll answer as it came. */
-  payrolls: {} as Record<string, any>,
+  payrolls: {} as { data?: { payrolls?: Payroll[] } | null; meta?: { total?: number } | null },
   inbox: [] as Ticket[],
   myIssues: {} as IssueGroups,
   statistics: noStatistics,
@@ -144,6 +146,7 @@ declare module '@/core/appStore' {
     USER_GET_USER_EMPLOYEMENT_STATUS: { id: Id };
     USER_GET_MY_ISSUES: { payload?: Callback };
     USER_SEND_REPLY_TO_ISSUE: { payload: IssueReply; inboxPayload: NewTicket };
+    USER_SEND_SURVEY: { payload: SurveyResponse };
     GET_SENDBOX_ATTACHMENTS: { id: Id; cb: Callback<string | undefined> };
     USER_GET_STATISTICS: { payload?: string };
     GET_FEEDBACKS: { payload?: object };
@@ -220,6 +223,7 @@ const actions = {
     payload: reply,
     inboxPayload: ticket,
   }),
+  sendSurvey: carrying('USER_SEND_SURVEY'),
   getBookingIssueById: carrying('GET_BOOKING_ISSUE_BY_ID'),
   getInbox: plain('USER_GET_INBOX'),
   getInboxByID: carrying('GET_INBOX_BY_ID'),

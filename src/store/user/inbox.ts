@@ -1,4 +1,5 @@
 import { call, select } from 'redux-saga/effects';
+import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
@@ -35,6 +36,7 @@ import {
   popFrom,
   put,
   quiet,
+  recordOf,
   recordsIn,
   sceneInFront,
   sendOnce,
@@ -42,7 +44,7 @@ import {
   tellSoon,
   warning,
 } from '../kit';
-import { storedAccount } from '../session/profiles';
+import { profiles, storedAccount } from '../session/profiles';
 import type {
   Id,
   IssueComment,
@@ -50,6 +52,7 @@ import type {
   IssueReply,
   NewTicket,
   Survey,
+  SurveyResponse,
   Ticket,
   TicketComment,
 } from './records';
@@ -128,12 +131,13 @@ export const issues = {
   }),
 
   /** "suvey_id" is how the back-end spells it. */
-  sendSurvey: parsed(async (response: { suvey_id: Id; user_id: Id; response: unknown }) =>
+  sendSurvey: parsed(async (response: SurveyResponse) =>
     authorised.post(ApiEndpoints.submitSurvey(response.suvey_id), response),
   ),
 };
 
-const isPending = (survey: Survey) =>
+/** It waits for an answer, and still takes one. */
+export const isPending = (survey: Survey) =>
   survey.pivot?.status === 'pending' &&
   dayjs(survey.end_date, 'YYYY-MM-DD HH:mm:ss').isAfter(dayjs());
 
@@ -196,6 +200,21 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
   );
 }
 
+function* sendAnswers(response: SurveyResponse) {
+  const { suvey_id: id } = response;
+  const isAnswered = async () => {
+    const { survey } = (await profiles.user()).user;
+    const asked = survey?.find((each) => each.id === id);
+    return !!asked && asked.pivot?.status !== 'pending';
+  };
+  yield* sendOnce({
+    about: ['survey', id],
+    says: response,
+    send: () => recordOf(issues.sendSurvey(response)),
+    find: isAnswered,
+  });
+}
+
 const issueWorkers = [
   ...quiet({
     *USER_GET_MY_ISSUES({ payload: callback }) {
@@ -213,6 +232,16 @@ const issueWorkers = [
       const open = openFromHere();
       const issue = yield* loading('NOTIFICATIONS_SET_LOADING', issues.getIssueById, id);
       open('subFeedbackOverview', { booking: found(issue.booking_issue), comment });
+    },
+
+    *USER_SEND_SURVEY({ payload }) {
+      yield* busy('USER_SET_LOADING', sendAnswers(payload));
+      // The open questions are taken from the profile, so they follow it.
+      const onLoadFinished = () => AppStore.dispatch({ type: 'USER_GET_MY_ISSUES' });
+      yield put({ type: 'USER_GET_USER_DETAILS', payload: { onLoadFinished } });
+      // Also from under what came meanwhile: it would be there to be sent again.
+      Router.close('survey');
+      showSuccess();
     },
 
     *USER_SEND_REPLY_TO_ISSUE({ payload, inboxPayload }) {

@@ -10,7 +10,7 @@ const { actions } = userModule;
 
 test('a payslip opens when the spinner has gone', async () => {
   await run(actions.getPayroll());
-  const [payroll] = user().payrolls.data.payrolls;
+  const [payroll] = user().payrolls.data!.payrolls!;
   store.dispatch(actions.getPayrollPDF(payroll));
   await until(() => jest.getTimerCount() && requests().at(-1)!.endsWith('/download'));
   await until(() => {
@@ -52,7 +52,7 @@ test('a payslip that comes when its owner has left opens for nobody', async () =
 test('a payslip that no app can open says so', async () => {
   jest.spyOn(files, 'openFile').mockRejectedValue(new Error('No viewer'));
   await run(actions.getPayroll());
-  const [payroll] = user().payrolls.data.payrolls;
+  const [payroll] = user().payrolls.data!.payrolls!;
   store.dispatch(actions.getPayrollPDF(payroll));
   expect(await until(message)).toMatch(/^warning: ./);
 });

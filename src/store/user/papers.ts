@@ -21,6 +21,7 @@ import {
   parsed,
   put,
   quiet,
+  recordOf,
   untilLeft,
   warning,
 } from '../kit';
@@ -136,7 +137,7 @@ export const certificates = {
 
 /** What interpreters are paid. */
 export const payroll = {
-  payroll: parsed(async () => (await authorised.get(`${ApiEndpoints.payrolls}?sort=-month`)).data),
+  payroll: parsed(() => recordOf(authorised.get(`${ApiEndpoints.payrolls}?sort=-month`))),
 
   /** Gives the path of the payslip on the device. */
   downloadPayroll: parsed(async ({ id }: { id: Id }): Promise<string> => {

@@ -32,9 +32,19 @@ export type Tenant = {
   [field: string]: any;
 };
 
+export type Question = {
+  id: number;
+  title: string;
+  /** "textarea", "radio" or "checkbox" */
+  question_type: string;
+  option_name?: string[] | null;
+};
+
 export type Survey = {
   id: number;
+  title?: string;
   end_date: string;
+  survey_question?: Question[] | null;
   pivot: { status: string; [field: string]: any };
   [field: string]: any;
 };
@@ -51,6 +61,17 @@ export type PartnerField = {
   key: string;
   choices?: Record<string, string> | null;
   opt_choices?: Record<string, Record<string, string>> | null;
+};
+
+/** What an interpreter is paid for a month. */
+export type Payroll = {
+  id: number;
+  /** "YYYY-MM" */
+  month: string;
+  gross_salary?: number | null;
+  payment_date?: string | null;
+  /** 1 while the month is still being reckoned. */
+  is_daily_preview?: number | null;
 };
 
 /** A question of the agency about a booking, put to the user. */
@@ -136,3 +157,9 @@ export type Statistics = {
   non_exclusive: { received: number; accepted: number };
   top_language: { name: string; total: number; completed: number }[];
 };
+
+/** One answer of a survey: typed words, the chosen option, or the ticked ones. */
+export type Answer = { user_id: number; question_id: number; answer: string | string[] };
+
+/** As the back-end takes it, its spelling included. */
+export type SurveyResponse = { suvey_id: Id; user_id: Id; response: Answer[] };

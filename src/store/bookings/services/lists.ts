@@ -230,13 +230,12 @@ export const lists = {
     bodyOf(authorised.get(`${bookings}/?fields[bookings]=id${filter('status_id', '4,6')}`)),
   ),
 
-  bookingsCurrentMonth: parsed(() =>
-    bodyOf(
-      authorised.get(
-        `${bookings}/?fields[bookings]=id${filter('status_id', '4,10,13')}${dueThisMonth()}`,
-      ),
-    ),
-  ),
+  /** This one takes its range with blanks. */
+  bookingsCurrentMonth: parsed(() => {
+    const range = dueThisMonth().replaceAll(',', ',%20');
+    const query = `fields[bookings]=id${filter('status_id', '4,10,13')}${range}`;
+    return bodyOf(authorised.get(`${bookings}/?${query}`));
+  }),
 };
 
 /** A null there marks what isn't to be shown; answers that leave the field out say nothing of it. */

@@ -94,7 +94,7 @@ const operations: Row[] = [
   ['history', 'P', undefined, `GET ${core}/bookings/historic?sort=-due&include=video_booking,municipality_name,customer_type,translator_levels,booking_time_slots`, 'body'],
   ['historyForCalendar', 'P', undefined, `GET ${core}/bookings/historic?all=true&sort=-due&include=${inLists}&filter[date_range]=due,2026-12-31,2027-01-31`, 'body'],
   ['bookingsSinceStarted', 'P', undefined, `GET ${core}/bookings/?fields[bookings]=id&filter[status_id]=4,6`, 'body'],
-  ['bookingsCurrentMonth', 'P', undefined, `GET ${core}/bookings/?fields[bookings]=id&filter[status_id]=4,10,13&filter[date_range]=due,2027-01-01,2027-01-31`, 'body'],
+  ['bookingsCurrentMonth', 'P', undefined, `GET ${core}/bookings/?fields[bookings]=id&filter[status_id]=4,10,13&filter[date_range]=due, 2027-01-01, 2027-01-31`, 'body'],
   ['getBookingById', 'P', 5, `GET ${one}?&append=acceptable_booking_dates&include=,${included}`, 'booking'],
   ['getBookingById', 'P', '5/../6?x', `GET ${core}/bookings/5%2F..%2F6%3Fx?&append=acceptable_booking_dates&include=,${included}`, 'booking'],
   ['lastSession', 'P', undefined, `GET ${core}/bookings/last-session?include=customer,assigned_translator`, 'data'],

@@ -1,0 +1,81 @@
+import type { ComponentProps, ReactNode, Ref } from 'react';
+import {
+  RefreshControl,
+  ScrollView,
+  StyleSheet,
+  type ScrollViewInstance,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
+import { moderateScale } from '@/core/scaling';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { platform } from '@/platform/device';
+import { Icon } from '../basics/Icon';
+import { PressArea } from '../basics/PressArea';
+import { SceneFrame } from './SceneFrame';
+
+type Props = Omit<ComponentProps<typeof SceneFrame>, 'renderRightBarButtonItem'> & {
+  isRefreshing: boolean;
+  onRefresh: () => void;
+  pageStyle?: StyleProp<ViewStyle>;
+  /** The page itself, to scroll it. */
+  page?: Ref<ScrollViewInstance>;
+  /** Lies over the page. */
+  over?: ReactNode;
+};
+
+/** Browsers have no pulling down, they get a button. */
+const canPull = platform !== 'web';
+
+/** A screen that scrolls as a whole and can be loaded anew. A list of records is a `RecordList`. */
+export const RefreshFrame = ({
+  isRefreshing,
+  onRefresh,
+  pageStyle,
+  page,
+  over,
+  children,
+  ...frame
+}: Props) => (
+  <SceneFrame
+    {...frame}
+    renderRightBarButtonItem={
+      canPull ? undefined : () => <RefreshButton isBusy={isRefreshing} onPress={onRefresh} />
+    }
+  >
+    <ScrollView
+      ref={page}
+      contentContainerStyle={pageStyle}
+      refreshControl={
+        <RefreshControl
+          refreshing={isRefreshing}
+          onRefresh={onRefresh}
+          title={get('LOADING')}
+          colors={[theme.colors.primary]}
+          tintColor={theme.colors.primary}
+        />
+      }
+    >
+      {children}
+    </ScrollView>
+    {over}
+  </SceneFrame>
+);
+
+const RefreshButton = ({ isBusy, onPress }: { isBusy: boolean; onPress: () => void }) => (
+  <PressArea
+    accessibilityLabel={get('REFRESH')}
+    aria-busy={isBusy}
+    disabled={isBusy}
+    style={[styles.refresh, isBusy && styles.busy]}
+    onPress={onPress}
+  >
+    <Icon name="refresh" size={moderateScale(22)} color={theme.colors.white} />
+  </PressArea>
+);
+
+const styles = StyleSheet.create({
+  refresh: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  busy: { opacity: 0.5 },
+});

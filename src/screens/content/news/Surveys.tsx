@@ -1,0 +1,208 @@
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { StyleSheet, View } from 'react-native';
+import {
+  CheckMark,
+  fieldStyles,
+  FormButtons,
+  Icon,
+  ListItem,
+  PressArea,
+  RadioMark,
+  RecordList,
+  SceneFrame,
+  Text,
+  TextInput,
+  useLoadFailure,
+} from '@/components';
+import { CrashReporter } from '@/core/crashReporter';
+import { dateText } from '@/core/dates';
+import { Router } from '@/core/router';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { ReportFrame, Section } from '@/screens/reporting/fields';
+import { useActions, useStore } from '@/store/kit';
+import { user } from '@/store/user';
+import { isPending } from '@/store/user/inbox';
+import type { Answer, Question, Survey as SurveyRecord } from '@/store/user/records';
+
+/** What the agency would like to know, as long as it takes answers. */
+export function Surveys() {
+  const { surveys, isFetching } = useStore(({ user: { userDetails, isFetching } }) => ({
+    surveys: userDetails?.survey,
+    isFetching,
+  }));
+  const { getUserDetails } = useActions(user);
+  const [firstLoad, setFirstLoad] = useState(true);
+  const loadFirst = useEffectEvent(
+    () => void getUserDetails({ onLoadFinished: () => setFirstLoad(false) }),
+  );
+  useEffect(() => loadFirst(), []);
+  const draw = useCallback((survey: SurveyRecord) => <SurveyRow survey={survey} />, []);
+  return (
+    <SceneFrame>
+      <RecordList
+        items={(surveys ?? []).filter(isPending)}
+        renderItem={draw}
+        isLoading={isFetching || firstLoad}
+        onRefresh={() => void getUserDetails()}
+        error={useLoadFailure('USER_GET_USER_DETAILS')}
+        emptyText={get('NO_AVAILABLE_SURVEYS')}
+        emptyIcon="checkbox-outline"
+      />
+    </SceneFrame>
+  );
+}
+
+const SurveyRow = ({ survey }: { survey: SurveyRecord }) => {
+  const open = () => {
+    CrashReporter.logScreenWithAction('Open Survey');
+    Router.open('survey', { survey });
+  };
+  return (
+    <ListItem
+      title={survey.title}
+      subTitle={`${get('ENDED_AT')} ${dateText(survey.end_date, 'll')}`}
+      onPress={open}
+      listItemContainerStyle={styles.row}
+      listItemTitleStyle={styles.title}
+      listItemSubTitleStyle={styles.gray}
+      renderLeftComponent={() => (
+        <Icon name="document-text-outline" size={24} color={theme.colors.primary} />
+      )}
+      renderRightComponent={() => (
+        <Icon name="chevron-forward" size={18} color={theme.colors.iron} />
+      )}
+    />
+  );
+};
+
+/** The questions of one survey. None has to be answered. */
+export function Survey({ survey }: { survey: SurveyRecord }) {
+  const { userId, isSending } = useStore(({ user: { userDetails, loading } }) => ({
+    userId: userDetails!.id,
+    isSending: loading,
+  }));
+  const { sendSurvey } = useActions(user);
+  /** In the order in which the questions were first answered. */
+  const [answers, setAnswers] = useState<Answer[]>([]);
+  const answer = (question: Question, value: Answer['answer']) =>
+    setAnswers((before) => {
+      const given = { user_id: userId, question_id: question.id, answer: value };
+      const isFirst = !before.some((each) => each.question_id === question.id);
+      return isFirst
+        ? [...before, given]
+        : before.map((each) => (each.question_id === question.id ? given : each));
+    });
+  const submit = () => {
+    CrashReporter.logScreenWithAction('Submit Survey');
+    sendSurvey({ suvey_id: survey.id, user_id: userId, response: answers });
+  };
+  return (
+    <ReportFrame
+      isSending={isSending}
+      footer={<FormButtons title="SEND_RESPONSE" onPress={submit} />}
+    >
+      <View style={styles.about}>
+        <Text style={styles.gray}>
+          {`${get('DEADLINE')}: ${dateText(survey.end_date, 'YYYY-MM-DD')}`}
+        </Text>
+        <Text tag="h2" role="heading" style={styles.heading}>
+          {get('PLS_ANSWER_QUESTIONS')}
+        </Text>
+      </View>
+      {(survey.survey_question ?? []).map((question) => (
+        <Section key={question.id} title={question.title}>
+          <Control
+            question={question}
+            value={answers.find((each) => each.question_id === question.id)?.answer}
+            onAnswer={(value) => answer(question, value)}
+          />
+        </Section>
+      ))}
+    </ReportFrame>
+  );
+}
+
+type ControlProps = {
+  question: Question;
+  value: Answer['answer'] | undefined;
+  onAnswer: (value: Answer['answer']) => void;
+};
+
+const Control = ({ question, value, onAnswer }: ControlProps) => {
+  const { question_type: type, title, option_name: options } = question;
+  if (type === 'textarea')
+    return (
+      <TextInput
+        type="placeholder"
+        label={title}
+        placeholderText=" "
+        value={typeof value === 'string' ? value : ''}
+        onChangeText={onAnswer}
+        backgroundColor="transparent"
+        customStyle={styles.field}
+        inputStyle={[fieldStyles.box, fieldStyles.text]}
+      />
+    );
+  if (type !== 'radio' && type !== 'checkbox') return null;
+  const ticked = Array.isArray(value) ? value : [];
+  const choose = (option: string) => {
+    if (type === 'radio') onAnswer(option);
+    else if (ticked.includes(option)) onAnswer(ticked.filter((each) => each !== option));
+    else onAnswer([...ticked, option]);
+  };
+  return (
+    <View role={type === 'radio' ? 'radiogroup' : 'group'} aria-label={title} style={styles.rows}>
+      {(options ?? []).map((option, place) => {
+        const isChosen = type === 'radio' ? value === option : ticked.includes(option);
+        return (
+          <PressArea
+            // Two options may say the same.
+            key={place}
+            role={type}
+            aria-checked={isChosen}
+            accessibilityLabel={option}
+            onPress={() => choose(option)}
+            style={[styles.option, isChosen && styles.chosen]}
+          >
+            {type === 'radio' ? (
+              <RadioMark isSelected={isChosen} />
+            ) : (
+              <CheckMark isChecked={isChosen} />
+            )}
+            <Text style={styles.optionText}>{option}</Text>
+          </PressArea>
+        );
+      })}
+    </View>
+  );
+};
+
+const { colors, fonts, borderColors } = theme;
+
+const styles = StyleSheet.create({
+  row: {
+    minHeight: 64,
+    paddingHorizontal: 16,
+    borderBottomWidth: 1,
+    borderColor: borderColors.light,
+  },
+  title: { color: colors.dusky, fontFamily: fonts.medium },
+  gray: { color: colors.darkGray },
+  about: { gap: 6, paddingVertical: 6 },
+  heading: { color: colors.dusky, fontFamily: fonts.bold },
+  field: { marginTop: 0 },
+  rows: { overflow: 'hidden', borderRadius: 10, backgroundColor: colors.white },
+  option: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    minHeight: 48,
+    paddingHorizontal: 14,
+    paddingVertical: 8,
+    gap: 12,
+    borderBottomWidth: 1,
+    borderColor: borderColors.light,
+  },
+  chosen: { backgroundColor: colors.lightPrimary },
+  optionText: { flex: 1, color: colors.dusky },
+});

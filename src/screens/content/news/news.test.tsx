@@ -1,0 +1,178 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { dayjs } from '@/core/dates';
+import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
+import * as links from '@/platform/links';
+import { openSession, until } from '@/store/testing/session';
+import type { Survey as SurveyRecord } from '@/store/user/records';
+import { AnnouncementFullView, AnnouncementModal, Blogs } from './News';
+import { Survey, Surveys } from './Surveys';
+
+const phone = openSession();
+const come = (condition: () => unknown) => act(async () => void (await until(condition)));
+const button = (name: string | RegExp) => screen.getByRole('button', { name });
+const me = () => phone.agency.data.people.find(({ id }) => id === 201)!;
+
+const read = (language: string) =>
+  act(() => phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: language }));
+beforeEach(() => read('en'));
+
+describe('news', () => {
+  const blog = {
+    id: 5,
+    title: 'Short',
+    content: '<p>Read <b>this</b></p><p><a href="https://example.com/a">there</a></p>',
+    blog_contents: [{ title: 'Kort', content: '<p>Läs</p>' }],
+    created_at: '2026-03-04 10:00:00',
+  };
+
+  test('a page follows when the end of the list comes near, and the last has none after it', async () => {
+    const [first] = phone.agency.data.blogs;
+    phone.agency.data.blogs = Array.from({ length: 12 }, (_, index) => ({
+      ...first,
+      id: index + 1,
+      title: `Item ${index + 1}`,
+      category: index ? null : ['Nyheter', 'Tider'],
+    }));
+    await render(<Blogs />, phone.store);
+    await come(() => screen.queryByText('Item 1'));
+    expect(screen.getByText('Nyheter, Tider')).toBeTruthy();
+    const pages = () =>
+      phone.asked('GET /api/v3/core/blog').flatMap(({ query }) => query.page ?? []);
+    const reachEnd = () => fireEvent(screen.getByText('Item 1'), 'endReached');
+    await reachEnd();
+    await come(() => phone.store.getState().blogs.blogs.data?.items.length === 12);
+    await reachEnd();
+    expect(pages()).toEqual(['1', '2']);
+
+    await fireEvent.press(screen.getByText('Item 1'));
+    expect(app.scenes.at(-1)).toMatchObject({
+      key: 'announcementFullView',
+      params: { blog: { id: 1 } },
+    });
+  });
+
+  test('an item opens in the language of its reader, and its links outside of the app', async () => {
+    const opened = jest.spyOn(links, 'openLink').mockImplementation(async () => {});
+    await render(<AnnouncementFullView blog={blog} />, phone.store);
+    expect(screen.getByText('4 March 2026')).toBeTruthy();
+    await fireEvent.press(screen.getByText('there'));
+    expect(opened).toHaveBeenCalledWith('https://example.com/a');
+
+    await read('sv');
+    expect(screen.getByRole('heading', { name: 'Kort' })).toBeTruthy();
+    await screen.rerender(<AnnouncementFullView blog={{ ...blog, blog_contents: [] }} />);
+    expect(screen.getByRole('heading', { name: 'Short' })).toBeTruthy();
+  });
+
+  test('an announcement says its own words without their tags, and stays under the whole text', async () => {
+    app.scenes.push({ key: 'dashboard' }, { key: 'announcementModal' });
+    await render(<AnnouncementModal blog={blog} />, phone.store);
+    expect(screen.getByText('Read this there')).toBeTruthy();
+    await fireEvent.press(button(get('READ_MORE')));
+    expect(app.scenes.map(({ key }) => key)).toEqual([
+      'dashboard',
+      'announcementModal',
+      'announcementFullView',
+    ]);
+    app.scenes.pop();
+    await fireEvent.press(button(get('CLOSE')));
+    expect(app.scenes.map(({ key }) => key)).toEqual(['dashboard']);
+  });
+});
+
+describe('surveys', () => {
+  const survey = (): SurveyRecord => ({
+    id: 8,
+    title: 'How is it?',
+    end_date: dayjs().add(1, 'minute').format('YYYY-MM-DD HH:mm:ss'),
+    pivot: { status: 'pending' },
+    survey_question: [
+      { id: 1, title: 'Words', question_type: 'textarea' },
+      { id: 2, title: 'One', question_type: 'radio', option_name: ['Yes', 'No'] },
+      { id: 3, title: 'Some', question_type: 'checkbox', option_name: ['Sound', 'Picture'] },
+      { id: 4, title: 'Unknown', question_type: 'stars' },
+    ],
+  });
+
+  const fill = async () => {
+    me().survey = [survey()];
+    app.scenes.push({ key: 'surveys' }, { key: 'survey' });
+    await render(<Survey survey={survey()} />, phone.store);
+  };
+  const press = (role: 'radio' | 'checkbox', name: string) =>
+    fireEvent.press(screen.getByRole(role, { name }));
+  const sent = () => phone.asked('POST /api/v3/core/survey').map(({ body }) => body);
+  const send = () => fireEvent.press(button(get('SEND_RESPONSE')));
+  const front = () => app.scenes.at(-1)?.key;
+
+  test('only those that still take an answer are listed', async () => {
+    const past = dayjs().subtract(1, 'minute').format('YYYY-MM-DD HH:mm:ss');
+    me().survey = [
+      survey(),
+      { ...survey(), id: 9, title: 'Answered', pivot: { status: 'completed' } },
+      { ...survey(), id: 10, title: 'Over', end_date: past },
+    ];
+    await render(<Surveys />, phone.store);
+    await come(() => screen.queryByRole('button', { name: /How is it/ }));
+    expect(screen.queryByText(/Answered|Over/)).toBeNull();
+    await fireEvent.press(button(/How is it/));
+    expect(app.scenes.at(-1)).toMatchObject({ key: 'survey', params: { survey: { id: 8 } } });
+
+    me().survey = [];
+    await act(() => phone.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));
+    await come(() => screen.queryByText(get('NO_AVAILABLE_SURVEYS')));
+  });
+
+  test('answers are sent in the order in which they were given, and the survey is gone', async () => {
+    await fill();
+    await press('checkbox', 'Picture');
+    await press('checkbox', 'Sound');
+    await press('checkbox', 'Picture');
+    await press('radio', 'No');
+    await press('radio', 'Yes');
+    await fireEvent.changeText(screen.getByLabelText('Words'), 'Well');
+    await fireEvent.changeText(screen.getByLabelText('Words'), '');
+    await send();
+    await come(() => front() === 'notificationModal');
+    const given = { user_id: 201 };
+    expect(sent()).toEqual([
+      {
+        suvey_id: 8,
+        user_id: 201,
+        response: [
+          { ...given, question_id: 3, answer: ['Sound'] },
+          { ...given, question_id: 2, answer: 'Yes' },
+          { ...given, question_id: 1, answer: '' },
+        ],
+      },
+    ]);
+    expect(app.scenes.map(({ key }) => key)).toEqual(['surveys', 'notificationModal']);
+    await come(() => phone.requests('my-issues').length);
+    expect(phone.store.getState().user.userDetails!.survey![0].pivot.status).toBe('completed');
+  });
+
+  test('a refusal keeps the answers, a gateway took none, and a lost answer is no failure', async () => {
+    phone.agency.fail('POST /api/v3/core/survey', 200, '<html>Sign in to the hotel</html>', 1);
+    phone.agency.fail('POST /api/v3/core/survey', 422, { message: 'Not now' }, 1);
+    await fill();
+    await press('radio', 'No');
+    await send();
+    await come(() => front() === 'notificationModal');
+    expect(app.scenes.at(-1)!.params!.label).toBe('Not now');
+    expect(screen.getByRole('radio', { name: 'No' })).toBeChecked();
+
+    app.scenes.pop();
+    await send();
+    await come(() => front() === 'notificationModal');
+    expect(app.scenes.at(-1)!.params!.notificationType).toBe('warning');
+
+    app.scenes.pop();
+    phone.agency.lose('POST /api/v3/core/survey');
+    await send();
+    await come(() => front() === 'notificationModal');
+    expect(app.scenes.at(-1)!.params!.notificationType).toBe('success');
+    expect(phone.agency.data.forms).toHaveLength(1);
+  });
+});

@@ -1,0 +1,94 @@
+import { useEffect, useEffectEvent } from 'react';
+import { Image, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { COLUMN, column, EmptyState, Icon, RefreshFrame, Text, useLoadFailure } from '@/components';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { useActions, useStore } from '@/store/kit';
+import { user } from '@/store/user';
+
+type TrainingRecord = {
+  id?: number;
+  training?: { name?: string | null; badge_url?: string | null } | null;
+};
+
+/** The courses that an interpreter has passed, as badges. */
+export function MyCourses() {
+  const { records, isLoading } = useStore(({ user: { userDetails, loading, isFetching } }) => ({
+    records: userDetails?.training_records as TrainingRecord[] | null | undefined,
+    isLoading: loading || isFetching,
+  }));
+  const { getUserDetails } = useActions(user);
+  const load = () => void getUserDetails();
+  const loadFirst = useEffectEvent(load);
+  useEffect(() => loadFirst(), []);
+  const failure = useLoadFailure('USER_GET_USER_DETAILS');
+  const picture = Math.min(useWindowDimensions().width, COLUMN) * 0.3;
+  return (
+    <RefreshFrame isRefreshing={isLoading} onRefresh={load} pageStyle={styles.page}>
+      {(records ?? []).map(({ id, training }, place) => (
+        <View key={id ?? place} accessible style={[styles.tile, { width: picture * 1.3 }]}>
+          {training?.badge_url ? (
+            <Image
+              source={{ uri: training.badge_url }}
+              resizeMode="contain"
+              style={{ width: picture, height: picture }}
+            />
+          ) : (
+            <View style={[styles.missing, { width: picture, height: picture }]}>
+              <Icon name="ribbon-outline" size={picture * 0.6} color={theme.colors.gray} />
+            </View>
+          )}
+          {!!training?.name && (
+            <View style={styles.ribbon}>
+              <Text tag="h5" style={styles.name}>
+                {training.name}
+              </Text>
+            </View>
+          )}
+        </View>
+      ))}
+      {!records?.length && !isLoading && (
+        <View style={styles.empty}>
+          <EmptyState
+            icon={failure ? undefined : 'ribbon-outline'}
+            text={failure ?? get('NO_DATA')}
+            onPress={failure ? load : undefined}
+          />
+        </View>
+      )}
+    </RefreshFrame>
+  );
+}
+
+const { colors, fonts } = theme;
+
+const styles = StyleSheet.create({
+  page: {
+    ...column,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    justifyContent: 'space-around',
+    padding: 16,
+    gap: 16,
+  },
+  tile: {
+    alignItems: 'center',
+    paddingTop: 10,
+    borderRadius: 20,
+    backgroundColor: colors.lightGrey,
+  },
+  missing: { alignItems: 'center', justifyContent: 'center' },
+  // Over the lower part of the picture, and a little wider than the tile.
+  ribbon: {
+    alignSelf: 'stretch',
+    marginTop: -24,
+    marginBottom: 14,
+    marginHorizontal: -6,
+    paddingHorizontal: 8,
+    paddingVertical: 7,
+    borderRadius: 4,
+    backgroundColor: colors.darkBlue,
+  },
+  name: { textAlign: 'center', color: colors.white, fontFamily: fonts.medium },
+  empty: { width: '100%' },
+});

@@ -1,0 +1,146 @@
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { render } from '@/components/testing/render';
+import { Config } from '@/core/config';
+import { dayjs } from '@/core/dates';
+import { get } from '@/i18n';
+import { phone as device } from '@/platform/testing/phone';
+import { openSession, until } from '@/store/testing/session';
+import { Earnings, EarningsList } from './Earnings';
+import { MonthlyHistory } from './MonthlyHistory';
+import { MyCourses } from './MyCourses';
+
+const phone = openSession();
+const come = (condition: () => unknown) => act(async () => void (await until(condition)));
+const button = (name: string | RegExp) => screen.getByRole('button', { name });
+const labels = (name: RegExp) =>
+  screen.queryAllByRole('button', { name }).map(({ props }) => props.accessibilityLabel);
+
+const monthAt = (distance: number) => dayjs().startOf('month').add(distance, 'months');
+const nameOf = (distance: number, format = 'MMM YYYY') =>
+  monthAt(distance).format(format).toUpperCase();
+
+let lastId = 100;
+/** Paid on the tenth of the month that follows. */
+const pay = (distance: number, gross_salary: number, more = {}) => {
+  const payroll = {
+    id: (lastId += 1),
+    user_id: 201,
+    month: monthAt(distance).format('YYYY-MM'),
+    gross_salary,
+    payment_date: monthAt(distance + 1).format('YYYY-MM-10'),
+    ...more,
+  };
+  phone.agency.data.payrolls.push(payroll);
+  return payroll;
+};
+
+beforeEach(() => void (phone.agency.data.payrolls = []));
+const open = async (element = <Earnings />) => {
+  await render(element, phone.store);
+  await come(() => phone.requests('payrolls').length && !phone.store.getState().user.loading);
+};
+
+test('an interpreter sees what was paid, the latest month first, with this one open', async () => {
+  pay(-13, -20);
+  pay(-1, 1234.5);
+  pay(0, 900, { is_daily_preview: 1 });
+  pay(-2, 0);
+  await open();
+  expect(screen.getByText('2114.50 kr')).toBeTruthy();
+  expect(labels(/ kr$/)).toEqual([
+    `${nameOf(0)}, ${get('PREVIEW')}, 900.00 kr`,
+    `${nameOf(-1)}, 1234.50 kr`,
+    `${nameOf(-2)}, 0 kr`,
+    `${nameOf(-13)}, -20 kr`,
+  ]);
+  expect(screen.getByText(monthAt(1).format('YYYY-MM-10'))).toBeTruthy();
+
+  await fireEvent.press(button(/900.00 kr/));
+  expect(screen.queryByText(get('DATE_ISSUED'))).toBeNull();
+});
+
+test('a bar leads to the month that was paid, which is not the one of the payment', async () => {
+  pay(-12, 1);
+  pay(-11, 2);
+  pay(-1, 3);
+  pay(-1, 4);
+  pay(1, 5);
+  pay(2, 6);
+  await open();
+  expect(labels(/\.\d\d$/)).toEqual([
+    `${nameOf(-10, 'MMM YY')}, 2.00`,
+    `${nameOf(0, 'MMM YY')}, 3.00`,
+    `${nameOf(2, 'MMM YY')}, 5.00`,
+  ]);
+  await fireEvent.press(button(/, 3.00$/));
+  await come(() => screen.queryAllByText(get('DATE_ISSUED')).length);
+  // Both payments of that month.
+  expect(screen.getAllByText(monthAt(0).format('YYYY-MM-10'))).toHaveLength(2);
+});
+
+test('the payslip of a month opens', async () => {
+  device.viewed = [];
+  const { id } = pay(0, 900);
+  await open();
+  await fireEvent.press(button(get('DOWNLOAD')));
+  await come(() => device.viewed.length);
+  expect(device.viewed).toEqual([`${device.documents}/${id}.pdf`]);
+});
+
+test.each([
+  [500, {}],
+  [200, '<html>Sign in to the hotel</html>'],
+])('after %s %j nothing is called nought, and the next try brings it', async (status, body) => {
+  phone.agency.fail(/payrolls|fields/, status, body);
+  await open();
+  await come(() => screen.queryAllByText('–').length === 3);
+  expect(screen.queryByText(get('NO_DATA'))).toBeNull();
+  phone.agency.fail(/payrolls|fields/, 200, {
+    data: { payrolls: [pay(0, 700)] },
+    meta: { total: 700, pagination: { total: 4 } },
+  });
+  await fireEvent.press(button(get('REFRESH')));
+  await come(() => screen.queryAllByText('700.00 kr').length);
+  expect(screen.getAllByText('4')).toHaveLength(2);
+});
+
+test('an edition without earnings says so, and asks for nothing', async () => {
+  Config.EARNINGS = 'false';
+  await render(<Earnings />, phone.store);
+  delete Config.EARNINGS;
+  expect(screen.getByText(get('EARNING_UNDER_CONSTRUCTION'))).toBeTruthy();
+  expect(phone.requests('payrolls')).toEqual([]);
+});
+
+test('the list with the payment numbers follows what is loaded, and keeps one row open', async () => {
+  const [first, second] = [pay(0, 1), pay(-1, 2)];
+  await open(<EarningsList />);
+  for (const { id, month } of [first, second, second]) {
+    await fireEvent.press(button(new RegExp(`^${month}`)));
+    expect(screen.getByText(String(id))).toBeTruthy();
+    expect(screen.getAllByText(get('PAYMENT_ID'))).toHaveLength(1);
+  }
+  const third = pay(-2, 3);
+  await act(() => phone.store.dispatch({ type: 'USER_GET_PAYROLL' }));
+  await come(() => screen.queryByText('3.00 kr'));
+  expect(button(new RegExp(`^${third.month}`))).toBeTruthy();
+});
+
+test('passed courses follow the profile; one without a badge has a placeholder', async () => {
+  const samira = phone.agency.data.people.find(({ id }) => id === 201)!;
+  samira.training_records = [
+    { id: 1, training: { name: 'Tolketik', badge_url: '' } },
+    { id: 2, training: null },
+  ];
+  await render(<MyCourses />, phone.store);
+  await come(() => screen.queryByText('Tolketik'));
+  samira.training_records.push({ id: 3, training: { name: 'Juridik', badge_url: 'https://a/b' } });
+  await act(() => phone.store.dispatch({ type: 'USER_GET_USER_DETAILS' }));
+  await come(() => screen.queryByText('Juridik'));
+});
+
+test('the overview of a year shows its samples', async () => {
+  await render(<MonthlyHistory />, phone.store);
+  expect(screen.getAllByText('21')).toHaveLength(12);
+  expect(screen.getByText('2018')).toBeTruthy();
+});
