@@ -9,6 +9,15 @@ import { openStore, startSession } from './signedIn';
 
 export { until, untilConnected } from './signedIn';
 
+/** Messages, and whatever else the app does a moment later. */
+const timers = new Set<ReturnType<typeof setTimeout>>();
+const wait = setTimeout;
+globalThis.setTimeout = ((...args: Parameters<typeof wait>) => {
+  const timer = wait(...args);
+  timers.add(timer);
+  return timer;
+}) as typeof setTimeout;
+
 const session = <const Modules extends readonly StoreModule[]>(chosen: Modules) => {
   const openAll = () => openStore(...chosen);
   type Started = Awaited<ReturnType<typeof startSession>>;
@@ -55,7 +64,14 @@ const session = <const Modules extends readonly StoreModule[]>(chosen: Modules) 
     closeChannel();
     await started.agency.stop();
   });
+  /** What the last test hasn't waited for would come in the middle of the next one, and pass for its own. */
+  const endLast = () => {
+    phone.store?.dispatch({ type: 'ACCOUNT_LEFT' });
+    timers.forEach(clearTimeout);
+    timers.clear();
+  };
   beforeEach(async () => {
+    endLast();
     started.reset();
     phone.store = openAll();
     await phone.signIn(201);
