@@ -115,16 +115,26 @@ test('a letter is ordered in two languages, of which the network loses one, and 
   assert.equal(written.status_code, 'in_review');
 });
 
-test('an interpreter looks up a word, and hands in a translation in the web product', async () => {
+test('an interpreter looks up a word and phrases, and hands in a translation in the web product', async () => {
   const { agency, page } = device;
   const booking = agency.data.bookings.find((each) => each.text_translation?.is_scribonyx)!;
   await signIn(page, 'samira@example.com');
+  // One that comes later lies over what is to be pressed.
+  await button(page, 'Close message').click();
   await openTab(page, 'Dictionary');
   await button(page, 'Select language').click();
   await page.getByRole('radio', { name: 'Arabiska' }).click();
   await page.getByRole('textbox', { name: 'Enter text' }).fill('läkare');
   await page.keyboard.press('Enter');
   await page.getByText('طبيب').waitFor();
+
+  await button(page, 'Back').click();
+  await button(page, 'Menu').click();
+  await button(page, 'Profile').click();
+  await button(page, 'Phrase App').click();
+  await page.frameLocator('iframe').getByText('Where does it hurt?').waitFor();
+  await button(page, 'Back').click();
+  await page.getByRole('heading', { name: 'Profile' }).waitFor();
 
   await openTab(page, 'My bookings');
   await submitting(page, booking.id).click();

@@ -23,7 +23,10 @@ export function WebView({ source, title, onMessage, onLoading }: WebViewProps) {
   useEffect(() => {
     report.current = onLoading;
   });
-  useEffect(() => report.current?.(true), [address]);
+  useEffect(() => {
+    // What it gives is none of the effect's: React would call it when the page is left.
+    report.current?.(true);
+  }, [address]);
 
   return (
     <iframe

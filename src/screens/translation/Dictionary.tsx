@@ -30,6 +30,7 @@ import {
   type PickerType,
 } from '@/screens/booking-create/selection/ChoiceList';
 import { PickerFrame, SearchField } from '@/screens/booking-create/selection/PickerFrame';
+import { bodyOf, recordsIn } from '@/store/kit';
 import type { Language } from '@/store/languages/service';
 
 type Word = { id: Id; word: string };
@@ -46,13 +47,12 @@ const DictionaryApi = {
   async getWords(text: string): Promise<Word[]> {
     const address = `${hostOf('API_DICTIONARY_PATH')}/get-words?q=${encodeURIComponent(text)}`;
     const { data } = await client.get<Word[]>(address);
-    return data;
+    return recordsIn(data).filter(({ word }) => word);
   },
 
   async getTranslation(language_id: Id, word_id?: Id): Promise<Translation> {
     const address = `${hostOf('API_DICTIONARY_PATH')}/translate`;
-    const { data } = await client.post<Translation>(address, { language_id, word_id });
-    return data;
+    return bodyOf(client.post(address, { language_id, word_id }));
   },
 };
 

@@ -202,6 +202,18 @@ describe('the dictionary', () => {
     await appears(get('NO_WORD_FOUND', { language: 'Somaliska' }));
   });
 
+  test('says so when an answer holds nothing, and passes over words that are none', async () => {
+    const choose = await open();
+    await fireEvent.press(screen.getByRole('button', { name: new RegExp(get('SELECT_LANGUAGE')) }));
+    await choose(51, 'Polska');
+    phone.agency.fail('get-words', 200, [{ id: 1 }, null, { id: 2, word: 'läkare' }], 1);
+    await type(get('ENTER_TEXT'), 'läk');
+    await appearing('button', 'läkare');
+    phone.agency.fail('translate', 200, '', 1);
+    await translate();
+    await appears(get('SOMETHING_WENT_WRONG'));
+  });
+
   test('shows the words for what stands there, not for what was typed before', async () => {
     await open();
     const answer = phone.agency.hold('q=sjukhus');

@@ -14,6 +14,7 @@ import { HttpClient } from '@/core/http/httpClient';
 import { documentsFolder, fetchFile, writeBase64 } from '@/platform/files';
 import {
   authorised,
+  bodyOf,
   busy,
   fetchOwn,
   loading,
@@ -128,7 +129,7 @@ export const certificates = {
     if (type === gdprExportRequest) {
       delete request.type;
       const path = `${ApiEndpoints.exportGdprData}/${pathSegment(request.translator_id)}`;
-      return (await authorised.post(path, request)).data;
+      return bodyOf(authorised.post(path, request));
     }
     const certificate = type === workingWithVT ? employmentCertificate : insuranceCertificate;
     return saveCertificate(type, await certificate(request));

@@ -110,6 +110,15 @@ test.each([
   expect([samira().password, cb.mock.calls.length]).toEqual(['new', 1]);
 });
 
+test('a password is not called changed by an answer that says nothing', async () => {
+  const cb = jest.fn();
+  agency.fail(`PUT /api/v3${PROFILE}`, 200, '', 1);
+  const request = { current_password: 'interpret', password: 'new', password_confirmation: 'new' };
+  await run(actions.changePassword(request, cb));
+  expect([samira().password, cb.mock.calls.length]).toEqual(['interpret', 0]);
+  expect(message()).toMatch(/^warning/);
+});
+
 test('availability is switched, and a failure said', async () => {
   const onFinished = jest.fn();
   const setAvailability = actions.setAvailability({

@@ -36,12 +36,10 @@ export const unseenSlides = ({ slider }: Partial<User>): SlideSeries | undefined
 
 type Fields = Record<string, unknown>;
 
-const changeProfile = async (fields: Fields) =>
-  (await authorised.put(ApiEndpoints.profile, fields)).data;
+const changeProfile = (fields: Fields) => bodyOf(authorised.put(ApiEndpoints.profile, fields));
 
-const savePreferences = parsed(
-  async (preferences: Fields) =>
-    (await authorised.post(ApiEndpoints.userNotificationPreference, preferences)).data,
+const savePreferences = parsed((preferences: Fields) =>
+  bodyOf(authorised.post(ApiEndpoints.userNotificationPreference, preferences)),
 );
 
 export const profile = {
