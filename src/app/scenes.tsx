@@ -185,6 +185,7 @@ const signedInTabs = (isTablet: boolean) =>
       replyToIssue(),
       feedbacks(),
       thread(),
+      screen('surveys', { title: 'SURVEY' }),
     ]),
     screen('contactForm', { title: 'CONTACT_FORM', params: { tab: 0 }, ...withMenu }),
     screen('contactAddress', { title: 'CONTACT_FORM', params: { tab: 1 }, ...withMenu }),

@@ -14,6 +14,15 @@ const inquiry = {
   recipients: 'pay@example.com',
 };
 
+test("an empty answer is nobody's word that an inquiry came", async () => {
+  phone.agency.fail('/core/contacts', 200, '');
+  const clearForm = jest.fn();
+  phone.store.dispatch(contacts.actions.send(inquiry, clearForm));
+  await until(() => app.scenes.length);
+  expect(app.scenes[0].params).toMatchObject({ notificationType: 'warning' });
+  expect(clearForm).not.toHaveBeenCalled();
+});
+
 test.each([
   [true, 'success', 'MESSAGE_SENT'],
   [false, 'warning', 'SOMETHING_WENT_WRONG'],

@@ -3,6 +3,7 @@ import { ApiEndpoints } from '@/core/http/endpoints';
 import { get } from '@/i18n';
 import {
   authorised,
+  bodyOf,
   defineModule,
   loading,
   type Mutations,
@@ -24,7 +25,8 @@ export type Inquiry = {
 
 export const ContactService = {
   send: parsed(
-    async (inquiry: Inquiry) => (await authorised.post(ApiEndpoints.contacts, inquiry)).data.data,
+    async (inquiry: Inquiry) =>
+      (await bodyOf(authorised.post(ApiEndpoints.contacts, inquiry))).data,
   ),
 };
 

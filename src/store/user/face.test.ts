@@ -56,7 +56,8 @@ test.each([
   },
 );
 
-test('a sign-out leaves the record and empties what the next person must not see', () => {
+test('a sign-out leaves the record and empties what the next person must not see', async () => {
+  store.dispatch(actions.setChatSessionStatus('true'));
   store.dispatch({ type: 'USER_SET_TENANT', payload: { id: 2 } });
   store.dispatch({ type: 'USER_SET_PAYROLL', payload: { data: {} } });
   store.dispatch(actions.logout());
@@ -65,7 +66,9 @@ test('a sign-out leaves the record and empties what the next person must not see
     tenant: { id: 1, userSelected: false },
     payrolls: {},
     isTranslator: false,
+    isChatSessionOpen: false,
   });
+  expect(await ChatSessionStorage.getChatSession()).toBe(false);
 });
 
 test('another person begins with nothing; the same one keeps everything', () => {

@@ -57,6 +57,7 @@ const ownState = () => ({
   notificationPreferences: {} as Record<string, any>,
   /** Customers of the user's department. */
   customers: [] as Record<string, any>[],
+  isChatSessionOpen: false,
   tenants: [] as Tenant[],
   tenant: defaultTenant(),
 });
@@ -81,7 +82,6 @@ export const state = {
   loadingProfPic: false,
   isFetching: false,
   isFetchingMyIssues: false,
-  isChatSessionOpen: false,
   customerTypes: [] as Record<string, any>[],
   municipalities: [] as Record<string, any>[],
   trainings: [] as Record<string, any>[],

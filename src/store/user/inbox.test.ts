@@ -171,6 +171,16 @@ test('opening a thread marks it as read', async () => {
   expect(user().inbox).toMatchObject([{ unread_reply: 0 }]);
 });
 
+test("an empty answer is nobody's word that a comment came", async () => {
+  const onFinish = jest.fn();
+  agency.fail('/comments', 200, '');
+  await run(
+    actions.sendInboxComment({ id: ownTicket().id, body: 'Hi', attachments: [], onFinish }),
+  );
+  expect(onFinish).not.toHaveBeenCalled();
+  await until(message);
+});
+
 test('a comment that was sent is not called lost when its thread cannot be loaded anew', async () => {
   const { id } = agency.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
   const onFinish = jest.fn();

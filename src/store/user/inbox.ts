@@ -26,6 +26,7 @@ import {
 } from '@/platform/files';
 import {
   authorised,
+  bodyOf,
   busy,
   fetchOwn,
   found,
@@ -72,6 +73,9 @@ const headers = () => ({ token: Config.INBOX_KEY ?? '' });
 const read = async (path: string) =>
   (await client.get(addressOf(path), { headers: headers() })).data.data;
 
+const write = (path: string, body: object) =>
+  bodyOf(client.post(addressOf(path), body, { headers: headers() }));
+
 const ownTickets = async () => ApiEndpoints.inbox + encodeURIComponent((await storedAccount()).id);
 
 /**
@@ -89,12 +93,9 @@ export const inbox = {
     client.put(addressOf(ApiEndpoints.inboxTicket(id)), { is_read: 1 }, { headers: headers() }),
 
   sendInboxComment: (comment: { id: Id; body: string; attachments: object[] }) =>
-    client.post(addressOf(ApiEndpoints.sendInboxComment(comment.id)), comment, {
-      headers: headers(),
-    }),
+    write(ApiEndpoints.sendInboxComment(comment.id), comment),
 
-  ticketReplyInbox: (ticket: NewTicket) =>
-    client.post(addressOf(ApiEndpoints.tickets), ticket, { headers: headers() }),
+  ticketReplyInbox: (ticket: NewTicket) => write(ApiEndpoints.tickets, ticket),
 
   /** Gives the path of the attachment on the device. */
   async getSendBoxAttachment(id: Id): Promise<string> {
@@ -127,12 +128,12 @@ export const issues = {
 
   replyToIssue: parsed(async ({ id, data }: { id: Id; data: Record<string, unknown> }) => {
     const path = `${ApiEndpoints.bookingIssues}/${pathSegment(id)}/comment`;
-    return (await authorised.post(path, data)).data;
+    return bodyOf(authorised.post(path, data));
   }),
 
   /** "suvey_id" is how the back-end spells it. */
   sendSurvey: parsed(async (response: SurveyResponse) =>
-    authorised.post(ApiEndpoints.submitSurvey(response.suvey_id), response),
+    bodyOf(authorised.post(ApiEndpoints.submitSurvey(response.suvey_id), response)),
   ),
 };
 
@@ -313,7 +314,7 @@ const threadWorkers = [
         yield* sendOnce({
           about: ['comment', id],
           says: { body, attachments },
-          send: async () => !!(await inbox.sendInboxComment(comment)),
+          send: () => inbox.sendInboxComment(comment),
           find: async () =>
             commentsOf(await inbox.getInboxById(id)).some(
               (each) => !known.has(each.id) && each.body === body,
@@ -336,6 +337,10 @@ const chatWorkers = [
   ...lasting({
     *USER_SET_CHAT_SESSION_STATUS({ payload }) {
       yield call(ChatSessionStorage.setChatSession, payload);
+    },
+    // The next one would be led to it after a restart.
+    *USER_LOGOUT() {
+      yield call(ChatSessionStorage.setChatSession, false);
     },
   }),
   ...quiet({

@@ -101,7 +101,10 @@ function Reply({ issue }: { issue: IssueComment }) {
   const { replyToIssue } = useActions(user);
   const isShown = useIsShown();
   const answer = useAnswer();
-  const close = () => answer();
+  // After a refusal, what is written would be lost.
+  const close = () => void (!isSending && answer());
+  const [wasTried, setTried] = useState(false);
+  const isMissing = wasTried && !comment;
   const asked = askedOf(issue);
   const isClosed = isOver(asked?.deadline_date);
   const kind = handlBookingIssueVerbiage(issue.booking_issue?.type.type_name ?? '');
@@ -110,7 +113,8 @@ function Reply({ issue }: { issue: IssueComment }) {
     if (uri) setFiles((held) => [...held, { uri, type: type ?? '', name: name ?? fileName }]);
   };
   const submit = () => {
-    if (!me) return;
+    setTried(!comment);
+    if (!comment || !me) return;
     CrashReporter.logScreenWithAction('Submit Reply to issue');
     replyToIssue(
       {
@@ -155,7 +159,7 @@ function Reply({ issue }: { issue: IssueComment }) {
             <Text style={styles.closed}>{get('DEADLINE_PASSED_MESSAGE')}</Text>
           ) : (
             <>
-              <Field title={`${kind} ${get('EXPLANATION')}`}>
+              <Field title={`${kind} ${get('EXPLANATION')}`} isMissing={isMissing}>
                 <TextInput
                   type="placeholder"
                   multiline
@@ -164,7 +168,7 @@ function Reply({ issue }: { issue: IssueComment }) {
                   value={comment}
                   onChangeText={setComment}
                   backgroundColor="transparent"
-                  inputStyle={[fieldStyles.box, fieldStyles.text]}
+                  inputStyle={[fieldStyles.box, fieldStyles.text, isMissing && fieldStyles.wrong]}
                 />
               </Field>
               {/upload/i.test(asked?.actions ?? '') && (
@@ -187,7 +191,8 @@ function Reply({ issue }: { issue: IssueComment }) {
               size="large"
               textColor="light"
               title={get('SUBMIT')}
-              disabled={!comment || isSending}
+              disabled={isSending}
+              isWaiting={!comment}
               onPress={submit}
             />
           </SubmitBar>

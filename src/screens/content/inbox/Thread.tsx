@@ -58,10 +58,11 @@ function Conversation({ opened }: { opened: Ticket }) {
           );
         }),
     );
+  const { isSending, begin } = useSending();
   const closed = closedBy(ticket);
   const first: TicketComment = { id, body, updated_at, author: requester };
   return (
-    <SceneFrame title={String(id)} isTitleTranslationCode={false}>
+    <SceneFrame title={String(id)} isTitleTranslationCode={false} isSending={isSending}>
       <View style={styles.subject}>
         <Text
           tag="h3"
@@ -89,7 +90,14 @@ function Conversation({ opened }: { opened: Ticket }) {
           <Text style={styles.closed}>{get(closed)}</Text>
         </View>
       ) : (
-        <Composer id={id} onSend={follow} />
+        <Composer
+          id={id}
+          isSending={isSending}
+          onSend={() => {
+            follow();
+            begin();
+          }}
+        />
       )}
       <Spinner visible={isOpening} />
     </SceneFrame>
@@ -109,6 +117,14 @@ function useLatest(opened: Ticket): Ticket {
   const { unreadInbox } = useActions(user);
   useEffect(() => void unreadInbox(id), [unreadInbox, id, news]);
   return held && held.updated_at >= opened.updated_at ? held : opened;
+}
+
+/** Until what was written has arrived or come back: whoever left before would lose it. */
+function useSending() {
+  const [isSending, setSending] = useState(false);
+  const isUnderWay = useStore((state) => isSending && state.user.loading);
+  if (isSending && !isUnderWay) setSending(false);
+  return { isSending, begin: () => setSending(true) };
 }
 
 /** A conversation is read at its end, unless somebody has gone back in it. */
@@ -190,21 +206,20 @@ function Message({ message, onOpen }: MessageProps) {
   );
 }
 
+type ComposerProps = { id: Id; isSending: boolean; onSend: () => void };
+
 /** Takes an answer with photos. What is written stays until it has arrived. */
-function Composer({ id, onSend }: { id: Id; onSend: () => void }) {
+function Composer({ id, isSending, onSend }: ComposerProps) {
   const [message, setMessage] = useState('');
   const [files, setFiles] = useState<Attachments>([]);
   const { sendInboxComment } = useActions(user);
-  const isBusy = useStore((state) => state.user.loading);
-  const [wasSent, setSent] = useState(false);
-  if (wasSent && !isBusy) setSent(false);
   const canSend = !!message.trim();
 
   const addFile = ({ uri, type, name, fileName }: MediaRecord) => {
     if (uri) setFiles((held) => [...held, { uri, type: type ?? '', name: name ?? fileName }]);
   };
   const send = () => {
-    if (!canSend || wasSent) return;
+    if (!canSend || isSending) return;
     // Whoever writes on meanwhile keeps that.
     const onFinish = () => {
       setMessage((now) => (now.startsWith(message) ? now.slice(message.length).trimStart() : now));
@@ -212,7 +227,6 @@ function Composer({ id, onSend }: { id: Id; onSend: () => void }) {
     };
     onSend();
     sendInboxComment({ id, body: message, attachments: files, onFinish });
-    setSent(true);
   };
 
   return (
@@ -253,7 +267,7 @@ function Composer({ id, onSend }: { id: Id; onSend: () => void }) {
             label="GALLERY"
             onPress={() => MediaPicker.onOpenGallery(addFile)}
           />
-          {wasSent ? (
+          {isSending ? (
             <View style={styles.control}>
               <ActivityIndicator color={theme.colors.primary} aria-label={get('LOADING')} />
             </View>

@@ -111,7 +111,8 @@ describe('a conversation', () => {
     phone.agency.fail('/comments', 500, {}, 1);
     await type('Type a message', 'In the garage\nunder the house');
     await press('SEND');
-    await come(() => button(get('SEND')));
+    await come(() => button(get('SEND')) && app.scenes.at(-1)?.key === 'notificationModal');
+    app.scenes.pop();
     expect(screen.getByText(attachment(1))).toBeTruthy();
 
     const answer = phone.agency.hold('/comments');
@@ -157,8 +158,8 @@ describe('a question about a booking', () => {
     await render(<ReplyToIssue issue={issue} />, phone.store);
     expect(screen.getByText('Your Action Required (Deviant feedback)')).toBeTruthy();
     expect(screen.getByText(/^Please reply by: 4 mar 2030 at 16.00$/i)).toBeTruthy();
-    const submit = screen.getByRole('button', { name: get('SUBMIT') });
-    expect(submit).toBeDisabled();
+    await press('SUBMIT');
+    expect(screen.getByText(get('STILL_MISSING'))).toBeTruthy();
     await fireEvent.press(screen.getByRole('button', { name: get('TAP_HERE_TO_UPLOAD') }));
     const { callback } = app.scenes.pop()!.params!;
     await act(() => callback(photo('ticket.png'), 'gallery'));

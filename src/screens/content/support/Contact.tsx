@@ -4,6 +4,7 @@ import {
   Button,
   BusySpinner,
   column,
+  Field,
   fieldStyles,
   Icon,
   PressArea,
@@ -90,6 +91,9 @@ function LetterForm({
   const { send } = useActions(contacts);
   const subjectField = useRef<FieldHandle>(null);
   const messageField = useRef<FieldHandle>(null);
+  const [wasTried, setTried] = useState(false);
+  const lacksSubject = wasTried && !subject.trim();
+  const lacksMessage = wasTried && !message.trim();
   const isComplete = !!subject.trim() && !!message.trim();
 
   const chooseType = () => {
@@ -105,6 +109,7 @@ function LetterForm({
   const submit = () => {
     // Whoever presses in the middle of typing may not have read it through.
     if (Keyboard.isVisible()) return Keyboard.dismiss();
+    setTried(!isComplete);
     if (!isComplete || !me) return;
     CrashReporter.logScreenWithAction('Submit Contact');
     const { name, email } = me;
@@ -131,36 +136,43 @@ function LetterForm({
           </Text>
           <Icon name="chevron-down" size={20} color={theme.colors.primary} />
         </PressArea>
-        <PressArea onPress={() => subjectField.current?.focus()} style={fieldStyles.pressed}>
-          <Icon name="md-call" size={22} color={theme.colors.primary} />
-          <View style={styles.field}>
-            <TextInput
-              {...bare}
-              label={get('SUBJECT')}
-              value={subject}
-              onChangeText={setSubject}
-              onRef={(field) => void (subjectField.current = field)}
-              inputStyle={styles.input}
-            />
-          </View>
-        </PressArea>
-        <PressArea
-          onPress={() => messageField.current?.focus()}
-          style={[fieldStyles.pressed, styles.message]}
-        >
-          <Icon name="ios-create" size={22} color={theme.colors.primary} />
-          <View style={styles.field}>
-            <TextInput
-              {...bare}
-              multiline
-              label={get('MESSAGE')}
-              value={message}
-              onChangeText={setMessage}
-              onRef={(field) => void (messageField.current = field)}
-              inputStyle={[styles.input, styles.messageInput]}
-            />
-          </View>
-        </PressArea>
+        <Field isMissing={lacksSubject}>
+          <PressArea
+            onPress={() => subjectField.current?.focus()}
+            style={[fieldStyles.pressed, lacksSubject && fieldStyles.wrong]}
+          >
+            <Icon name="md-call" size={22} color={theme.colors.primary} />
+            <View style={styles.field}>
+              <TextInput
+                {...bare}
+                label={get('SUBJECT')}
+                value={subject}
+                onChangeText={setSubject}
+                onRef={(field) => void (subjectField.current = field)}
+                inputStyle={styles.input}
+              />
+            </View>
+          </PressArea>
+        </Field>
+        <Field isMissing={lacksMessage}>
+          <PressArea
+            onPress={() => messageField.current?.focus()}
+            style={[fieldStyles.pressed, styles.message, lacksMessage && fieldStyles.wrong]}
+          >
+            <Icon name="ios-create" size={22} color={theme.colors.primary} />
+            <View style={styles.field}>
+              <TextInput
+                {...bare}
+                multiline
+                label={get('MESSAGE')}
+                value={message}
+                onChangeText={setMessage}
+                onRef={(field) => void (messageField.current = field)}
+                inputStyle={[styles.input, styles.messageInput]}
+              />
+            </View>
+          </PressArea>
+        </Field>
       </ScrollView>
       <SubmitBar>
         <Button
@@ -169,7 +181,7 @@ function LetterForm({
           size="large"
           textColor="light"
           title={get('SEND')}
-          disabled={!isComplete}
+          isWaiting={!isComplete}
           onPress={submit}
         />
       </SubmitBar>

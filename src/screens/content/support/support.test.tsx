@@ -27,11 +27,13 @@ beforeEach(() => {
 
 test('a letter goes to the mailbox of its subject, and stays written until it has', async () => {
   await render(<ContactForm />, phone.store);
-  const send = () => screen.getByRole('button', { name: get('SEND') });
+  const missing = () => screen.queryAllByText(get('STILL_MISSING')).length;
   await type('SUBJECT', 'My pay');
   await type('MESSAGE', '  ');
-  expect(send()).toBeDisabled();
+  await press('SEND');
+  expect([missing(), sent()]).toEqual([1, []]);
   await type('MESSAGE', 'It is late');
+  expect(missing()).toBe(0);
 
   const subject = get('CUSTOMER_INTERPRETER_MATTER');
   await fireEvent.press(screen.getByRole('button', { name: new RegExp(subject) }));
@@ -62,7 +64,8 @@ test('a letter goes to the mailbox of its subject, and stays written until it ha
     recipients: expect.stringMatching(/^finance@/),
   });
   expect(screen.getByLabelText(get('SUBJECT')).props.value).toBe('');
-  expect(send()).toBeDisabled();
+  await press('SEND');
+  expect([missing(), sent().length]).toEqual([2, 2]);
   expect(screen.getByText(new RegExp(get('FINANCE_ISSUES')))).toBeTruthy();
   await act(() =>
     phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'some other' }),
