@@ -14,18 +14,18 @@ import { Text } from '../basics/Text';
 
 type Props = {
   /** `note` says something of a document under its icon. */
-  files: (LocalFile & { note?: string })[];
+  files?: (LocalFile & { note?: string })[];
   /** Says what the box is for, while it is empty. */
   hint: string;
   /** What one of them is called. */
   fileName: string;
   required?: boolean;
   onAdd: () => void;
-  onRemove: (uri: string) => void;
+  onRemove?: (uri: string) => void;
 };
 
 /** Files that are about to be sent, and the way to one more. */
-export const FileBox = ({ files, hint, fileName, required, onAdd, onRemove }: Props) => (
+export const FileBox = ({ files = [], hint, fileName, required, onAdd, onRemove }: Props) => (
   <View style={styles.box}>
     {files.length === 0 ? (
       <Text onPress={onAdd} style={styles.hint}>
@@ -45,7 +45,7 @@ export const FileBox = ({ files, hint, fileName, required, onAdd, onRemove }: Pr
             <PressArea
               accessibilityLabel={`${get('DELETE')}, ${fileName} ${index + 1}`}
               hitSlop={10}
-              onPress={() => onRemove(uri)}
+              onPress={() => onRemove?.(uri)}
               style={styles.remove}
             >
               <Icon name="close-circle" size={26} color={theme.textColor.danger} />

@@ -124,7 +124,7 @@ describe('an order', () => {
     await attach('brev.txt', 100);
     await press('radio', new RegExp(`^${get('TEXT_TO_TRANSLATE')}`));
     await write('WRITE_TEXT_TO_TRANSLATE', 'Vi ses  snart');
-    const { booking } = await confirmed();
+    const { booking, advanceBooking } = await confirmed();
     expect(booking).toMatchObject({
       additional_text: 'Vi ses  snart',
       additional_text_words_count: 3,
@@ -132,6 +132,8 @@ describe('an order', () => {
       is_asking_price: 0,
     });
     await press('radio', get('UPLOAD_DOCUMENT'));
+    // It is ordered only now, when the next one is under way.
+    await act(() => advanceBooking.clearTextTransState());
     screen.getByText(`100 ${get('WORDS')}`);
   });
 

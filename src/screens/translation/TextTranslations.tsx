@@ -71,7 +71,7 @@ export function TextTranslations() {
     const validate = (price: Partial<BookingOrder>) =>
       validateBooking(
         { data: { ...booking, ...price }, form },
-        { clearTextTransState: () => startAnew(form) },
+        { clearTextTransState: () => startAnew(form, booking) },
       );
     const pricing = pricingOf(booking, AppStore.getState().user.userDetails);
     if (pricing === 'quotation') Router.open('priceQuotation', { booking, callback: validate });
@@ -236,11 +236,9 @@ function KeptDocuments({ booking, form }: Props & { booking: Booking }) {
     <Field isMissing={isMissing}>
       <FileBox
         required
-        files={[]}
         hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
         fileName={get('ATTACHMENT')}
         onAdd={choose}
-        onRemove={() => {}}
       />
       {documents.length > 0 && (
         <FileList

@@ -1,3 +1,4 @@
+import isEqual from 'fast-deep-equal';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingStatus, DOCUMENTS, type TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
@@ -93,12 +94,6 @@ export const newTranslation = (): TranslationForm =>
     ],
   });
 
-/** The next order begins anew, but for the message to the interpreter and the kind of text. */
-export const startAnew = (form: TranslationForm) => {
-  const { message, textTransType, uploading } = form.get();
-  form.set({ ...newFields(), message, textTransType, uploading });
-};
-
 /** Whether the words of a document can be counted, by its name as it is written. */
 export const isCountable = ({ name }: { name?: string | null }) =>
   !!name && DOCUMENTS.includes(`.${name.split('.').at(-1)}`);
@@ -138,6 +133,17 @@ export const translationOrderOf = (fields: TranslationFields): BookingOrder => {
     is_auto_price_enabled: fields.isAutoPriceEnabled,
     selected_translator_qualification_level: fields.selectedTranslatorQualificationLevel!,
   };
+};
+
+/**
+ * The next order begins anew, but for the message to the interpreter and the kind of text. Whoever has
+ * gone back and written it already, before the answer to the first one came, keeps it.
+ */
+export const startAnew = (form: TranslationForm, ordered: BookingOrder) => {
+  const fields = form.get();
+  if (!isEqual(translationOrderOf(fields), ordered)) return;
+  const { message, textTransType, uploading } = fields;
+  form.set({ ...newFields(), message, textTransType, uploading });
 };
 
 /** With fewer words, or none that could be counted, the agency sets the price. */

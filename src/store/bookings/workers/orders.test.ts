@@ -237,7 +237,8 @@ describe('a translation into three languages', () => {
       'bookingConfirmation',
     ]);
     expect(label).toContain(numbers(2));
-    expect(label).toContain(status ? 'Come back later' : get('NETWORK_ERROR'));
+    const reason = status ? 'Come back later' : get('NETWORK_ERROR');
+    expect(label.split('\n')[1]).toBe(`Language Missing: ${reason}`);
 
     dispatch(action);
     expect((await message()).label).toContain(`${get('BOOKING_ID')}: ${numbers(3)}`);

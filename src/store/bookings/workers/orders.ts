@@ -197,10 +197,10 @@ export const lostAnswers = {
   },
 
   /**
-   * Places orders that are taken or refused one by one, beside those of them that stand already. They are
-   * remembered until all stand: the next try then places only what is missing.
+   * Places the orders for the languages of a text, which are taken or refused one by one, beside those
+   * that stand already. They are remembered until all stand: the next try then places only what is missing.
    */
-  *placingEach(
+  *placingLanguages(
     orders: WithoutFiles[],
     standing: Standing[],
     place: (orders: WithoutFiles[]) => Promise<PromiseSettledResult<Booking>[]>,
@@ -214,16 +214,20 @@ export const lostAnswers = {
     remember([...remembered(), ...watched]);
     const outcomes = yield* fetchOwn(place, orders);
     const stood = bookingsOf(standing);
-    const reasons: unknown[] = [];
+    const refused: { into: string; reason: unknown }[] = [];
     for (const [index, outcome] of outcomes.entries()) {
       const booking =
         outcome.status === 'fulfilled' ? outcome.value : yield* foundAfterAll(lost[index]);
       if (booking) stood.push(booking);
-      else reasons.push((outcome as PromiseRejectedResult).reason);
+      else {
+        const into = languageById(orders[index].toLanguages![0].id).language;
+        refused.push({ into, reason: (outcome as PromiseRejectedResult).reason });
+      }
     }
-    if (reasons.length) {
-      if (!stood.length) throw reasons[0];
-      throw refusal(`${get('BOOKING_ID')}: ${numbersOf(stood)}\n${errorText(reasons[0])}`);
+    if (refused.length) {
+      if (!stood.length) throw refused[0].reason;
+      const whys = refused.map(({ into, reason }) => `${into}: ${errorText(reason)}`);
+      throw refusal([`${get('BOOKING_ID')}: ${numbersOf(stood)}`, ...whys].join('\n'));
     }
     remember(remembered().filter((each) => !watched.includes(each)));
     return stood;

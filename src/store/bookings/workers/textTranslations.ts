@@ -68,7 +68,7 @@ function* orderTranslations(
         text_translation_files,
       })),
     );
-  const bookings = yield* lostAnswers.placingEach(orders, standing, place);
+  const bookings = yield* lostAnswers.placingLanguages(orders, standing, place);
   const numbers = numbersOf(bookings);
   return {
     label: [`${get('BOOKING_ID')}: ${numbers}`, `${get('DATE_AND_TIME')}:`, bookings[0].due].join(
