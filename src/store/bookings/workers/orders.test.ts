@@ -220,11 +220,17 @@ describe('a translation into three languages', () => {
       .toSorted();
   /** One language is refused, or lost on its way. */
   const lackOne = (status = 422) =>
-    phone.agency.fail(placing, status, { message: 'Come back later' }, 1);
+    phone.agency.fail(
+      placing,
+      status,
+      status === 422 ? { message: 'Come back later' } : { data: {} },
+      1,
+    );
 
   test.each([
     ['is refused', 422],
     ['gets no answer', 0],
+    ['gets one that says nothing', 200],
   ])('of which one %s: its next try orders that one alone', async (_what, status) => {
     const added = countNew();
     lackOne(status);
@@ -237,7 +243,7 @@ describe('a translation into three languages', () => {
       'bookingConfirmation',
     ]);
     expect(label).toContain(numbers(2));
-    const reason = status ? 'Come back later' : get('NETWORK_ERROR');
+    const reason = status === 422 ? 'Come back later' : get('NETWORK_ERROR');
     expect(label.split('\n')[1]).toBe(`Language Missing: ${reason}`);
 
     dispatch(action);

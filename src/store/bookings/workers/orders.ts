@@ -216,12 +216,13 @@ export const lostAnswers = {
     const stood = bookingsOf(standing);
     const refused: { into: string; reason: unknown }[] = [];
     for (const [index, outcome] of outcomes.entries()) {
-      const booking =
-        outcome.status === 'fulfilled' ? outcome.value : yield* foundAfterAll(lost[index]);
+      const isAnswered = outcome.status === 'fulfilled';
+      // An answer without the booking is none.
+      const booking = (isAnswered && outcome.value) || (yield* foundAfterAll(lost[index]));
       if (booking) stood.push(booking);
       else {
         const into = languageById(orders[index].toLanguages![0].id).language;
-        refused.push({ into, reason: (outcome as PromiseRejectedResult).reason });
+        refused.push({ into, reason: isAnswered ? undefined : outcome.reason });
       }
     }
     if (refused.length) {
