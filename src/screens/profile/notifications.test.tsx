@@ -1,3 +1,4 @@
+import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
@@ -72,6 +73,37 @@ test('a refusal leaves what was switched for another try', async () => {
   await press('Submit');
   await follow(() => messages().includes('Not now'));
   expect(isOn('Receive emergency bookings')).toBe(false);
+});
+
+test('what was switched and not sent is gone once the tab is left, and no sooner', async () => {
+  const heard = { blur: () => {}, focus: () => {} };
+  const navigation = {
+    isFocused: () => true,
+    addListener(event: 'blur' | 'focus', hear: () => void) {
+      heard[event] = hear;
+      return () => {};
+    },
+  };
+  app.scenes.push({ key: 'profileSettings' });
+  await render(
+    <NavigationContext value={navigation as never}>
+      <ProfileSettings />
+    </NavigationContext>,
+    phone.store,
+  );
+  const leaveAndReturn = async () => {
+    await act(() => heard.blur());
+    await act(() => heard.focus());
+    await follow(idle);
+  };
+  await follow(idle);
+  await flip('Receive emergency bookings');
+  app.scenes.push({ key: 'notificationModal' });
+  await leaveAndReturn();
+  expect(isOn('Receive emergency bookings')).toBe(false);
+  app.scenes.splice(0, 2, { key: 'subProfile' });
+  await leaveAndReturn();
+  expect(isOn('Receive emergency bookings')).toBe(true);
 });
 
 test('where one record holds the channels, nothing is sent of it before it has come', async () => {
