@@ -404,6 +404,16 @@ test('an offer rings on the phone of who wants to hear of it now, with the sound
   assert.deepEqual(await ringsOf(), []);
   await change({ notify_nighttime: true });
   assert.deepEqual(await ringsOf(), ['loop.mp3']);
-  await change({ notify: false });
+  const [id] = agency.data.bookings
+    .filter((each) => each.due === at(4, '10:15'))
+    .map((each) => each.id);
+  await ask('POST', `/core/bookings/${id}/accept?locale=se`, accepted);
   assert.deepEqual(await ringsOf(), []);
+  const accepts = (what: string) => ({ [`accept_${what}_booking_on_conflicted_times`]: true });
+  await ask('PUT', '/core/users/profile', {
+    translator_data: { ...accepts('single'), ...accepts('remote') },
+  });
+  assert.deepEqual(await ringsOf(), ['loop.mp3']);
+  await change({ notify: false });
+  assert.deepEqual(await ringsOf({ time: '15:15:00' }), []);
 });
