@@ -20,8 +20,7 @@ import {
   set,
   warning,
 } from './kit';
-import { profiles } from './session/profiles';
-import { profile } from './user/profile';
+import { blockOnce } from './user/profile';
 
 export type Feedback = {
   /** Whom it is about. */
@@ -97,17 +96,6 @@ function* give(feedback: Feedback): Generator<any, void, any> {
   });
 }
 
-const block = (request: NonNullable<Review['params']['block']>) =>
-  sendOnce({
-    about: ['block', request.translator_id],
-    send: () => profile.blockTranslator(request),
-    find: async () => {
-      const { blacklisted_users } = (await profiles.user()).user;
-      const blocked: { translator?: { id: Id } | null }[] = blacklisted_users ?? [];
-      return blocked.some(({ translator }) => translator?.id === request.translator_id);
-    },
-  });
-
 const reportNotUsed = (booking: Booking) =>
   sendOnce({
     about: ['not used', booking.id],
@@ -131,7 +119,7 @@ function* sendAll({ booking, params }: Review): Generator<any, void, any> {
   const { feedback, customerDidNotUse } = params;
   if (!(yield select(isTaken, booking))) yield* give(feedback);
   try {
-    if (params.block) yield* block(params.block);
+    if (params.block) yield* blockOnce(params.block);
     if (customerDidNotUse) yield* reportNotUsed(customerDidNotUse.booking);
   } catch (failure) {
     const { booking_id, rating } = feedback;

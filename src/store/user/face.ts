@@ -5,6 +5,7 @@ import { getCurrentLanguage } from '@/i18n';
 import { carrying, defineFace, type Mutations, plain, set } from '../kit/store';
 import { coarseLanguage } from './language';
 import type {
+  Block,
   Attachments,
   Id,
   IssueGroups,
@@ -115,7 +116,7 @@ declare module '@/core/appStore' {
     USER_SET_AVAILABILITY: {
       payload: { availability: Record<string, unknown>; onFinished?: Callback };
     };
-    USER_BLOCK_TRANSLATOR: { payload: Record<string, unknown> };
+    USER_BLOCK_TRANSLATOR: { payload: Block };
     USER_UNBLOCK_TRANSLATOR: { payload: Id };
     USER_SET_PREFERRED_LANGUAGE: { payload: string };
     USER_ON_SELECT_TENANT: { payload: Tenant };

@@ -13,7 +13,6 @@ import {
   quiet,
   recordsIn,
   sendOrFind,
-  sendOnce,
   showSuccess,
   warning,
 } from '../kit';
@@ -80,12 +79,11 @@ const availabilityWorkers = warning({
       isTurned && isOn((await profiles.user()).user) === !!availability.available;
     const change = function* () {
       try {
-        yield* sendOnce({
-          about: ['availability'],
-          says: availability,
-          send: () => interpreting.updateTranslatorAvailability(availability),
-          find: isStored,
-        });
+        // Not once: the same wish an hour later is for an hour more.
+        yield* sendOrFind<unknown>(
+          () => interpreting.updateTranslatorAvailability(availability),
+          isStored,
+        );
       } catch (failure) {
         // The switch says what the back-end does, or calls come to somebody who is away.
         yield* reloadUser();

@@ -142,6 +142,20 @@ test('availability that was stored counts, though the profile could not be read 
   expect([onFinished.mock.calls.length, message()]).toEqual([1, undefined]);
 });
 
+test('the same wish again is for as long from then on, though the first one may have arrived', async () => {
+  const setAvailability = actions.setAvailability({
+    availability: { available: true, available_for_hours: '1:00' },
+  });
+  samira().translator_data!.available = false;
+  await reload();
+  agency.lose('translators/availability', 1);
+  agency.fail(`GET /api/v3${PROFILE}`, 500, {}, 2);
+  await run(setAvailability);
+  expect(message()).toMatch(/^warning/);
+  await run(setAvailability);
+  expect(agency.asked('PUT /api/v3/core/translators/availability')).toHaveLength(2);
+});
+
 test('an older profile that comes after a newer one changes nothing', async () => {
   const load = profiles.user;
   let isLate = false;
@@ -164,6 +178,20 @@ test('an interpreter is blocked, and let back by the entry in the list', async (
   await until(() => blocked().length);
   await run(actions.unBlockTranslator(blocked()[0].id));
   await until(() => !blocked().length);
+});
+
+test('an interpreter is blocked once, and let back, though no answer says so', async () => {
+  const { blacklisted_users: blocked } = samira();
+  agency.lose('blacklisted-users', 2);
+  agency.fail(`GET /api/v3${PROFILE}`, 500, {}, 1);
+  const block = actions.blockTranslator({ user_id: 201, translator_id: 202 });
+  await run(block);
+  expect(message()).toMatch(/^warning/);
+  app.scenes.pop();
+  await run(block);
+  expect(blocked).toHaveLength(1);
+  await run(actions.unBlockTranslator(blocked[0].id));
+  expect([blocked, message()]).toEqual([[], undefined]);
 });
 
 test('notification preferences are shown as they were saved, and never to another account', async () => {

@@ -19,13 +19,14 @@ import {
   put,
   quiet,
   sceneInFront,
+  sendOnce,
   sendOrFind,
   showSuccess,
   warning,
 } from '../kit';
 import { loadUser, reloadUser } from '../session/account';
-import { storedAccount } from '../session/profiles';
-import type { Id, Picture, SlideSeries, User } from './records';
+import { profiles, storedAccount } from '../session/profiles';
+import type { Block, Id, Picture, SlideSeries, User } from './records';
 import { loadCustomerTypes } from './registration';
 
 /** The first of the series that wait for somebody. */
@@ -47,7 +48,7 @@ export const profile = {
   settings: parsed(changeProfile),
   changePassword: parsed(changeProfile),
 
-  blockTranslator: parsed((request: Record<string, unknown>) =>
+  blockTranslator: parsed((request: Block) =>
     bodyOf(authorised.post(ApiEndpoints.blocklistedUsers, request)),
   ),
   /** Takes the id of the entry in the list, not the interpreter's. */
@@ -76,10 +77,25 @@ export const roleAction = (roleId: number): ActionType => {
   return 'USER_SET_NOAUTH';
 };
 
-function* changeThenReload(change: (payload: any) => Promise<unknown>, payload: unknown) {
-  yield call(change, payload);
-  yield put({ type: 'USER_GET_USER_DETAILS' });
-}
+type Blocked = { id: Id; translator?: { id: Id } | null };
+
+const blockedNow = async (): Promise<Blocked[]> =>
+  (await profiles.user()).user.blacklisted_users ?? [];
+
+/** Twice in the list, an interpreter who is let back would still be blocked. */
+export const blockOnce = (request: Block) =>
+  sendOnce({
+    about: ['block', request.translator_id],
+    send: () => profile.blockTranslator(request),
+    find: async () =>
+      (await blockedNow()).some(({ translator }) => translator?.id === request.translator_id),
+  });
+
+const letBack = (entryId: Id) =>
+  sendOrFind<unknown>(
+    () => profile.unBlockTranslator(entryId),
+    async () => (await blockedNow()).every(({ id }) => id !== entryId),
+  );
 
 /** What was saved, by the names under which the profile is read: these lists are sent as plain ids. */
 const savedLists = ({ disallowed_customer_types: types, translator_data }: Fields) => {
@@ -151,10 +167,12 @@ const workers = [
     },
 
     *USER_BLOCK_TRANSLATOR({ payload }) {
-      yield* busy('USER_SET_LOADING', changeThenReload(profile.blockTranslator, payload));
+      yield* busy('USER_SET_LOADING', blockOnce(payload));
+      yield put({ type: 'USER_GET_USER_DETAILS' });
     },
     *USER_UNBLOCK_TRANSLATOR({ payload }) {
-      yield* busy('USER_SET_LOADING', changeThenReload(profile.unBlockTranslator, payload));
+      yield* busy('USER_SET_LOADING', letBack(payload));
+      yield put({ type: 'USER_GET_USER_DETAILS' });
     },
 
     *USER_CHANGE_PASSWORD({ payload, cb }) {

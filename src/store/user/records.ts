@@ -147,6 +147,9 @@ export type NewTicket = {
   [field: string]: unknown;
 };
 
+/** By which a customer blocks an interpreter; forms name the customer in different ways. */
+export type Block = { translator_id: Id; [field: string]: unknown };
+
 export type Statistics = {
   received: number;
   accepted: number;
