@@ -63,6 +63,27 @@ test('the menu is found only while it is open, and nothing else is then', async 
   await until(async () => (await page.getByRole('tab').count()) === 4);
 });
 
+test('the second tap of a double one answers no question, and presses nothing under it', async () => {
+  const { agency, page } = device;
+  await signIn(page, 'samira@example.com');
+  await page.getByRole('tab', { name: 'Potential bookings' }).click();
+  const accept = page.getByRole('button', { name: 'Accept booking' }).first();
+  const dialog = page.getByRole('alertdialog');
+  await accept.click();
+  // Waits until the question takes an answer.
+  await dialog.getByRole('button', { name: 'Accept' }).hover();
+  const place = (await dialog.getByRole('button', { name: 'Accept' }).boundingBox())!;
+  await page.keyboard.press('Escape');
+
+  await accept.evaluate((element: HTMLElement) => element.click());
+  await page.mouse.click(place.x + 5, place.y + 5);
+  await dialog.getByRole('button', { name: 'Accept' }).hover();
+  assert.equal(agency.asked('/accept').length, 0);
+  await dialog.getByRole('button', { name: 'Cancel' }).dblclick();
+  await accept.hover();
+  assert.equal(await dialog.count(), 0);
+});
+
 test("the browser's back button leads back inside the app", async () => {
   const { page } = device;
   const heading = (name: string) => page.getByRole('heading', { name }).waitFor();

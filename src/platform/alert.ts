@@ -6,6 +6,13 @@ export interface AlertButton {
   onPress?: () => void;
 }
 
+let tellOfAnswer = () => {};
+
+/** Whoever listens keeps the second tap of a double one from what lay under the dialog. */
+export const onAnswer = (hear: () => void) => {
+  tellOfAnswer = hear;
+};
+
 /** The system's own dialog: it stands over everything until one of its buttons is pressed. */
 export function showAlert(
   title: string,
@@ -14,6 +21,13 @@ export function showAlert(
   /** Android shows one at a time: the next takes this one away unanswered. */
   onReplaced?: () => void,
 ): void {
+  const answers = buttons.map((button) => ({
+    ...button,
+    onPress() {
+      tellOfAnswer();
+      button.onPress?.();
+    },
+  }));
   // Android has room for three: a fourth, the way out, is a tap beside the dialog.
-  Alert.alert(title, message, buttons, { cancelable: buttons.length > 3, onDismiss: onReplaced });
+  Alert.alert(title, message, answers, { cancelable: buttons.length > 3, onDismiss: onReplaced });
 }

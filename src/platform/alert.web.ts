@@ -15,6 +15,15 @@ const font = 'NunitoSans-Regular, system-ui, sans-serif';
 const bold = { fontFamily: 'NunitoSans-Bold, system-ui, sans-serif' };
 const ink = { default: '#054266', cancel: '#545454', destructive: '#A52A2E' };
 
+let tellOfAnswer = () => {};
+
+export const onAnswer = (hear: () => void) => {
+  tellOfAnswer = hear;
+};
+
+/** Longer than it takes to tap twice, in ms: the second tap would answer what nobody has read. */
+const UNREAD = 400;
+
 /** Browsers' own dialogs have fixed buttons, so this one is drawn; Escape means the cancel button. */
 export function showAlert(
   title: string,
@@ -38,9 +47,16 @@ export function showAlert(
     window.removeEventListener('keydown', hear, true);
     dialog.close();
     dialog.remove();
+    tellOfAnswer();
     button?.onPress?.();
   };
-  const row = element('div', { display: 'flex', flexWrap: 'wrap', justifyContent: 'flex-end' });
+  const row = element('div', {
+    display: 'flex',
+    flexWrap: 'wrap',
+    justifyContent: 'flex-end',
+    pointerEvents: 'none',
+  });
+  setTimeout(() => (row.style.pointerEvents = ''), UNREAD);
   for (const button of buttons) {
     const drawn = element(
       'button',

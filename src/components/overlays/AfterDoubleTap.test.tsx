@@ -1,5 +1,7 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, render, screen } from '@testing-library/react-native';
+import { Alert } from 'react-native';
+import { showAlert } from '@/platform/alert';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 import { render as renderInApp } from '../testing/render';
@@ -73,5 +75,14 @@ test.each(['phone', 'browser'] as const)(
     await passes(400);
     await screen.rerender(covered(false));
     expect(takesPress()).toBeTruthy();
+    await passes(400);
+
+    // And a question of the system's.
+    const ask = jest.spyOn(Alert, 'alert').mockImplementation();
+    showAlert('Vantorel', 'Sure?');
+    expect(takesPress()).toBeFalsy();
+    await act(() => ask.mock.calls[0][2]![0].onPress!());
+    expect(takesPress()).toBeTruthy();
+    ask.mockRestore();
   },
 );

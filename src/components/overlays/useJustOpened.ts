@@ -1,5 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useEffectEvent, useState } from 'react';
+import { onAnswer } from '@/platform/alert';
 import { hasPressed } from '../basics/PressArea';
 
 /** Longer than it takes to tap twice. */
@@ -25,6 +26,7 @@ const uncovered = new Set<() => unknown>();
 
 /** Call it when something that covered the scenes closes. */
 export const tellOfUncovering = () => uncovered.forEach((hear) => hear());
+onAnswer(tellOfUncovering);
 
 /** Calls back when the scene is uncovered, because what covered it has closed. */
 export const useUncovering = (onUncovered: () => void) => {

@@ -103,14 +103,14 @@ test('a job that was given up or cancelled unheard leaves the calendar, as far a
 });
 
 test('an offer that is no longer open leaves the calendar, the others stay', async () => {
-  const offer = (id: number) => booking(id, on('04-01'), { status_id: 1 });
+  const offer = (id: number, status_id = 1) => booking(id, on('04-01'), { status_id });
   const offerOnly = (...list: Booking[]) => {
     cache.setPotentialBooking({ id: 201, data: JSON.stringify(list) });
     return put('CALENDAR_SET_POTENTIAL_TO_CALENDAR');
   };
   await showMine(booking(9, on('04-01')));
-  await offerOnly(offer(1), offer(2));
-  expect(days()).toEqual({ '04-01': [9, 1, 2] });
+  await offerOnly(offer(1), offer(2), offer(3, 16));
+  expect(days()).toEqual({ '04-01': [9, 1, 2, 3] });
   await offerOnly(offer(2));
   expect(days()).toEqual({ '04-01': [9, 2] });
 });

@@ -99,6 +99,9 @@ const mutations: Mutations<State> = {
 
 const { booking, historic, unavilableTime, avilableTime } = CalendarEventType;
 
+/** What others may take as well. */
+const offers: number[] = [BookingStatus.pending, BookingStatus.offered];
+
 const cache = new BookingCache();
 const unavailableTimes = new UnavailableTimeStorage();
 
@@ -198,9 +201,7 @@ const sagas: ReturnType<typeof quiet> = [
         withoutItems(
           map,
           ({ event, eventType }) =>
-            eventType === booking &&
-            event.status_id === BookingStatus.pending &&
-            !ids.has(event.id),
+            eventType === booking && offers.includes(event.status_id) && !ids.has(event.id),
         ),
       );
       yield* mergeIntoCalendar(bookings);
