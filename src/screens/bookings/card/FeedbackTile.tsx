@@ -78,7 +78,7 @@ const styles = StyleSheet.create({
   header: { flexWrap: 'wrap', justifyContent: 'space-between' },
   body: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 4 },
-  reviewer: { color: theme.colors.dusky },
+  reviewer: { color: '#3a74ba' },
   rating: {
     alignItems: 'center',
     minWidth: moderateScale(56),
