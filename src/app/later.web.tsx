@@ -53,8 +53,7 @@ export const later: typeof import('./later').later =
   (props) => {
     const all = useRest();
     if (!all) return meanwhile;
-    const Part =
-      (all as object as Partial<Record<string, ComponentType<any>>>)[name] ?? all.Placeholder;
+    const Part: ComponentType<any> = all[name];
     return <Part {...props} />;
   };
 

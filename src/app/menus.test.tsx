@@ -10,7 +10,7 @@ import { readEdition } from '../../editions/settings';
 import { Router } from './router';
 
 // Where an entry leads is the scene table's to say; what is drawn there isn't asked here.
-jest.mock('./rest', () => ({ Placeholder: () => null }));
+jest.mock('./rest', () => new Proxy({ __esModule: true }, { get: () => () => null }));
 
 const usual = { ...Config };
 const useEdition = (settings: typeof Config) => {

@@ -160,7 +160,6 @@ export {
 export { DocumentPickerModal as documentPickerModal } from '@/screens/translation/DocumentPickerModal';
 export { SubmitTextTranslation as submitTextTranslation } from '@/screens/translation/SubmitTextTranslation';
 export { PhraseApp as vtPhrase, Scribonyx as scribonyx } from '@/screens/translation/WebPages';
-export { Placeholder } from '@/screens/system/simple';
 export { UnderMaintenance as underMaintenance } from '@/screens/system/UnderMaintenance';
 export { icons } from './icons';
 export * as startUp from './startUp';
