@@ -1,9 +1,11 @@
-import { useRef, useState } from 'react';
+import { useRef, useState, type ComponentProps } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
   Button,
   column,
+  Field,
+  fieldStyles,
   LightBoxModal,
   Logo,
   SceneFrame,
@@ -17,7 +19,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { useActions } from '@/store/kit/useStore';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 import { useWhenLeft } from './Visit';
 
@@ -26,11 +28,16 @@ const empty = { current: '', password: '', confirmation: '' };
 /** Sets a new password. What makes a good one is for the back-end to say. */
 export function ChangePassword() {
   const { changePassword } = useActions(user);
+  const isSending = useStore((state) => state.user.loading);
   const [typed, setTyped] = useState(empty);
+  const [wasTried, setTried] = useState(false);
   const passwordField = useRef<FieldHandle>(undefined);
   const confirmationField = useRef<FieldHandle>(undefined);
   const type = (changes: Partial<typeof empty>) => setTyped((held) => ({ ...held, ...changes }));
-  const clear = () => setTyped(empty);
+  const clear = () => {
+    setTyped(empty);
+    setTried(false);
+  };
   // Whoever takes the phone next must not find a password here.
   useWhenLeft('changePassword', clear);
   const { current, password, confirmation } = typed;
@@ -44,13 +51,14 @@ export function ChangePassword() {
     changePassword(request, clear);
   };
   const save = () => {
+    setTried(true);
     if (isComplete)
       askFirst(get('CONFIRM_CHANGE_PASSWORD'), change, { yes: get('CONFIRM'), no: get('CANCEL') });
   };
 
   return (
     <LightBoxModal>
-      <SceneFrame>
+      <SceneFrame isSending={isSending}>
         <ScrollView keyboardShouldPersistTaps="handled">
           <View style={styles.band}>
             <Logo height={100} width={150} />
@@ -59,34 +67,34 @@ export function ChangePassword() {
             </Text>
           </View>
           <View style={styles.fields}>
-            <TextInput
+            <Password
               label={get('OLD_PASSWORD')}
+              isMissing={wasTried && !current}
               value={current}
               onChangeText={(text) => type({ current: text })}
               autoComplete="current-password"
               textContentType="password"
               onSubmitEditing={() => passwordField.current?.focus()}
-              {...secret}
             />
-            <TextInput
+            <Password
               label={get('NEW_PASSWORD')}
+              isMissing={wasTried && !password}
               value={password}
               onChangeText={(text) => type({ password: text })}
               onRef={(field) => void (passwordField.current = field)}
               autoComplete="new-password"
               textContentType="newPassword"
               onSubmitEditing={() => confirmationField.current?.focus()}
-              {...secret}
             />
-            <TextInput
+            <Password
               label={get('CONFIRM_PASSWORD')}
+              isMissing={wasTried && !confirmation}
               value={confirmation}
               onChangeText={(text) => type({ confirmation: text })}
               onRef={(field) => void (confirmationField.current = field)}
               autoComplete="new-password"
               textContentType="newPassword"
               onSubmitEditing={save}
-              {...secret}
               returnKeyType="done"
             />
           </View>
@@ -98,7 +106,7 @@ export function ChangePassword() {
             color="primary"
             textColor="light"
             title={get('SAVE')}
-            disabled={!isComplete}
+            isWaiting={!isComplete}
             onPress={save}
           />
         </SubmitBar>
@@ -108,13 +116,25 @@ export function ChangePassword() {
   );
 }
 
-const secret = {
-  secureTextEntry: true,
-  autoCapitalize: 'none',
-  autoCorrect: false,
-  returnKeyType: 'next',
-  backgroundColor: 'white',
-} as const;
+type PasswordProps = ComponentProps<typeof TextInput> & { label: string; isMissing: boolean };
+
+const Password = ({ label, isMissing, ...input }: PasswordProps) => (
+  <Field isRequired title={label} isMissing={isMissing}>
+    <TextInput
+      type="placeholder"
+      label={label}
+      placeholderText=""
+      secureTextEntry
+      autoCapitalize="none"
+      autoCorrect={false}
+      returnKeyType="next"
+      backgroundColor="transparent"
+      customStyle={{ marginTop: 0 }}
+      inputStyle={[fieldStyles.box, fieldStyles.text, isMissing && fieldStyles.wrong]}
+      {...input}
+    />
+  </Field>
+);
 
 const { colors, fonts } = theme;
 
@@ -128,5 +148,5 @@ const styles = StyleSheet.create({
     backgroundColor: colors.primary,
   },
   heading: { color: colors.white, fontFamily: fonts.bold, textAlign: 'center' },
-  fields: { ...column, gap: 14, paddingVertical: 20, paddingHorizontal: 20 },
+  fields: { ...column, gap: 18, padding: 20 },
 });

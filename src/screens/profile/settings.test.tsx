@@ -88,9 +88,9 @@ describe('a new password', () => {
   });
 
   test('is sent only when it was typed twice alike', async () => {
-    const save = () => screen.getByRole('button', { name: 'Save' });
     await type('interpret', 'n', '');
-    expect(save()).toBeDisabled();
+    await press('Save');
+    expect([screen.getAllByRole('alert').length, questions]).toEqual([1, []]);
     await type('interpret', 'n', 'n ');
     await press('Save');
     expect(questions).toEqual([
