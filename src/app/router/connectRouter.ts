@@ -79,9 +79,12 @@ export function connectRouter(root: Container) {
 
   const navigate = (key: SceneKey, params: SceneParams | undefined, goesBack: boolean) => {
     const containers = opened().containers.reverse();
+    const canLieOver = pathTo(root, key)?.length === 1;
     for (const { scene, state } of containers) {
       const path = pathTo(scene, key);
       if (!path) continue;
+      // Not the one that belongs to another list: the way back would lead there.
+      if (canLieOver && path.length > 1) continue;
       const isOfApp = scene.kind === 'lightbox' && path[0].kind !== 'screen';
       if (isOfApp && state.routes.length > 1) {
         // Closes what lies over the app, then looks for the scene again from the one under that.

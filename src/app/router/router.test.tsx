@@ -126,6 +126,17 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('_tabdictionary');
   });
 
+  test('a form that several lists open leads back to the one that it was opened from', async () => {
+    const text = { ...booking, text_translation: { id: 1 } };
+    for (const list of ['subHistoricBooking', 'subTranslatorMyBooking', 'dashboard'] as const) {
+      await go(() => Scenes.open(list));
+      await go(() => Scenes.open('submitTextTranslation', { booking: text }));
+      expect(Scenes.currentScene()).toBe('submitTextTranslation');
+      await go(() => Scenes.pop());
+      expect(Scenes.currentScene()).toBe(list);
+    }
+  });
+
   test('what a notification opens leads back to the list of them', async () => {
     for (const key of ['bookingDetails', 'replyToIssue', 'feedbacks', 'thread'] as const) {
       await go(() => Scenes.open('_tabnotification'));

@@ -43,9 +43,9 @@ test('a decision on a price that doesn’t arrive is told', async () => {
   expect(state().loading).toBe(false);
 });
 
-const handIn = async (files: any[]) => {
+const handIn = async (files: any[], status = 2) => {
   await phone.signIn(201);
-  const kept = translation((each) => each.translator_id === 201 && each.status_id === 2);
+  const kept = translation((each) => each.translator_id === 201 && each.status_id === status);
   const booking = { ...kept } as unknown as Booking;
   app.scenes.push({ key: 'subBookingDetails', params: { booking } });
   open('submitTextTranslation');
@@ -92,6 +92,12 @@ test('a translation that came is handed in, though its answer was lost', async (
     'in_review',
     ['subBookingDetails'],
   ]);
+});
+
+test('what was handed in once more is no longer asked for in the list of past bookings', async () => {
+  const kept = await handIn([picked('a.txt')], 4);
+  const listed = () => state().historyBookings.data?.bookings.find(({ id }: any) => id === kept.id);
+  await until(() => listed()?.text_translation?.translator_resubmit_attempt === 1);
 });
 
 test('a finished translation is asked for once more', async () => {

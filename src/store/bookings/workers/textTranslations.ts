@@ -1,5 +1,5 @@
 import { call } from 'redux-saga/effects';
-import { cancelledStatuses, TextTranslationStatus } from '@/core/constants';
+import { BookingStatus, cancelledStatuses, TextTranslationStatus } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import { FileTransferService } from '@/core/http/files';
 import type { LocalFile, UploadResult } from '@/core/http/httpClient';
@@ -193,6 +193,9 @@ export const textTranslationSagas = [
       popFrom(form);
       if (isShown(booking)) Router.refresh({ booking: inReview(booking) });
       showSuccess('SUCCESS', { booking, wait: LATER });
+      // There it would still ask for what was handed in once more.
+      if (booking.status_id === BookingStatus.completed)
+        yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
     }),
 
     *REQUEST_RESUBMIT_FILE({ payload: id }) {
