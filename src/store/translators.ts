@@ -6,6 +6,7 @@ import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
 import { keptList, StorageKeys } from '@/core/storage';
 import {
   authorised,
+  bodyOf,
   busy,
   carrying,
   defineModule,
@@ -86,9 +87,8 @@ export const TranslatorService = {
   },
 
   /** Sends the answers, each under its field's key. */
-  apply: parsed(
-    async (answers: Record<string, unknown>) =>
-      (await client.post(`${hostOf('API_RECRUITMENT_BASE_PATH')}/candidates`, answers)).data,
+  apply: parsed((answers: Record<string, unknown>) =>
+    bodyOf(client.post(`${hostOf('API_RECRUITMENT_BASE_PATH')}/candidates`, answers)),
   ),
 };
 

@@ -3,7 +3,7 @@ import { EmptyState, SceneFrame, Spinner } from '@/components';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { recordsIn, showOutcome, showOutcomeSoon } from '@/store/kit';
+import { recordsIn, settled, showOutcome, showOutcomeSoon } from '@/store/kit';
 import { UserService } from '@/store/user/service';
 import { customerOf, noCustomer, type CustomerFields, type Named } from './customer';
 import { leaveForm, useLoaded, useKeptForm, useSending, type KeptForm } from './form';
@@ -77,6 +77,12 @@ const municipalitiesOf = async (token: string): Promise<Named[]> => {
   return recordsIn<Named>((typeof ids === 'string' ? JSON.parse(ids) : ids) ?? []);
 };
 
+/** A link serves once. */
+const isUsed = async (token: string) => {
+  const settling = await settled(UserService.verifyToken)(token);
+  return !settling.ok && settling.failure.status >= 400 && settling.failure.status < 500;
+};
+
 type ByLinkProps = {
   token: string;
   onDone: () => void;
@@ -119,6 +125,7 @@ function Steps({ form, municipalities, token, onDone, onStep }: StepsProps) {
 
   const create = () =>
     send(() => UserService.createCustomer(customerOf(form.get(), token)), {
+      isThere: () => isUsed(token),
       onDone() {
         form.forget();
         onDone();

@@ -26,7 +26,9 @@ describe('an application for other work', () => {
       userDetails: { ...yusuf, name: 'Yusuf Ali Warsame', languages },
     });
     app.scenes.push({ key: 'kalmeoApplication' });
+    phone.agency.fail('candidate-fields', 200, { data: {} }, 1);
     await render(<KalmeoApplication />, phone.store);
+    await fireEvent.press(await screen.findByRole('button', { name: get('REFRESH') }));
     await act(() => phone.store.hears('USER_SET_KALMEO_FIELDS'));
     await press(get('APPLY'));
     expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);

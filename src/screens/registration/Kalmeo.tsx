@@ -20,6 +20,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { chooseOne, chooseSome } from '@/screens/booking-create/parts/choose';
 import { createForm, useField, type Form } from '@/screens/booking-create/parts/form';
+import { Wide } from '@/screens/booking-create/parts/FormPage';
 import { Tags } from '@/screens/booking-create/parts/Row';
 import { useActions } from '@/store/kit';
 import { user } from '@/store/user';
@@ -96,18 +97,20 @@ function Industries({ form }: Props) {
   return (
     <Place name="industries">
       <Text style={styles.label}>{get('INDUSTRY_EXPERIENCE')}</Text>
-      <Tags
-        isRequired
-        isMissing={useIsMissing('industries')}
-        label={get('ADD_INDUSTRY')}
-        options={industries}
-        onPress={() =>
-          chooseSome(industriesIn(asked()), industries, (chosen) =>
-            set(chooseIndustries(chosen, form.get().selectedIndustries)),
-          )
-        }
-        removeTags={(name) => set(industries.filter((each) => each.name !== name))}
-      />
+      <Wide>
+        <Tags
+          isRequired
+          isMissing={useIsMissing('industries')}
+          label={get('ADD_INDUSTRY')}
+          options={industries}
+          onPress={() =>
+            chooseSome(industriesIn(asked()), industries, (chosen) =>
+              set(chooseIndustries(chosen, form.get().selectedIndustries)),
+            )
+          }
+          removeTags={(name) => set(industries.filter((each) => each.name !== name))}
+        />
+      </Wide>
       {industries.map((industry) => (
         <Services
           key={industry.id}
@@ -204,18 +207,20 @@ function Availability({ form }: Props) {
   return (
     <Place name="availability">
       <Text style={styles.label}>{get('HOW_MUCH_WANT_TO_WORK')}</Text>
-      <Tags
-        isRequired
-        isMissing={useIsMissing('availability')}
-        label={get('ADD_AVAILABLITY')}
-        options={chosen}
-        onPress={() =>
-          chooseSome(availabilityIn(asked()), chosen, (workChoices) => form.set({ workChoices }))
-        }
-        removeTags={(name) =>
-          form.set({ workChoices: chosen.filter((option) => option.name !== name) })
-        }
-      />
+      <Wide>
+        <Tags
+          isRequired
+          isMissing={useIsMissing('availability')}
+          label={get('ADD_AVAILABLITY')}
+          options={chosen}
+          onPress={() =>
+            chooseSome(availabilityIn(asked()), chosen, (workChoices) => form.set({ workChoices }))
+          }
+          removeTags={(name) =>
+            form.set({ workChoices: chosen.filter((option) => option.name !== name) })
+          }
+        />
+      </Wide>
     </Place>
   );
 }

@@ -7,7 +7,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useField } from '@/screens/booking-create/parts/form';
-import { CustomerTypeService, type CustomerType } from '@/store/user/registration';
+import { canSignIn, CustomerTypeService, type CustomerType } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';
 import { AddressField, ChoiceField, FormPage, newPassword, TypedField } from './fields';
 import { leaveForm, useChoices, useKeptForm, useSending, type KeptForm } from './form';
@@ -87,7 +87,9 @@ function Steps({ form }: { form: KeptForm<Fields> }) {
     setDifferent(isDifferent);
     if (isDifferent) return setWarning({ text: get('ERROR_PASSWORD_CONFIRMATION') });
     if (!fields.hasAgreed) return setWarning({ text: get('ERROR_DIDNT_AGGREE_ON_TERMS') });
-    void send(() => UserService.register(customerOf(fields)), {
+    const customer = customerOf(fields);
+    void send(() => UserService.register(customer), {
+      isThere: () => canSignIn(customer.email, customer.password),
       onDone() {
         form.forget();
         setTimeout(

@@ -51,6 +51,15 @@ describe('the slides of the agency', () => {
     await press(get('LEARN_MORE'));
     expect(app.scenes.pop()).toEqual({ key: 'browser', params: { url: 'https://news.example/2' } });
 
+    // Hidden on another phone, they still have to be closed on this one.
+    const { userDetails } = phone.store.getState().user;
+    await act(() =>
+      phone.store.dispatch({
+        type: 'USER_SET_USER_DETAILS',
+        userDetails: { ...userDetails!, slider: [] },
+      }),
+    );
+
     // Closed, they come again, and from the beginning; whoever chooses a tenant goes on with that.
     await press(get('CLOSE'));
     expect(app.scenes).toEqual([{ key: 'tenants' }]);

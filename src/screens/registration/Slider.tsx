@@ -25,7 +25,10 @@ import { useSending } from './form';
 
 /** News and instructions that the agency has for somebody, over the screen that they came to. */
 export function Slider() {
-  const series = useStore(({ user }) => user.userDetails && unseenSlides(user.userDetails));
+  const unseen = useStore(({ user }) => user.userDetails && unseenSlides(user.userDetails));
+  // Hidden on another device meanwhile, they still have to be closed here.
+  const [series, setSeries] = useState(unseen);
+  if (unseen && unseen !== series) setSeries(unseen);
   // The scene outlives its showing, and the next one begins with the first slide.
   const [showing, setShowing] = useState(0);
   const leave = () => {

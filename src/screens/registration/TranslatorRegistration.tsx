@@ -1,10 +1,12 @@
+import { useState } from 'react';
 import { EmptyState, SceneFrame, Spinner, type LocationRecord } from '@/components';
 import { isEmailAddress } from '@/core/emailAddress';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useField } from '@/screens/booking-create/parts/form';
-import { showOutcomeSoon } from '@/store/kit';
+import { recordsIn, showOutcomeSoon } from '@/store/kit';
 import { TranslatorService, type CandidateField } from '@/store/translators';
+import { canSignIn } from '@/store/user/registration';
 import { AddressField, ChoiceField, FormPage, newPassword, TextField } from './fields';
 import { leaveForm, useLoaded, useKeptForm, useSending, type KeptForm } from './form';
 
@@ -31,7 +33,7 @@ const inputs: Record<string, object> = {
 };
 
 const isShown = ({ field }: CandidateField) =>
-  field.is_for_interpreter === true && field.type !== 'generic_layman_certificate';
+  field?.is_for_interpreter === true && field.type !== 'generic_layman_certificate';
 
 const leave = () => {
   leaveForm();
@@ -45,14 +47,18 @@ export function TranslatorRegistration() {
     failure,
     askAgain,
   } = useLoaded(async () =>
-    (await TranslatorService.dynamicFields()).candidate_fields.filter(isShown),
+    recordsIn((await TranslatorService.dynamicFields()).candidate_fields).filter(isShown),
   );
+  // The scene outlives the registration, and its address field what was typed in it.
+  const [sent, setSent] = useState(0);
 
   return (
     <SceneFrame hideUrgentInfoBox hideChatBar onPressedBack={leave}>
       {failure && <EmptyState text={failure.message} onPress={askAgain} />}
       {fields?.length === 0 && <EmptyState icon="document-outline" text={get('NO_DATA')} />}
-      {!!fields?.length && <Application fields={fields} />}
+      {!!fields?.length && (
+        <Application key={sent} fields={fields} onDone={() => setSent(sent + 1)} />
+      )}
       <Spinner visible={!fields && !failure} />
     </SceneFrame>
   );
@@ -71,7 +77,9 @@ const isMissing = ({ is_required, field }: CandidateField, answer: Answer) =>
     : // Who mistypes it can't sign in, and hears of nothing.
       field.type === 'email' && !isEmailAddress(answer as string);
 
-function Application({ fields }: { fields: readonly CandidateField[] }) {
+type ApplicationProps = { fields: readonly CandidateField[]; onDone: () => void };
+
+function Application({ fields, onDone }: ApplicationProps) {
   const form = useKeptForm({
     scene: 'translatorRegistration',
     start: noAnswers,
@@ -82,8 +90,16 @@ function Application({ fields }: { fields: readonly CandidateField[] }) {
 
   const submit = () =>
     send(() => TranslatorService.apply(form.get()), {
+      isThere: async () => {
+        const [email, password] = ['email', 'password'].map((type) => {
+          const key = fields.find(({ field }) => field.type === type)?.field.key;
+          return key && form.get()[key];
+        });
+        return !!email && !!password && canSignIn(email as string, password as string);
+      },
       onDone() {
         form.forget();
+        onDone();
         showOutcomeSoon('success', get('SUCCESS_REGISTRATION'));
       },
     });
@@ -114,7 +130,7 @@ const shownValue = (chosen: readonly Choice[]) => {
 };
 
 function AnswerField({ form, is_required, field }: CandidateField & { form: KeptForm<Answers> }) {
-  const { key, label, hint, type, choices = [] } = field;
+  const { key, label, hint, type, choices } = field;
   const answer = useField(form, (answers) => answers[key]);
   const take = (next: Answer) => form.set({ [key]: next });
   const named = { name: key, title: label, hint, isRequired: is_required };
@@ -144,7 +160,7 @@ function AnswerField({ form, is_required, field }: CandidateField & { form: Kept
       onPress={() =>
         Router.open('selectChoices', {
           title: label,
-          choices,
+          choices: choices ?? [],
           initialChoices: chosen,
           pickerType,
           onFinish: (next: Choice[]) => take(pickerType === 'single' ? next[0] : next),

@@ -24,7 +24,7 @@ import {
 const DAY = 24 * 60 * 60 * 1000;
 
 type Opened = { scene: ScreenKey; token?: string; at: number };
-type Kept<Fields> = { owner: string; fields: Partial<Fields>; at: number };
+type Kept<Fields> = { owner: number; fields: Partial<Fields>; at: number };
 
 const OPENED = 'VANTOREL.FORM';
 /** A link's token lets its holder register in somebody's name. */
@@ -34,7 +34,8 @@ const itemOf = (scene: ScreenKey, token?: string) =>
   `@VANTOREL:FORM.${scene}${token ? '.LINK' : ''}`;
 
 /** Tells one link from another, and is of no use to who finds it. */
-const markOf = (token = '') => token.slice(-6);
+const markOf = (token = '') =>
+  [...token].reduce((mark, letter) => (Math.imul(mark, 31) + letter.codePointAt(0)!) | 0, 0);
 
 /** What can't be kept, or read again, is typed anew. */
 const read = async <Value extends { at: number }>(
@@ -50,13 +51,13 @@ const read = async <Value extends { at: number }>(
 };
 const unwatched = (write: Promise<void>) => void write.catch(() => {});
 
-/** By which key the form that the device knows to be open is kept. */
+/** The form that the device knows to be open. */
 let opened: string | undefined;
 
-const noteOpened = (scene: ScreenKey, token?: string) => {
-  const key = itemOf(scene, token);
-  if (opened === key) return;
-  opened = key;
+const noteOpened = (scene: ScreenKey, token = '') => {
+  const form = `${scene} ${token}`;
+  if (opened === form) return;
+  opened = form;
   unwatched(hidden.setItem(OPENED, JSON.stringify({ scene, token, at: Date.now() })));
 };
 
@@ -157,22 +158,24 @@ const none: readonly never[] = [];
 
 /**
  * What belongs to that id, asked for at once and, where that failed, again by whoever wants to choose.
- * What belonged to another id is gone with it.
+ * What belonged to another id is gone with it. Only who asked last, and is still there, gets an answer.
  */
 export function useChoices<Choice>(
   load: (id: number) => Promise<Choice[]>,
   id: number | null,
   wait = 0,
-): [readonly Choice[], () => Promise<readonly Choice[]>] {
+): [readonly Choice[], () => Promise<Settled<readonly Choice[]> | undefined>] {
   const [found, setFound] = useState<{ of: number; choices: readonly Choice[] }>();
   const choices = found && found.of === id ? found.choices : none;
+  const turn = useRef(0);
+  useEffect(() => () => void (turn.current = -1), []);
 
-  const ask = async (): Promise<readonly Choice[]> => {
-    if (id === null || choices.length) return choices;
+  const ask = async (): Promise<Settled<readonly Choice[]> | undefined> => {
+    if (id === null || choices.length) return { ok: true, answer: choices };
+    const mine = ++turn.current;
     const settling = await settled(load)(id);
-    if (!settling.ok) return none;
-    setFound({ of: id, choices: settling.answer });
-    return settling.answer;
+    if (settling.ok) setFound({ of: id, choices: settling.answer });
+    return mine === turn.current ? settling : undefined;
   };
   const start = useEffectEvent(() => void ask());
   useEffect(() => {
@@ -183,6 +186,8 @@ export function useChoices<Choice>(
 }
 
 type Ends = {
+  /** Looks whether it came all the same: an answer can be lost, now or at an earlier try. */
+  isThere?: () => Promise<boolean>;
   /** After this the form closes, unless its user has left it meanwhile. */
   onDone?: () => void;
   onFailure?: (failure: ServiceError) => void;
@@ -194,13 +199,26 @@ const warn = ({ message }: ServiceError) => showOutcome('warning', message);
 export function useSending() {
   const [isSending, setSending] = useState(false);
   const isUnderWay = useRef(false);
+  const mayBeThere = useRef(false);
 
-  const send = async (request: () => Promise<unknown>, { onDone, onFailure = warn }: Ends) => {
+  const ask = async (request: () => Promise<unknown>, isThere?: Ends['isThere']) => {
+    const settling = await settled(request)();
+    if (settling.ok || !isThere) return settling;
+    const { status } = settling.failure;
+    mayBeThere.current ||= !status || status >= 500;
+    const looked = mayBeThere.current && (await settled(isThere)());
+    return looked && looked.ok && looked.answer ? looked : settling;
+  };
+
+  const send = async (
+    request: () => Promise<unknown>,
+    { isThere, onDone, onFailure = warn }: Ends,
+  ) => {
     if (isUnderWay.current) return;
     isUnderWay.current = true;
     setSending(true);
     const form = sceneInFront();
-    const settling = await settled(request)();
+    const settling = await ask(request, isThere);
     isUnderWay.current = false;
     setSending(false);
     if (!settling.ok) return onFailure(settling.failure);

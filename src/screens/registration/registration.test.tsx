@@ -93,8 +93,15 @@ describe('by a mailed link', () => {
     await fireEvent.press(await screen.findByRole('button', { name: /^Din e-post/ }));
     await choose('Göteborg');
     await press(get('NEXT'));
+    // Who has gone back meanwhile isn't called into a list that comes late.
+    const answer = phone.agency.hold('customer-types');
     await introduce();
-    await act(() => until(() => phone.agency.asked('companies-get').length));
+    await press(/^Verksamhetstyp/);
+    await back();
+    await act(async () => answer());
+    await press(get('NEXT'));
+    await act(() => until(() => phone.agency.asked('companies-get').length > 1));
+    expect(app.scenes).toEqual([{ key: scene }]);
     await write(companies, 'VÅRD');
     await fireEvent.press(await screen.findByRole('button', { name: 'Västra vårdgruppen' }));
     await act(() => until(() => phone.agency.asked('departments-get').length));
@@ -179,10 +186,28 @@ describe('by a mailed link', () => {
     await reopenForm();
     expect(app.scenes).toEqual([]);
 
+    // The latest link is the one that counts.
+    await screen.unmount();
+    await open('token-of-olle');
+    await screen.findByRole('button', { name: get('NEXT') });
     await screen.unmount();
     await open('token-of-ida');
     await fireEvent.press(await screen.findByRole('button', { name: get('NEXT') }));
     expect(field('Namn')).toHaveDisplayValue('');
+    app.reset();
+    await reopenForm();
+    expect(app.scenes).toEqual([{ key: scene, params: { token: 'token-of-ida' } }]);
+  });
+
+  test('who was registered is told so, though the answer was lost', async () => {
+    await open('nils');
+    await fireEvent.press(await screen.findByRole('button', { name: get('NEXT') }));
+    await introduce();
+    await write('Namn på förvaltning/organisation', 'Nils AB');
+    await write('Namn på enhet', 'Akuten');
+    phone.agency.lose('create-from-qm', 1);
+    await send(get('SAVE'));
+    expect(message()).toBe(get('SUCCESS'));
   });
 });
 
@@ -232,7 +257,9 @@ describe('to pay by invoice', () => {
     await screen.findByText(get('SOMETHING_WENT_WRONG'));
     expect(screen.queryByText(/already been taken/)).toBeNull();
 
+    // An answer that is lost undoes nothing.
     await write(get('EMAIL'), 'nils@example.com ');
+    phone.agency.lose('customer/register', 1);
     await press(get('NEXT'));
     await act(() => until(() => alert.mock.calls.length));
     const [, text, buttons] = alert.mock.lastCall!;
@@ -275,11 +302,15 @@ describe('as an interpreter', () => {
   const form = (...fields: object[]) =>
     phone.agency.fail('candidate-fields', 200, {
       data: {
-        candidate_fields: fields.map((each, id) => ({
-          id,
-          is_required: false,
-          field: { key: `k${id}`, label: `L${id}`, is_for_interpreter: true, ...each },
-        })),
+        candidate_fields: [
+          null,
+          { id: 99, field: null },
+          ...fields.map((each, id) => ({
+            id,
+            is_required: false,
+            field: { key: `k${id}`, label: `L${id}`, is_for_interpreter: true, ...each },
+          })),
+        ],
       },
     });
 
@@ -324,5 +355,27 @@ describe('as an interpreter', () => {
     await press(get('SUBMIT'));
     screen.getByText(get('INVALID_EMAIL_ADDRESS'));
     expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(4);
+  });
+
+  test('who has applied is told so at the next try at the latest, and leaves an empty form', async () => {
+    await open();
+    await screen.findByLabelText('E-post');
+    await write('Namn', 'Leyla Demir');
+    await write('E-post', 'leyla@example.com');
+    await write('Lösenord', 'hemligt');
+    await write('Bekräfta lösenordet', 'hemligt');
+    await press(/^Språk/);
+    await choose('Arabiska');
+    const address = () => field(get('ENTER_OR_SELECT_ADDRESS'));
+    await fireEvent.changeText(address(), 'Storgatan 1');
+
+    phone.agency.lose('POST /recruitment', 1);
+    phone.agency.fail('oauth/token', 0, {}, 1);
+    await send(get('SUBMIT'));
+    expect(message()).toBe(get('NETWORK_ERROR'));
+    await send(get('SUBMIT'));
+    expect(message()).toBe(get('SUCCESS_REGISTRATION'));
+    await screen.findByLabelText('E-post');
+    expect(address()).toHaveDisplayValue('');
   });
 });

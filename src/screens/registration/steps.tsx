@@ -8,6 +8,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useField, type Form } from '@/screens/booking-create/parts/form';
+import { showOutcome } from '@/store/kit';
 import { CustomerTypeService } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';
 import { inCompany, inMunicipality, type CustomerFields, type Named } from './customer';
@@ -159,6 +160,15 @@ export function Step2c({ form, onNext, onBack }: StepProps) {
   const [, askTypes] = useChoices(CustomerTypeService.public, 0);
   const takeAddress = useTakeAddress(form);
 
+  const chooseType = async () => {
+    const types = await askTypes();
+    if (types?.ok)
+      choose('Verksamhetstyp', types.answer, customerType, (chosen) =>
+        form.set({ customerType: chosen }),
+      );
+    else if (types) showOutcome('warning', types.failure.message);
+  };
+
   return (
     <FormPage
       form={form}
@@ -189,11 +199,7 @@ export function Step2c({ form, onNext, onBack }: StepProps) {
         name="customerType"
         title="Verksamhetstyp"
         value={customerType?.name}
-        onPress={async () =>
-          choose('Verksamhetstyp', await askTypes(), customerType, (chosen) =>
-            form.set({ customerType: chosen }),
-          )
-        }
+        onPress={() => void chooseType()}
       />
       <TypedField form={form} name="costPlace" title="Kostnadsställe" />
       <TypedField form={form} name="additionalInfo" title="Fakturareferens" />

@@ -131,7 +131,11 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
       <View style={showsList && styles.covered}>
         <FormButton title={get('LOGIN')} onPress={submit} />
       </View>
-      {onCancel && <FormButton kind="other" title={get('CANCEL')} onPress={onCancel} />}
+      {onCancel && (
+        <View style={showsList && styles.covered}>
+          <FormButton kind="other" title={get('CANCEL')} onPress={onCancel} />
+        </View>
+      )}
       <FormButton
         kind="link"
         title={get('FORGOT_PASSWORD')}
@@ -206,8 +210,8 @@ const styles = StyleSheet.create({
   fields: { zIndex: 1, gap: 14 },
   // Android scrolls no part of the list that lies outside of what it stands in.
   reaching: { paddingBottom: listHeight, marginBottom: -listHeight, pointerEvents: 'box-none' },
-  // The list of a single account ends a little above the end of the button, which is as white.
-  covered: { opacity: 0 },
+  // The list ends in the middle of a button. A press there closes it.
+  covered: { opacity: 0, pointerEvents: 'none' },
   list: {
     position: 'absolute',
     zIndex: 1,

@@ -13,6 +13,7 @@ test('a job application counts as sent when it was submitted, not when it was fo
     expect(app.scenes.splice(0)).toHaveLength(1);
   }
 
+  agency.lose('submit-application', 1);
   await run(actions.submitKalmeoForm(application));
   expect(app.scenes).toEqual([{ key: 'kalmeoSuccess' }]);
   expect(agency.data.forms).toEqual([{ kind: 'job application', body: application }]);

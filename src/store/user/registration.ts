@@ -9,7 +9,17 @@ import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
-import { authorised, busy, parsed, put, quiet, recordsIn, showOutcomeSoon } from '../kit';
+import {
+  authorised,
+  bodyOf,
+  busy,
+  parsed,
+  put,
+  quiet,
+  recordsIn,
+  sendOnce,
+  showOutcomeSoon,
+} from '../kit';
 import type { Id, PartnerField } from './records';
 
 export type CustomerType = { id: number; name: string; enabled: boolean };
@@ -39,17 +49,22 @@ export const CustomerTypeService = {
 
 type Token = { token_type: string; access_token: string };
 
-/** The app's own token, for the one request that needs one before anybody is signed in. */
-const appToken = async (): Promise<Token> => {
+const tokenFor = async (grant: Record<string, string>): Promise<Token> => {
   const { data: tenant } = await client.get(
     `${Config.CONFIG_API_PATH}api/v1/tenants/${Config.TENANT_ID}`,
   );
   const form = new FormData();
-  form.append('client_id', tenant.client_id);
-  form.append('grant_type', 'client_credentials');
-  form.append('tenant', tenant.uuid);
+  const fields = { client_id: tenant.client_id, tenant: tenant.uuid, ...grant };
+  for (const [name, value] of Object.entries(fields)) form.append(name, value);
   return (await client.post(`${Config.AUTH_API_PATH}api/v1${ApiEndpoints.authToken}`, form)).data;
 };
+
+/** The app's own token, for the one request that needs one before anybody is signed in. */
+const appToken = () => tokenFor({ grant_type: 'client_credentials' });
+
+/** Whether somebody is registered with what they chose. Nobody is signed in by it. */
+export const canSignIn = async (username: string, password: string): Promise<boolean> =>
+  !!(await tokenFor({ grant_type: Config.GRANT_TYPE!, username, password })).access_token;
 
 type Fields = Record<string, unknown>;
 type Named = { id: number; name: string };
@@ -62,9 +77,8 @@ const errorsIn = (failure: any): string[] =>
 
 /** Becoming a customer, before there is an account. Only `register` asks with a token. */
 export const registration = {
-  sendVerificationEmail: parsed(
-    async (request: { email: string; error: false }) =>
-      (await client.post(addressOf(ApiEndpoints.verify), request)).data,
+  sendVerificationEmail: parsed((request: { email: string; error: false }) =>
+    bodyOf(client.post(addressOf(ApiEndpoints.verify), request)),
   ),
 
   verifyToken: parsed(
@@ -84,16 +98,15 @@ export const registration = {
     return recordsIn<Named>(answer?.departments);
   }),
 
-  createCustomer: parsed(
-    async (customer: Fields) =>
-      (await client.post(addressOf(ApiEndpoints.publicCreateCustomer), customer)).data,
+  createCustomer: parsed((customer: Fields) =>
+    bodyOf(client.post(addressOf(ApiEndpoints.publicCreateCustomer), customer)),
   ),
 
   /** Registers a customer who pays by invoice. What is wrong with the form comes line by line. */
   async register(customer: Fields) {
     try {
       const headers = await authHeaders(await appToken());
-      return await HttpClient.post(ApiEndpoints.customerRegister, customer, { headers });
+      return await bodyOf(HttpClient.post(ApiEndpoints.customerRegister, customer, { headers }));
     } catch (failure) {
       const { message, ...error } = parsedError(failure);
       // Where it is the app's own token that is refused, nobody is told that their session has ended.
@@ -163,25 +176,54 @@ export const jobApplication = {
     client.post(ApiEndpoints.submitKalmeoApplication, application),
 };
 
+const isRefused = (failure: any) => {
+  const { status = 0 } = failure?.response ?? {};
+  return status >= 400 && status < 500;
+};
+
 /** Why an application didn't get through; nothing when the partner refuses it without a word. */
 export const refusalText = (failure: any): string => {
-  const { status = 0, data } = failure?.response ?? {};
-  const isRefused = status >= 400 && status < 500;
-  if (!isRefused) return parsedError(failure).message;
-  const { errors, message } = data ?? {};
+  if (!isRefused(failure)) return parsedError(failure).message;
+  const { errors, message } = failure.response.data ?? {};
   return message ? (errors?.email?.[0] ?? message) : '';
+};
+
+const applying = (application: Application) => {
+  let isValid = false;
+  return {
+    about: ['job application'],
+    says: application,
+    async send() {
+      await jobApplication.validateKalmeoApplication(application);
+      isValid = true;
+      return bodyOf(jobApplication.submitKalmeoApplication(application));
+    },
+    /** The partner takes nobody twice: what was valid before it was submitted no longer is. */
+    async find() {
+      if (!isValid) return false;
+      try {
+        await jobApplication.validateKalmeoApplication(application);
+        return false;
+      } catch (failure) {
+        if (isRefused(failure)) return true;
+        throw failure;
+      }
+    },
+  };
 };
 
 const applicationWorkers = quiet({
   *USER_GET_KALMEO_FIELDS() {
     const { data } = yield call(jobApplication.getKalmeoFields);
-    yield put({ type: 'USER_SET_KALMEO_FIELDS', payload: data.candidate_fields });
+    yield put({
+      type: 'USER_SET_KALMEO_FIELDS',
+      payload: recordsIn<PartnerField>(data.candidate_fields),
+    });
   },
 
   *USER_SUBMIT_KALMEO_FORM({ payload: application }) {
     const submit = function* () {
-      yield call(jobApplication.validateKalmeoApplication, application);
-      yield call(jobApplication.submitKalmeoApplication, application);
+      yield* sendOnce(applying(application));
       Router.open('kalmeoSuccess');
     };
     try {
