@@ -2,13 +2,13 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
-  BusySpinner,
   CheckBox,
   Icon,
   LightBoxModal,
   LoadFailure,
   PressArea,
   SceneFrame,
+  Spinner,
   Text,
   column,
   fieldStyles,
@@ -22,7 +22,7 @@ import { chooseOne, chooseSome } from '@/screens/booking-create/parts/choose';
 import { createForm, useField, type Form } from '@/screens/booking-create/parts/form';
 import { Wide } from '@/screens/booking-create/parts/FormPage';
 import { Tags } from '@/screens/booking-create/parts/Row';
-import { useActions } from '@/store/kit';
+import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import { FormPage, Place, useIsMissing } from './fields';
 import {
@@ -54,13 +54,15 @@ export function KalmeoApplication() {
   const start = useEffectEvent(() => void getKalmeoFields());
   useEffect(() => start(), []);
   const failure = useLoadFailure('USER_GET_KALMEO_FIELDS');
+  const isSending = useStore((state) => state.user.loading);
 
   const apply = () => {
     const { loading, userDetails } = AppStore.getState().user;
+    // The second tap comes before the spinner is drawn.
     if (!loading && userDetails) submitKalmeoForm(applicationOf(form.get(), userDetails));
   };
   return (
-    <SceneFrame>
+    <SceneFrame isSending={isSending}>
       {failure !== undefined && !asked().length ? (
         <LoadFailure reason={failure} onRetry={getKalmeoFields} />
       ) : (
@@ -71,7 +73,7 @@ export function KalmeoApplication() {
           <Consent form={form} />
         </FormPage>
       )}
-      <BusySpinner when={(state) => state.user.loading} />
+      <Spinner visible={isSending} />
     </SceneFrame>
   );
 }

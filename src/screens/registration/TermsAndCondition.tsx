@@ -35,8 +35,13 @@ export const TermsAndCondition = () => (
 );
 
 const styles = StyleSheet.create({
-  band: { paddingVertical: 14, paddingHorizontal: 20, backgroundColor: '#F0F3F8' },
-  title: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  band: { paddingVertical: 14, backgroundColor: '#F0F3F8' },
+  title: {
+    ...column,
+    paddingHorizontal: 20,
+    color: theme.colors.dusky,
+    fontFamily: theme.fonts.bold,
+  },
   page: { ...column, padding: 20 },
   text: { color: theme.colors.darkGray },
 });
