@@ -111,7 +111,8 @@ export function buildNavigators(container: Container, frame: Frame): ComponentTy
             screenOptions={() => ({
               headerShown: false,
               drawerType: 'front',
-              drawerStyle: { width: frame.drawerWidth },
+              // A window can become smaller than it was at the start.
+              drawerStyle: { width: frame.drawerWidth, maxWidth: '100%' },
               overlayAccessibilityLabel: get('CLOSE'),
               swipeEnabled: !isLocked,
             })}

@@ -37,7 +37,7 @@ import type { RootState } from '@/store';
 
 type Options = {
   presentation?: string;
-  drawerStyle?: { width: number };
+  drawerStyle?: { width: number; maxWidth: '100%' };
   overlayAccessibilityLabel?: string;
 };
 type Props = { children: ReactNode; screenOptions?: Options | (() => Options) };

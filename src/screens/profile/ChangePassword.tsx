@@ -123,7 +123,7 @@ const Password = ({ label, isMissing, ...input }: PasswordProps) => (
     <TextInput
       type="placeholder"
       label={label}
-      placeholderText=""
+      placeholderText=" "
       secureTextEntry
       autoCapitalize="none"
       autoCorrect={false}
