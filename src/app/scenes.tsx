@@ -40,6 +40,7 @@ const addAccount = (options = {}) => screen('addAccount', { title: '', ...option
 const replyToIssue = () => screen('replyToIssue', { title: 'INBOX' });
 const feedbacks = () => screen('feedbacks', { title: 'FEEDBACK' });
 const thread = () => screen('thread');
+const surveys = (options = {}) => screen('surveys', { title: 'SURVEY', ...options });
 const submitTextTranslation = () =>
   screen('submitTextTranslation', { title: 'SUBMIT_TRANSLATION', ...noTabBar });
 const scribonyx = () => screen('scribonyx', { title: 'Scribonyx', ...noTabBar });
@@ -125,7 +126,7 @@ const signedInTabs = (isTablet: boolean) =>
     ]),
     stack('inbox', [screen('subInbox', { title: 'Inbox', ...withMenu }), thread()], main),
     screen('appinfo', { title: 'APP_INFO', ...withMenu }),
-    screen('surveys', { title: 'SURVEY', ...withMenu }),
+    surveys(withMenu),
     screen('blogs', { title: 'BLOGS', ...withMenu }),
     screen('profileBadge', { title: 'PROFILE_BADGE', ...withMenu }),
     stack('profile', [
@@ -185,7 +186,7 @@ const signedInTabs = (isTablet: boolean) =>
       replyToIssue(),
       feedbacks(),
       thread(),
-      screen('surveys', { title: 'SURVEY' }),
+      surveys(),
     ]),
     screen('contactForm', { title: 'CONTACT_FORM', params: { tab: 0 }, ...withMenu }),
     screen('contactAddress', { title: 'CONTACT_FORM', params: { tab: 1 }, ...withMenu }),
@@ -248,6 +249,10 @@ const overlays = (): Scene[] => [
   screen('documentPickerModal', { title: 'FILES' }),
   screen('availability', { title: 'AVAILABLE' }),
   addAccount(),
+  // A push notification opens them: who was writing finds that again under them.
+  thread(),
+  replyToIssue(),
+  surveys(),
   screen('conveyingServiceConfirmation', { title: 'BOOKING_CONFIRMATION' }),
   screen('bookingDetailsModal', { title: 'DETAILS' }),
   submitTextTranslation(),

@@ -137,13 +137,19 @@ describe('moving between scenes', () => {
     }
   });
 
-  test('what a notification opens leads back to the list of them', async () => {
-    for (const key of ['bookingDetails', 'replyToIssue', 'feedbacks', 'thread'] as const) {
-      await go(() => Scenes.open('_tabnotification'));
+  const letters = ['replyToIssue', 'thread', 'surveys'] as const;
+
+  test.each([
+    ['the list of them', 'tabnotification', ['bookingDetails', 'feedbacks', ...letters]],
+    // In its place, they would end what is being written there.
+    ['a form that lies over the app', 'feedback', letters],
+  ] as const)('what a notification opens leads back to %s', async (_name, from, keys) => {
+    for (const key of keys) {
+      await go(() => Scenes.open(from, { booking }));
       await go(() => Scenes.open(key, { booking, issue: { id: 1 }, thread: { id: 1 } }));
-      expect(Scenes.currentScene()).not.toBe('tabnotification');
+      expect(Scenes.currentScene()).not.toBe(from);
       await go(() => Scenes.pop());
-      expect(Scenes.currentScene()).toBe('tabnotification');
+      expect(Scenes.currentScene()).toBe(from);
     }
   });
 
@@ -236,9 +242,9 @@ describe('moving between scenes', () => {
 
   test('a scene deep in another stack leads back to the first of its own', async () => {
     await go(() => Scenes.open('todaysDashboard'));
-    await go(() => Scenes.open('thread', { thread: booking }));
+    await go(() => Scenes.open('statistics'));
     await go(() => Scenes.pop());
-    expect(Scenes.currentScene()).toBe('subInbox');
+    expect(Scenes.currentScene()).toBe('subProfile');
   });
 
   test('a report that a list opens leads back there, and not to details of no booking', async () => {

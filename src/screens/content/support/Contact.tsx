@@ -127,7 +127,9 @@ function LetterForm({
       <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
         <View style={styles.note}>
           <Text style={styles.noteTitle}>{`${get('NOTE')}:`}</Text>
-          <Text style={styles.noteText}>{get('CALL_US', { phone })}</Text>
+          <Text style={styles.noteText}>
+            {get('CALL_US', { phone: phone?.replaceAll(' ', '\u00a0') })}
+          </Text>
         </View>
         <PressArea onPress={chooseType} style={fieldStyles.pressed}>
           <Text style={fieldStyles.value}>
