@@ -39,6 +39,8 @@ export type BookingPreference = {
 export type Acceptance = Pick<Booking, 'id' | 'is_flexible_booking'> & {
   /** Gives up what is in the way. */
   withdraw_other_bookings?: boolean;
+  /** What that is, as its interpreter was shown. It isn't sent. */
+  inTheWay?: Pick<Booking, 'id' | 'due'>[] | null;
   /** The chosen start of a flexible booking, "YYYY-MM-DD HH:mm". */
   time_slot?: string;
   translator_id?: Id;

@@ -29,6 +29,11 @@ test('an offer is accepted against another job only by choice, and once', async 
   expect(phone.asked('/accept').map(({ body }) => body)).toMatchObject([
     { withdraw_other_bookings: true, time_slot: '2039-01-04 10:00' },
   ]);
+  // By these, what gave way leaves the calendars.
+  expect(phone.store.heard).toContainEqual({
+    type: 'BOOKING_ACCEPT_BOOKING',
+    payload: { ...booking, withdraw_other_bookings: true, inTheWay: [job] },
+  });
   // Or it opens over the next test's scenes.
   await phone.until(() => phone.scenes().includes('notificationModal'));
 });

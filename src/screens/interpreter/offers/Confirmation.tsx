@@ -87,7 +87,7 @@ function Confirmation({ booking, inTheWay, title, message, question, options }: 
     else if (answer === 'rejected') Router.pop();
     else
       AppStore.dispatch(
-        bookings.actions.acceptBooking({ ...booking, withdraw_other_bookings: true }),
+        bookings.actions.acceptBooking({ ...booking, withdraw_other_bookings: true, inTheWay }),
       );
   };
   return (

@@ -79,7 +79,8 @@ test('what is in the way of a booking is asked about, and only then given up', a
   expect(params!.conflictedBookings).toMatchObject([{ id: other.id }]);
   expect([state().isPotentialLoading, phone.requests('/accept').length]).toEqual([false, 0]);
 
-  phone.store.dispatch(actions.acceptBooking({ ...held(offer), withdraw_other_bookings: true }));
+  const gaveWay = { withdraw_other_bookings: true, inTheWay: [held(other)] };
+  phone.store.dispatch(actions.acceptBooking({ ...held(offer), ...gaveWay }));
   expect((await message()).notificationType).toBe('success');
   expect(scenes()).toEqual(['translatorMyBooking', 'notificationModal']);
   expect([offer.translator_id, other.translator_id]).toEqual([201, null]);

@@ -145,24 +145,18 @@ const askForReservation = (booking: Offer) =>
     { title: get('CLOSE'), onPress: Router.pop, outline: true },
   );
 
-/** What was in the way of an offer when its interpreter was asked about it. */
-const inTheWay = new Map<Offer['id'], Booking[]>();
-
 /** Accepts at once what nothing is in the way of, and gives what is. */
 function* acceptIfFree(wanted: Acceptance): Generator<any, Booking[], any> {
   // The conflicts are those of the booking's own time. How another suits the interpreter came with it.
   const answer = wanted.time_slot ? null : yield* fetchOwn(bookingConflictWith, wanted.id);
   const conflicts = answer?.conflicted_bookings ?? [];
-  inTheWay.set(wanted.id, conflicts);
   if (!conflicts.length) yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: wanted });
   return conflicts;
 }
 
 /** The new job takes the place of others, and a filter must not hide it. */
-function* makeRoom({ id, withdraw_other_bookings }: Acceptance) {
-  if (withdraw_other_bookings)
-    for (const other of inTheWay.get(id) ?? []) yield* leaveCalendars(other);
-  inTheWay.delete(id);
+function* makeRoom({ withdraw_other_bookings, inTheWay }: Acceptance) {
+  if (withdraw_other_bookings) for (const other of inTheWay ?? []) yield* leaveCalendars(other);
   if (AppStore.getState().user.bookingViewPreference)
     yield put({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
 }
