@@ -32,6 +32,7 @@ import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import type { Attachments, IssueComment } from '@/store/user/records';
 import { deadlineText, isOver } from './deadline';
+import { useSending } from './Thread';
 
 /** What was asked of the first of those who are to answer. */
 const askedOf = ({ assigned_users }: IssueComment) => assigned_users?.[0]?.pivot;
@@ -94,10 +95,8 @@ export const ReplyToIssue = ({ issue }: { issue: IssueComment }) => (
 function Reply({ issue }: { issue: IssueComment }) {
   const [comment, setComment] = useState('');
   const [files, setFiles] = useState<Attachments>([]);
-  const { isSending, me } = useStore(({ user: { loading, userDetails } }) => ({
-    isSending: loading,
-    me: userDetails,
-  }));
+  const me = useStore((state) => state.user.userDetails);
+  const { isSending, begin } = useSending();
   const { replyToIssue } = useActions(user);
   const isShown = useIsShown();
   const answer = useAnswer();
@@ -116,6 +115,7 @@ function Reply({ issue }: { issue: IssueComment }) {
     setTried(!comment);
     if (!comment || !me) return;
     CrashReporter.logScreenWithAction('Submit Reply to issue');
+    begin();
     replyToIssue(
       {
         id: issue.booking_issue_id,

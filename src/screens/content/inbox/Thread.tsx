@@ -20,6 +20,7 @@ import {
   wordsIn,
 } from '@/components';
 import { handleAccesability } from '@/core/appHelpers';
+import { hasFields } from '@/core/hasFields';
 import { refusal } from '@/core/http/serviceError';
 import { MediaPicker, type MediaRecord } from '@/core/mediaPicker';
 import { moderateScale } from '@/core/scaling';
@@ -81,9 +82,12 @@ function Conversation({ opened }: { opened: Ticket }) {
         {...place}
       >
         <Message message={first} onOpen={open} />
-        {(comments ?? []).toReversed().map((comment) => (
-          <Message key={comment.id} message={comment} onOpen={open} />
-        ))}
+        {(comments ?? [])
+          .filter(hasFields)
+          .toReversed()
+          .map((comment) => (
+            <Message key={comment.id} message={comment} onOpen={open} />
+          ))}
       </ScrollView>
       {closed ? (
         <View style={styles.bar}>
@@ -120,7 +124,7 @@ function useLatest(opened: Ticket): Ticket {
 }
 
 /** Until what was written has arrived or come back: whoever left before would lose it. */
-function useSending() {
+export function useSending() {
   const [isSending, setSending] = useState(false);
   const isUnderWay = useStore((state) => isSending && state.user.loading);
   if (isSending && !isUnderWay) setSending(false);

@@ -87,6 +87,8 @@ describe('a conversation', () => {
     [undefined, { deadline_date: stamp(minutesFromNow(5)), booking_issue: { status: 1 } }],
     // Without a time of day it holds until the evening.
     [undefined, { deadline_date: stamp(daysFromToday(0)).slice(0, 10) }],
+    // A damaged reply takes none of the others along.
+    [undefined, { comments: [null] }],
   ])('is closed by %s', async (reason, changes) => {
     const kept = phone.agency.data.tickets.find(({ id }) => id === 9002)!;
     Object.assign(kept, changes);
@@ -119,9 +121,12 @@ describe('a conversation', () => {
     await press('SEND');
     await come(() => phone.requests('/comments').length === 2);
     expect(button(get('SEND'))).toBeNull();
+    // Whoever left now would lose it, should it be refused.
+    await press('BACK');
     await type('Type a message', 'In the garage\nunder the house. And');
     answer();
     await come(() => screen.queryByText(/^In the garage/));
+    expect(app.scenes.at(-1)?.key).toBe('thread');
     expect(screen.getByLabelText('Type a message').props.value).toBe('. And');
     expect(screen.queryByText(attachment(1))).toBeNull();
 
