@@ -72,6 +72,7 @@ export interface Issue {
     id: number;
     booking_id: number;
     solved_at: string | null;
+    created_at: string;
     type: { id: number; type: string; type_name: string };
   };
   assigned_users: { id: number; pivot: { actions: string; deadline_date: string } }[];

@@ -54,6 +54,7 @@ export function ask(
       id: booking_issue_id,
       booking_id: booking.id,
       solved_at: null,
+      created_at: stamp(new Date()),
       type: { id: 1, type: 'low_feedback', type_name: 'Low Feedback' },
     },
     assigned_users: [{ id: person.id, pivot: { actions: 'reply,upload', deadline_date } }],

@@ -124,6 +124,7 @@ export function seedContent(
       id: 800 + index,
       booking_id: held(user_id, 4).id,
       solved_at: null,
+      created_at: on(0, '08:00'),
       type:
         index === 2
           ? { id: 2, type: 'booking_problem', type_name: 'Booking Problem' }
