@@ -22,6 +22,7 @@ import {
   put,
   quiet,
   recordsIn,
+  repeated,
   set,
   warning,
 } from './kit';
@@ -116,7 +117,7 @@ export const AvailableTimeService = {
   ),
 
   updateAvailableTime: parsed(({ id, data }: { id: Id; data: ScheduleBody }) =>
-    bodyOf(authorised.put(`${schedules}/${pathSegment(id)}?formatter=daily`, data)),
+    bodyOf(repeated(() => authorised.put(`${schedules}/${pathSegment(id)}?formatter=daily`, data))),
   ),
 
   deleteAvailableTime: parsed(

@@ -14,6 +14,7 @@ import {
   put,
   quiet,
   recordsIn,
+  repeated,
   set,
   warning,
 } from './kit';
@@ -45,8 +46,10 @@ export const TempLocationService = {
   newTempLocation: async (fields: TempLocationFields) =>
     bodyOf(authorised.post(path, await withOwner(fields))),
 
-  updateTempLocation: async ({ id, data }: { id: Id; data: TempLocationFields }) =>
-    bodyOf(authorised.put(`${path}/${pathSegment(id)}`, { id, data: await withOwner(data) })),
+  async updateTempLocation({ id, data }: { id: Id; data: TempLocationFields }) {
+    const change = { id, data: await withOwner(data) };
+    return bodyOf(repeated(() => authorised.put(`${path}/${pathSegment(id)}`, change)));
+  },
 
   deleteTempLocation: async (id: Id) =>
     (await authorised.delete(`${path}/${pathSegment(id)}`)).data,

@@ -16,6 +16,7 @@ import {
   put,
   quiet,
   recordsIn,
+  repeated,
   set,
   warning,
 } from './kit';
@@ -70,7 +71,7 @@ export const UnavailableTimeService = {
   newUnavailableTime: parsed((body: PeriodBody) => bodyOf(authorised.post(path, body))),
 
   updateUnavailableTime: parsed((body: PeriodBody & { id: Id }) =>
-    bodyOf(authorised.put(`${path}/${pathSegment(body.id)}`, body)),
+    bodyOf(repeated(() => authorised.put(`${path}/${pathSegment(body.id)}`, body))),
   ),
 
   deleteUnavailableTime: parsed(

@@ -6,7 +6,7 @@ import { ApiEndpoints } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { AccountStore, TokenStore, unwatched } from '@/core/storage';
-import { complete } from '../kit';
+import { bodyOf, complete } from '../kit';
 import { profileIn, profileInclude } from '../session/profiles';
 import type { Tenant, User } from '../user/records';
 
@@ -101,7 +101,7 @@ export const AuthService = {
     try {
       const address = `${Config.AUTH_API_PATH}api/v1${ApiEndpoints.forgotPassword}`;
       const fields = { email, base_url: Config.BASE_URL ?? '', tenant: Config.TENANT_ID! };
-      return (await client.post(address, form(fields))).data;
+      return await bodyOf(client.post(address, form(fields)));
     } catch (error) {
       throw parsedError(error);
     }
@@ -112,7 +112,7 @@ export const AuthService = {
       const { email, token, password, password_confirmation } = reset;
       const fields = { email, token, password, password_confirmation, tenant: Config.TENANT_ID! };
       const address = `${Config.API_PATH}api/v1${ApiEndpoints.resetPassword}`;
-      return (await client.post(address, form(fields))).data;
+      return await bodyOf(client.post(address, form(fields)));
     } catch (error) {
       throw parsedError(error);
     }

@@ -1,4 +1,4 @@
-import type { AxiosResponse } from 'axios';
+import { type AxiosResponse, isAxiosError } from 'axios';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/backend';
@@ -6,15 +6,40 @@ import { HttpClient } from '@/core/http/httpClient';
 import { parsedError, refusal, type ServiceError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 
+type Answer = Promise<AxiosResponse<any>>;
+
+const NO_CONTENT = 204;
+
+/** An answer that holds nothing is nobody's word that something was stored, taken or cancelled. */
+const answered = async (request: Answer) => {
+  const answer = await request;
+  if (!answer.data && answer.status !== NO_CONTENT) throw new SyntaxError('The answer is empty');
+  return answer;
+};
+
 /** Requests to the back-end that are made for the current account. */
 export const authorised = {
   get: async (path: string) => HttpClient.get(path, { headers: await authHeaders() }),
   post: async (path: string, body?: object) =>
-    HttpClient.post(path, body, { headers: await authHeaders() }),
+    answered(HttpClient.post(path, body, { headers: await authHeaders() })),
   put: async (path: string, body: object) =>
-    HttpClient.put(path, body, { headers: await authHeaders() }),
+    answered(HttpClient.put(path, body, { headers: await authHeaders() })),
   delete: async (path: string, data?: object) =>
-    HttpClient.delete(path, { headers: await authHeaders(), data }),
+    answered(HttpClient.delete(path, { headers: await authHeaders(), data })),
+};
+
+/**
+ * For what says the same however often it is sent: where the connection broke, it is sent once more. It
+ * may have arrived, and would be called a failure.
+ */
+export const repeated = async <Result>(send: () => Promise<Result>): Promise<Result> => {
+  try {
+    return await send();
+  } catch (failure) {
+    const isBroken = isAxiosError(failure) && !failure.response && failure.code !== 'ECONNABORTED';
+    if (!isBroken) throw failure;
+    return send();
+  }
 };
 
 /** The back-end's code for the user's language, which calls Swedish "se". */
@@ -23,17 +48,11 @@ export const locale = (): string => {
   return language === 'sv' ? 'se' : language;
 };
 
-const NO_CONTENT = 204;
-
-/** The whole answer. One that holds nothing is nobody's word that something was stored, taken or cancelled. */
-export const bodyOf = async (request: Promise<AxiosResponse<any>>) => {
-  const { data, status } = await request;
-  if (!data && status !== NO_CONTENT) throw new SyntaxError('The answer is empty');
-  return data;
-};
+/** The whole answer, of which there has to be one. */
+export const bodyOf = async (request: Answer) => (await answered(request)).data;
 
 /** The same of an answer that is a record: the page of a gateway, such as a hotel's, would pass for an empty list. */
-export const recordOf = async (request: Promise<AxiosResponse<any>>) => {
+export const recordOf = async (request: Answer) => {
   const body = await bodyOf(request);
   if (typeof body === 'string') throw new SyntaxError('The answer is no record');
   return body;

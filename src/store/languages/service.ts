@@ -2,7 +2,7 @@ import { Config } from '@/core/config';
 import { client } from '@/core/http/backend';
 import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
 import { keptList, StorageKeys } from '@/core/storage';
-import { authorised, parsed } from '../kit';
+import { authorised, parsed, repeated } from '../kit';
 import { LanguageNameTable } from './languageNameTable';
 
 export type Language = {
@@ -72,6 +72,6 @@ export const LanguageService = {
 
   disallowedCustomerTypes: parsed(
     async (changes: { disallowed_customer_types: CustomerTypeOfLanguage[] }) =>
-      (await authorised.put(ApiEndpoints.profile, changes)).data.data,
+      (await repeated(() => authorised.put(ApiEndpoints.profile, changes))).data.data,
   ),
 };

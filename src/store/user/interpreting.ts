@@ -12,6 +12,7 @@ import {
   put,
   quiet,
   recordsIn,
+  sendOnce,
   sendOrFind,
   showSuccess,
   warning,
@@ -155,11 +156,13 @@ const checkinWorkers = [
       const checkIn = function* () {
         const { coords } = yield* findPosition();
         const coordinates = `${coords.latitude},${coords.longitude}`;
-        yield* sendOrFind<unknown>(
-          () => checkins.saveCoordinates({ booking_id, coordinates }),
-          () =>
+        yield* sendOnce<unknown>({
+          about: ['check-in', booking_id],
+          says: coordinates,
+          send: () => checkins.saveCoordinates({ booking_id, coordinates }),
+          find: () =>
             isSaved((each) => each.booking_id === booking_id && each.coordinates === coordinates),
-        );
+        });
       };
       try {
         yield* busy('USER_SET_LOADING', checkIn());

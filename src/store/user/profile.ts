@@ -18,6 +18,7 @@ import {
   popFrom,
   put,
   quiet,
+  repeated,
   sceneInFront,
   sendOnce,
   sendOrFind,
@@ -40,12 +41,12 @@ type Fields = Record<string, unknown>;
 const changeProfile = (fields: Fields) => bodyOf(authorised.put(ApiEndpoints.profile, fields));
 
 const savePreferences = parsed((preferences: Fields) =>
-  bodyOf(authorised.post(ApiEndpoints.userNotificationPreference, preferences)),
+  repeated(() => bodyOf(authorised.post(ApiEndpoints.userNotificationPreference, preferences))),
 );
 
 export const profile = {
-  updateProfileSettings: changeProfile,
-  settings: parsed(changeProfile),
+  updateProfileSettings: (fields: Fields) => repeated(() => changeProfile(fields)),
+  settings: parsed((fields: Fields) => repeated(() => changeProfile(fields))),
   changePassword: parsed(changeProfile),
 
   blockTranslator: parsed((request: Block) =>
@@ -259,7 +260,7 @@ export const picture = {
   uploadBadge: parsed(async (file: Picture) => {
     const { key } = await FileTransferService.upload(file);
     const path = `${await photoPath()}?locale=${locale()}`;
-    return authorised.post(path, { name: 'file.jpg', type: 'photo', key });
+    return repeated(() => authorised.post(path, { name: 'file.jpg', type: 'photo', key }));
   }),
 
   deleteBadge: parsed(async () => (await authorised.delete(await photoPath())).data),

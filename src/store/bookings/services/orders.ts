@@ -5,7 +5,7 @@ import { extensionOf, FileTransferService } from '@/core/http/files';
 import type { LocalFile } from '@/core/http/httpClient';
 import { parsedError, refusal } from '@/core/http/serviceError';
 import { get } from '@/i18n';
-import { authorised, locale, parsed } from '../../kit';
+import { authorised, locale, parsed, repeated } from '../../kit';
 import type {
   Attachment,
   BookingAttempt,
@@ -94,7 +94,7 @@ export const orders = {
   ),
 
   editPhysicalVideo: parsed((booking: { id: Id }) =>
-    bodyOf(authorised.post(`${pathOf(booking.id)}/update-video`, booking)),
+    bodyOf(repeated(() => authorised.post(`${pathOf(booking.id)}/update-video`, booking))),
   ),
 };
 
