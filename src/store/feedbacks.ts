@@ -16,6 +16,7 @@ import {
   defineModule,
   parsed,
   put,
+  recordsIn,
   sendOnce,
   set,
   warning,
@@ -46,9 +47,9 @@ export const FeedbackService = {
   }),
 
   /** What others said of the signed-in user, the latest first. */
-  allFeedbacks: parsed(async (): Promise<{ feedback?: ReceivedFeedback[] }> => {
+  allFeedbacks: parsed(async () => {
     const { data } = await authorised.get(`${ApiEndpoints.feedbacks}&filter[is_rejected]=0`);
-    return data.data;
+    return { feedback: recordsIn<ReceivedFeedback>(data.data?.feedback) };
   }),
 };
 

@@ -7,6 +7,7 @@ import {
   authorised,
   busy,
   fetchOwn,
+  found,
   loading,
   parsed,
   put,
@@ -26,7 +27,7 @@ export const interpreting = {
   /** The query is a ready text such as "date_range=due,2024-01-01,2024-02-01". */
   statistics: parsed(async (query?: string): Promise<Statistics> => {
     const { data } = await authorised.get(ApiEndpoints.statistics + (query ? `?${query}` : ''));
-    return data.data;
+    return found(data.data);
   }),
 
   getAvailabilityMaxHours: parsed(

@@ -2,6 +2,7 @@ import { call, select } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
+import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { FileTransferService } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
@@ -78,10 +79,13 @@ export const roleAction = (roleId: number): ActionType => {
   return 'USER_SET_NOAUTH';
 };
 
-type Blocked = { id: Id; translator?: { id: Id } | null };
+export type Blocked = { id: number; translator?: { id: Id; name?: string | null } | null };
 
-const blockedNow = async (): Promise<Blocked[]> =>
-  (await profiles.user()).user.blacklisted_users ?? [];
+/** The interpreters whom a customer has blocked; a damaged entry takes none of the others along. */
+export const blockedBy = ({ blacklisted_users: entries }: Partial<User>): Blocked[] =>
+  (entries ?? []).filter(hasFields);
+
+const blockedNow = async () => blockedBy((await profiles.user()).user);
 
 /** Twice in the list, an interpreter who is let back would still be blocked. */
 export const blockOnce = (request: Block) =>

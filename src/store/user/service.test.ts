@@ -225,7 +225,7 @@ test('feedback is sent whole, closed, and read without what was rejected', async
   expect(asked()[0]).toMatchObject({ body: feedback });
   expect(await FeedbackService.close(booking.id)).toMatchObject({ message: 'success' });
   const { feedback: received } = await FeedbackService.allFeedbacks();
-  expect(received!.length).toBeGreaterThan(0);
+  expect(received.length).toBeGreaterThan(0);
   expect(asked().at(-1)!.query).toMatchObject({ 'filter[is_rejected]': '0' });
   expect(store.types()).not.toContain('AUTH_ON_LOGOUT');
 });

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   Button,
@@ -26,11 +26,8 @@ import { app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit';
 import type { Person } from '@/store/translators';
 import { user } from '@/store/user';
+import { blockedBy, type Blocked } from '@/store/user/profile';
 import type { Id } from '@/store/user/records';
-
-type Entry = { id: number; translator?: { name?: string | null } | null };
-
-const none: Entry[] = [];
 
 /** Blocks an interpreter for the signed-in customer, by the id of the interpreter's account. */
 function useBlocking() {
@@ -69,7 +66,7 @@ export function ProfileTranslatorBlock() {
     routeChange('');
   };
   const draw = useCallback(
-    (entry: Entry) => (
+    (entry: Blocked) => (
       <BlockedRow
         entry={entry}
         onUnblock={() => {
@@ -91,7 +88,7 @@ export function ProfileTranslatorBlock() {
           rightBarButtonComponent={() => <BarButton icon="add" label="ADD" onPress={add} />}
         />
         <RecordList
-          items={(details?.blacklisted_users as Entry[]) ?? none}
+          items={useMemo(() => blockedBy(details ?? {}), [details])}
           renderItem={draw}
           isLoading={isFetching}
           onRefresh={load}
@@ -105,7 +102,7 @@ export function ProfileTranslatorBlock() {
   );
 }
 
-const BlockedRow = ({ entry, onUnblock }: { entry: Entry; onUnblock: () => void }) => (
+const BlockedRow = ({ entry, onUnblock }: { entry: Blocked; onUnblock: () => void }) => (
   <View style={styles.row}>
     <Text tag="h3" style={[styles.name, styles.blocked]}>
       {entry.translator?.name}

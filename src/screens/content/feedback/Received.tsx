@@ -20,7 +20,6 @@ import { get } from '@/i18n';
 import { FeedbackTile, RatingMark } from '@/screens/bookings/card';
 import { momentOf, shortened } from '@/screens/bookings/card/texts';
 import type { Booking, Review } from '@/store/bookings/records';
-import { found } from '@/store/kit';
 import { FeedbackService, type ReceivedFeedback } from '@/store/feedbacks';
 
 const draw = (item: ReceivedFeedback) => <FeedbackTile booking={item.booking} item={item} />;
@@ -34,7 +33,7 @@ export function Feedbacks() {
   const load = () =>
     FeedbackService.allFeedbacks()
       .then(({ feedback }) => {
-        setReceived(found(feedback));
+        setReceived(feedback);
         setFailure('');
       })
       .catch(() => setFailure(get('NETWORK_ERROR')))

@@ -199,6 +199,12 @@ describe('blocked interpreters', () => {
     expect(sent('blacklisted-users')).toEqual([block]);
     await press('UNBLOCK');
     await come(() => !screen.queryByText('Samira Haddad'));
+
+    // A damaged entry leaves the others in sight.
+    const blacklisted_users = [null, { id: 9, translator: { id: 202, name: 'Yusuf Warsame' } }];
+    const userDetails = { id: KARIN, blacklisted_users } as never;
+    await act(() => phone.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails }));
+    expect(screen.getByText('Yusuf Warsame')).toBeTruthy();
     await press('CLOSE');
     expect(app.scenes.at(-1)!.key).toBe('profile');
   });
@@ -282,6 +288,14 @@ describe('statistics', () => {
     await render(<Statistics />, phone.store);
     await come(() => asked().length && !phone.store.getState().user.loading);
   };
+
+  test('that a page takes the place of are no figures', async () => {
+    phone.agency.fail('/core/statistics', 200, {}, 1);
+    await open();
+    expect(screen.getByRole('alert')).toBeTruthy();
+    await press('REFRESH');
+    await come(() => screen.queryByText(get('DETAILS')));
+  });
 
   test('say shares that add up, and nothing of what is missing', async () => {
     await open();
