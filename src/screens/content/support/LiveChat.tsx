@@ -47,7 +47,8 @@ function ChatPage() {
   const hear = useCallback(
     (text: string, from: string) => {
       const status = isOfChat(from) && Object.hasOwn(news, text) && news[text];
-      if (status) setChatSessionStatus(status);
+      // The page is still there for a moment when its visitor has left the account.
+      if (status && AppStore.getState().user.isSignedIn) setChatSessionStatus(status);
     },
     [setChatSessionStatus],
   );

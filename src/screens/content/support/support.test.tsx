@@ -102,6 +102,11 @@ test('the chat goes on as its own page says, and is heard where nobody sees it',
   expect(await say('visitorEngagedInChat')).toBe(true);
   await screen.unmount();
   expect(heard).toEqual(['stop', 'start']);
+
+  // It belongs to whoever began it.
+  await render(<LiveChat />, phone.store);
+  await act(() => phone.store.dispatch({ type: 'USER_LOGOUT' }));
+  expect(await say('chatOngoing')).toBe(false);
   EventBus.removeListener('startChatSoundNotification', start);
   EventBus.removeListener('stopChatSoundNotification', stop);
 });
