@@ -80,7 +80,8 @@ export function fitLevers(server: FastifyInstance): Levers {
   });
 
   server.addHook('onSend', async (request) => {
-    if (isLever(request.url)) return;
+    // A browser first asks whether it may ask: without that answer, nothing would be done.
+    if (isLever(request.url) || request.method === 'OPTIONS') return;
     const loss = losses.find((each) => each.left > 0 && matches(each.pattern, line(request)));
     if (!loss) return;
     loss.left -= 1;
