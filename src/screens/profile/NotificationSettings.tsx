@@ -31,7 +31,6 @@ import {
   type Channel,
   type Changes,
   type NotificationTemplateSetting,
-  type PreferenceEntry,
   type Preferences,
 } from './channels';
 import { Visit } from './Visit';
@@ -52,13 +51,14 @@ function Settings() {
   // Only what was changed here: the rest is as the back-end has it, though another phone changed it.
   const [flipped, setFlipped] = useState<Partial<Switches>>({});
   const [changes, setChanges] = useState<Changes>({});
-  const { preferences, error, load, loadRecord } = usePreferences(changes);
+  const { preferences, isProfileKnown, error, load, loadRecord } = usePreferences(changes);
+  const hasSwitches = isTranslator && isProfileKnown;
   const switches = { ...switchesOf(userDetails), ...flipped };
 
   const submit = () => {
     CrashReporter.logScreenWithAction('Submit Notification Settings');
     setSettings({
-      ...(isTranslator && { settings: settingsOf(switches) }),
+      ...(hasSwitches && { settings: settingsOf(switches) }),
       notification_preferences: preferences?.toSend(userDetails!.id),
       onFinish: loadRecord,
     });
@@ -67,7 +67,7 @@ function Settings() {
   return (
     <SceneFrame>
       <ScrollView contentContainerStyle={styles.page}>
-        {isTranslator &&
+        {hasSwitches &&
           switchNames
             .filter((name) => isShown(name, switches))
             .map((name) => (
@@ -78,7 +78,7 @@ function Settings() {
                 onPress={() => setFlipped({ ...flipped, [name]: !switches[name] })}
               />
             ))}
-        <LoadFailure reason={preferences ? undefined : error} onRetry={load} />
+        <LoadFailure reason={error} onRetry={load} />
         {preferences && (
           <Channels
             preferences={preferences}
@@ -97,7 +97,7 @@ function Settings() {
           color="primary"
           textColor="light"
           title={get('SUBMIT')}
-          disabled={!preferences && !isTranslator}
+          disabled={!preferences && !hasSwitches}
           onPress={submit}
         />
       </SubmitBar>
@@ -115,30 +115,34 @@ function usePreferences(changes: Changes) {
     record: user.notificationPreferences,
   }));
   const { getUserDetails, getNotificationPreferences } = useActions(userModule);
-  const [isLoaded, setLoaded] = useState(false);
+  const [hasProfileEnded, endProfile] = useState(false);
+  const [isRecordLoaded, setRecordLoaded] = useState(false);
   const profileError = useLoadFailure('USER_GET_USER_DETAILS');
   const recordError = useLoadFailure('USER_GET_NOTIFICATION_PREFERENCES');
 
-  const end = () => setLoaded(true);
   const loadRecord = () => {
-    if (!isList && userDetails) getNotificationPreferences({ id: userDetails.id, onFinish: end });
+    const onFinish = () => setRecordLoaded(true);
+    if (!isList && userDetails) getNotificationPreferences({ id: userDetails.id, onFinish });
   };
   const load = () => {
     // Also where it has no channels: the switches above them stand in it.
-    getUserDetails(isList ? { onLoadFinished: end } : undefined);
+    getUserDetails({ onLoadFinished: () => endProfile(true) });
     loadRecord();
   };
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
 
-  const error = isList ? profileError : recordError;
-  const entries: PreferenceEntry[] | undefined =
-    userDetails?.user_notification_preference ?? (isLoaded && !error ? [] : undefined);
+  // The profile of a sign-in lacks much. What hasn't come is not empty: sent so, it would silence the phone.
+  const isProfileLoaded = hasProfileEnded && profileError === undefined;
+  const isKnown = (field: string) => isProfileLoaded || userDetails?.[field] !== undefined;
+  const isProfileKnown = isKnown('translator_notification_setting');
   let preferences: Preferences | undefined;
-  if (isList) preferences = entries && preferenceList(entries, changes);
-  // What hasn't come is not empty: one switch, sent alone, would take the place of all that is stored.
-  else if (isLoaded) preferences = preferenceRecord(record, changes);
-  return { preferences, error, load, loadRecord };
+  if (!isList) preferences = isRecordLoaded ? preferenceRecord(record, changes) : undefined;
+  else if (isKnown('user_notification_preference'))
+    preferences = preferenceList(userDetails?.user_notification_preference ?? [], changes);
+  const isWhole = preferences && isProfileKnown;
+  const error = isWhole ? undefined : (recordError ?? profileError);
+  return { preferences, isProfileKnown, error, load, loadRecord };
 }
 
 type ChannelsProps = {

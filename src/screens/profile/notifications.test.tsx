@@ -1,10 +1,11 @@
 import { NavigationContext } from '@react-navigation/native';
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { phone as device } from '@/platform/testing/phone';
 import { openSession, until } from '@/store/testing/session';
+import type { User } from '@/store/user/records';
 import { ProfileSettings } from './NotificationSettings';
 import { NotificationSoundsSetting, sounds } from './NotificationSounds';
 
@@ -73,6 +74,17 @@ test('a refusal leaves what was switched for another try', async () => {
   await press('Submit');
   await follow(() => messages().includes('Not now'));
   expect(isOn('Receive emergency bookings')).toBe(false);
+});
+
+test('a profile that came without its settings is no profile that wants silence', async () => {
+  const { translator_notification_setting: _, ...userDetails } =
+    phone.store.getState().user.userDetails!;
+  phone.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: userDetails as User });
+  phone.agency.fail('GET /api/v3/core/users/profile', 500, {}, 1);
+  await openSettings();
+  expect(screen.queryByRole('switch', { name: 'Receive notifications' })).toBeNull();
+  await press('Refresh');
+  await waitFor(() => screen.getByRole('switch', { name: 'Receive notifications', checked: true }));
 });
 
 test('what was switched and not sent is gone once the tab is left, and no sooner', async () => {

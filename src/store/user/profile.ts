@@ -148,7 +148,8 @@ const workers = [
 
     *USER_GET_USER_DETAILS({ payload }) {
       try {
-        yield* busy('USER_SET_IS_FETCHING', reloadUser());
+        // Not `reloadUser`: its failure is noted, for screens that show what the profile brings.
+        yield* busy('USER_SET_IS_FETCHING', loadUser());
       } finally {
         // Also when a newer reload has taken over: somebody's spinner waits for it.
         payload?.onLoadFinished?.();
