@@ -9,7 +9,7 @@ import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs';
 import { BookingApi } from '../bookings/services';
-import { fetchOwn, isReadingBookings, openLater, put, whenRestored } from '../kit';
+import { fetchOwn, found, isReadingBookings, openLater, put, whenRestored } from '../kit';
 import { loadUser } from '../session/account';
 import { groupIssues } from '../user/inbox';
 import { UserService } from '../user/service';
@@ -239,7 +239,7 @@ const routes: Record<NotificationRoute, Route> = {
 
   *announcement({ payload }) {
     openLater('announcementModal', {
-      blog: yield* behindLoadingScreen(fetchOwn(BlogService.blog, payload.id)),
+      blog: found(yield* behindLoadingScreen(fetchOwn(BlogService.blog, payload.id))),
     });
   },
 

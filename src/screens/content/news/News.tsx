@@ -18,6 +18,7 @@ import {
 import { CrashReporter } from '@/core/crashReporter';
 import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
+import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { blogs as blogsModule, type NewsItem } from '@/store/blogs';
@@ -182,7 +183,12 @@ const styles = StyleSheet.create({
     borderColor: borderColors.light,
   },
   words: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  thumbnail: { width: 60, height: 36, borderRadius: 6, backgroundColor: colors.grey },
+  thumbnail: {
+    width: moderateScale(50),
+    height: moderateScale(30),
+    borderRadius: 6,
+    backgroundColor: colors.grey,
+  },
   texts: { flex: 1, gap: 2 },
   rowTitle: { color: colors.dusky, fontFamily: fonts.medium },
   gray: { color: colors.darkGray },

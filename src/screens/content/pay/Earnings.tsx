@@ -117,7 +117,7 @@ function Payments() {
               !isLoading && <EmptyState icon="cash-outline" text={get('NO_DATA')} />
             )}
           </View>
-          <View style={styles.counts}>
+          <View style={[styles.counts, { minHeight: height * 0.2 }]}>
             <Count total={sinceStarted} caption="TOTAL_NUM_BOOKINGS" />
             <Count total={thisMonth} caption="COMPLETED_BOOKING_CURR_MONTH" />
           </View>
@@ -132,6 +132,7 @@ function Payments() {
                 return (
                   <View
                     key={id}
+                    collapsable={false}
                     ref={(row) => {
                       if (row) rows.current.set(month, row);
                       else rows.current.delete(month);

@@ -22,11 +22,12 @@ export function MyCourses() {
   const loadFirst = useEffectEvent(load);
   useEffect(() => loadFirst(), []);
   const failure = useLoadFailure('USER_GET_USER_DETAILS');
-  const picture = Math.min(useWindowDimensions().width, COLUMN) * 0.3;
+  const width = Math.min(useWindowDimensions().width, COLUMN);
+  const picture = width * 0.3;
   return (
     <RefreshFrame isRefreshing={isLoading} onRefresh={load} pageStyle={styles.page}>
       {(records ?? []).map(({ id, training }, place) => (
-        <View key={id ?? place} accessible style={[styles.tile, { width: picture * 1.3 }]}>
+        <View key={id ?? place} accessible style={[styles.tile, { width: width * 0.35 }]}>
           {training?.badge_url ? (
             <Image
               source={{ uri: training.badge_url }}
@@ -39,7 +40,7 @@ export function MyCourses() {
             </View>
           )}
           {!!training?.name && (
-            <View style={styles.ribbon}>
+            <View style={[styles.ribbon, { width: width * 0.4 }]}>
               <Text tag="h5" style={styles.name}>
                 {training.name}
               </Text>
@@ -80,11 +81,9 @@ const styles = StyleSheet.create({
   missing: { alignItems: 'center', justifyContent: 'center' },
   // Over the lower part of the picture, and a little wider than the tile.
   ribbon: {
-    alignSelf: 'stretch',
     marginTop: -24,
     marginBottom: 14,
-    marginHorizontal: -6,
-    paddingHorizontal: 8,
+    paddingHorizontal: 4,
     paddingVertical: 7,
     borderRadius: 4,
     backgroundColor: colors.darkBlue,

@@ -1,10 +1,12 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import { phone as device } from '@/platform/testing/phone';
 import { openSession, until } from '@/store/testing/session';
+import { Chart } from './Chart';
 import { Earnings, EarningsList } from './Earnings';
 import { MonthlyHistory } from './MonthlyHistory';
 import { MyCourses } from './MyCourses';
@@ -76,6 +78,34 @@ test('a bar leads to the month that was paid, which is not the one of the paymen
   await come(() => screen.queryAllByText(get('DATE_ISSUED')).length);
   // Both payments of that month.
   expect(screen.getAllByText(monthAt(0).format('YYYY-MM-10'))).toHaveLength(2);
+});
+
+test('two fingers draw the bars apart, and one moves them without pressing any', async () => {
+  const pressed = jest.fn();
+  const data = [1, 2, 3].map((v) => ({ v, name: `M${v}\n26`, month: `2026-0${v}` }));
+  await render(<Chart width={300} height={200} data={data} onPressInEvent={pressed} />);
+  const places = () =>
+    screen
+      .getAllByRole('button')
+      .map(({ props }) => Math.round(StyleSheet.flatten(props.style).left));
+  const touch = (event: string, ...fingers: number[]) =>
+    fireEvent(screen.root!, event, {
+      nativeEvent: { touches: fingers.map((pageX) => ({ pageX, pageY: 50 })) },
+    });
+  const [first, second, third] = places();
+  await touch('responderGrant', 140, 160);
+  await touch('responderMove', 130, 170);
+  // The middle stays under the fingers.
+  expect(places()).toEqual([2 * first - second, second, 2 * third - second]);
+
+  await touch('responderMove', 150);
+  await touch('responderMove', 190);
+  expect(places()[1]).toBe(second + 40);
+  await fireEvent.press(button('M2 26, 2.00'));
+  expect(pressed).not.toHaveBeenCalled();
+  await touch('responderTerminate');
+  await fireEvent.press(button('M2 26, 2.00'));
+  expect(pressed).toHaveBeenCalledWith(data[1]);
 });
 
 test('the payslip of a month opens', async () => {
