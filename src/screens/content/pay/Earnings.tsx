@@ -24,6 +24,7 @@ import {
 } from '@/components';
 import { Config } from '@/core/config';
 import { dateText, dayjs } from '@/core/dates';
+import { hasFields } from '@/core/hasFields';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { BookingApi } from '@/store/bookings/services';
@@ -52,9 +53,10 @@ export const Earnings = () =>
   );
 
 function Payments() {
-  const { payrolls, total, isLoading } = useStore(({ user: { payrolls, loading } }) => ({
+  const { payrolls, total, isKnown, isLoading } = useStore(({ user: { payrolls, loading } }) => ({
     payrolls: payrolls.data?.payrolls ?? none,
     total: payrolls.meta?.total,
+    isKnown: hasFields(payrolls),
     isLoading: loading,
   }));
   const { getPayroll, getPayrollPDF } = useActions(user);
@@ -85,6 +87,7 @@ function Payments() {
   };
 
   const { width, height } = useWindowDimensions();
+  const chartHeight = Math.max(220, height * 0.4);
   const isMissing = failure !== undefined && !payrolls.length;
   return (
     <RefreshFrame
@@ -103,18 +106,18 @@ function Payments() {
           </Text>
         </View>
         <View style={styles.page}>
-          <View style={styles.chart}>
+          <View style={[styles.chart, { minHeight: chartHeight }]}>
             {payrolls.length ? (
               <Chart
                 width={Math.min(width, COLUMN) - 50}
-                height={Math.max(220, height * 0.4)}
+                height={chartHeight}
                 data={pointsOf(payrolls)}
                 onPressInEvent={showMonth}
               />
             ) : isMissing ? (
               <LoadFailure reason={failure} onRetry={fetchData} />
             ) : (
-              !isLoading && <EmptyState icon="cash-outline" text={get('NO_DATA')} />
+              isKnown && <EmptyState icon="cash-outline" text={get('NO_DATA')} />
             )}
           </View>
           <View style={[styles.counts, { minHeight: height * 0.2 }]}>
@@ -322,8 +325,6 @@ const styles = StyleSheet.create({
   page: { ...column, marginTop: -OVERLAP, paddingHorizontal: 16, paddingBottom: 32, gap: 16 },
   chart: {
     alignItems: 'center',
-    minHeight: 220,
-    paddingBottom: 8,
     borderRadius: 14,
     backgroundColor: colors.white,
     boxShadow: '0 2px 12px rgba(0, 0, 0, 0.15)',
