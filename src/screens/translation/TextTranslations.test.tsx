@@ -324,6 +324,19 @@ describe('a change', () => {
     expect(drops.map((request) => request.slice(-3))).toEqual(['901', '902', '901']);
   });
 
+  test('that didn’t arrive isn’t taken for saved because somebody else has changed the booking', async () => {
+    const booking = kept();
+    await open(booking);
+    const known = { ...booking, updated_at: '2020-01-01 10:00:00' } as unknown as Booking;
+    phone.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: known });
+    await attach('nytt.txt', 100);
+    phone.agency.fail(/PUT .*core.bookings/, 0, '');
+    await press('button', get('SAVE'));
+    await inFront('notificationModal');
+    expect(app.scenes.at(-1)!.params!.notificationType).toBe('warning');
+    screen.getByText('nytt.txt');
+  });
+
   test('of a translation that somebody has taken leaves the text alone', async () => {
     const booking = kept({ status_id: 2, translator_id: 201 });
     const before = structuredClone(booking.text_translation);

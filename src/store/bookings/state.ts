@@ -37,6 +37,8 @@ export const ownState = () => ({
   createBookingResult: null as BookingOrder | null,
   /** Orders that were sent and never answered: they may stand all the same. */
   unansweredOrders: [] as LostOrder[],
+  /** Beside those in the lists, which don't show everything: of a look-alike, or of an order. */
+  highestNumber: 0,
   /** The booking in the details, with everything that belongs to it. */
   bookingDetails: null as Booking | null,
   /** The booking that the cancellation sheet is about. */
@@ -136,6 +138,7 @@ export const mutations: Mutations<BookingsState> = {
 
   BOOKING_SET_VALIDATION_RESULT: set('validationResult', 'result'),
   BOOKING_SET_UNANSWERED_ORDERS: set('unansweredOrders', 'result'),
+  BOOKING_SET_HIGHEST_NUMBER: set('highestNumber', 'result'),
   BOOKING_SET_CREATE_BOOKING_RESULT: set('createBookingResult', 'result'),
   SET_TEXT_BOOKING_COST_ESTIMATION: set('costEstimation'),
   BOOKING_SET_EMAILS_CONFIRMATION: (state, { payload }) => {

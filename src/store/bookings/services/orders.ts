@@ -49,6 +49,12 @@ const previewOf = async (question: PriceQuestion): Promise<PricePreview> => {
   return { ...language, cost_estimation };
 };
 
+/** The files of a change that its booking doesn't have yet, by their uploads. */
+export const addedFiles = ({ message_files, text_translation_files }: SentOrder) =>
+  [...(message_files ?? []), ...(text_translation_files ?? [])].flatMap((file) =>
+    'uuid' in file && !('id' in file && file.id) ? (file.uuid ?? []) : [],
+  );
+
 /** New bookings, and changes of what was ordered. */
 export const orders = {
   validate: parsed(({ data }: Draft): Promise<OrderValidation> =>
@@ -89,9 +95,11 @@ export const orders = {
     bodyOf(authorised.post(bookingAttempt, { ...attempt, created_via: origin })),
   ),
 
-  updateBooking: parsed(({ id, ...change }: SentOrder & { id: Id }) =>
-    dataOf(authorised.put(pathOf(id), change)),
-  ),
+  /** What brings no new files can be sent again. */
+  updateBooking: parsed(({ id, ...change }: SentOrder & { id: Id }) => {
+    const save = () => authorised.put(pathOf(id), change);
+    return dataOf(addedFiles(change).length ? save() : repeated(save));
+  }),
 
   editPhysicalVideo: parsed((booking: { id: Id }) =>
     bodyOf(repeated(() => authorised.post(`${pathOf(booking.id)}/update-video`, booking))),

@@ -174,6 +174,7 @@ test('a file whose change lost its answer isn’t attached twice, and one that i
   const booking = booked();
   const message_files = [picked('map.txt')];
   phone.agency.lose(/PUT .*\/core\/bookings/, 1);
+  phone.agency.fail(/GET .*\/core\/bookings\/\d+/, 0, '', 1);
   dispatch(actions.updateBooking(change(booking, { message_files })));
   expect((await message()).label).toBe(get('NETWORK_ERROR'));
   message_files.push(picked('letter.txt'));
@@ -186,13 +187,15 @@ test.each([
   ['that came is saved, though its answer was lost', 'lose', 'success'],
   ['that didn’t come is not', 'fail', 'warning'],
 ] as const)('a change %s', async (_what, lever, outcome) => {
-  const booking = booked({ updated_at: '2020-01-01 10:00:00' });
-  phone.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: { ...booking } as never });
-  const path = /PUT .*\/core\/bookings/;
-  if (lever === 'lose') phone.agency.lose(path, 1);
-  else phone.agency.fail(path, 0, '', 1);
-  dispatch(actions.updateBooking(change(booking)));
-  expect((await message()).notificationType).toBe(outcome);
+  const booking = booked();
+  for (const message_files of [[], [picked('map.txt')]]) {
+    open('editBooking');
+    const path = /PUT .*\/core\/bookings/;
+    if (lever === 'lose') phone.agency.lose(path, 1);
+    else phone.agency.fail(path, 0, '');
+    dispatch(actions.updateBooking(change(booking, { message_files })));
+    expect((await message()).notificationType).toBe(outcome);
+  }
 });
 
 test('the address of a meeting is changed from its details', async () => {

@@ -9,7 +9,7 @@ import { get } from '@/i18n';
 import type { Attachment, BookingChange } from '../forms';
 import type { Booking, StoredFile } from '../records';
 import { BookingApi } from '../services';
-import { refusalText, uploadFiles } from '../services/orders';
+import { addedFiles, refusalText, uploadFiles } from '../services/orders';
 import {
   arrivals,
   busy,
@@ -36,24 +36,10 @@ const [DETAILS, MESSAGE] = [500, 2000];
 
 const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
 
-/** The booking as the app knows it from before a change. */
-const heldOf = (id: number) => {
-  const { bookingDetails, myBookings } = AppStore.getState().bookings;
-  return [bookingDetails, ...myBookings.normal, ...myBookings.emergency].find(
-    (booking) => booking?.id === id,
-  );
+const areIn = (booking: Booking, files: string[]) => {
+  const text = JSON.stringify(booking);
+  return files.every((uuid) => text.includes(uuid));
 };
-
-const textOf = (value: unknown) => String(typeof value === 'boolean' ? Number(value) : value);
-
-/** Whether a booking was changed since then, and says what the change does. */
-const isChanged = (now: Booking, before: Booking | null | undefined, change: object) =>
-  !!before?.updated_at &&
-  now.updated_at !== before.updated_at &&
-  Object.entries(change).every(([field, value]) => {
-    const held = now[field as keyof Booking] ?? '';
-    return typeof value === 'object' || !(field in now) || textOf(value ?? '') === textOf(held);
-  });
 
 /** Documents go one after the other. What fails is told, and stays for the next try. */
 function* removeDocuments({ id, attachmentsToRemove = [], onRemoved }: BookingChange) {
@@ -89,10 +75,11 @@ function* save(wish: BookingChange): Generator<any, Booking | undefined, any> {
       JSON.stringify(await getBookingById(id)).includes(uuid!),
     ),
   );
-  const before = heldOf(id);
+  const added = addedFiles({ ...change, message_files });
   yield* sendOrFind<unknown>(
     () => updateBooking({ ...change, message_files }),
-    async () => isChanged(await getBookingById(id), before, change),
+    // Somebody else may have changed the booking meanwhile: only new files tell whether this came.
+    async () => added.length > 0 && areIn(await getBookingById(id), added),
   );
   for (const file of picked) arrivals.forget(attached(file));
   return yield* reloaded(id);

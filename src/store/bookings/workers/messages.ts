@@ -44,7 +44,8 @@ const conveying = [
       'BOOKING_CREATE_CONVEYING_BOOKING.every': ordering<'BOOKING_CREATE_CONVEYING_BOOKING'>(
         function* ({ payload: order }) {
           const created = yield* orderMessage(order);
-          return { ...textsOf(created), booking: yield* reloaded(created.id) };
+          const booking = yield* reloaded(created.id);
+          return { ...textsOf(created), bookings: [created], booking };
         },
       ),
     },

@@ -322,3 +322,17 @@ test('a message over the form, as of an earlier try, leaves with it', async () =
   await until(() => scenes().includes('bookingDetails'));
   expect(scenes()).toEqual(['dashboard', 'bookingDetails']);
 });
+
+test('an order that didn’t arrive isn’t taken for the one before it, which no list has shown yet', async () => {
+  const added = countNew();
+  const text = (additional_text: string) =>
+    createBooking({ ...order(), ...written, additional_text, toLanguages: [{ id: 72 }] });
+  // The list may also be narrowed to others.
+  phone.agency.fail(/GET .*\/core\/bookings\?(?!sort=due&filter)/, 500);
+  dispatch(text('Hej'));
+  expect((await message()).notificationType).toBe('success');
+  open('bookingConfirmation');
+  phone.agency.fail(placing, 0, '');
+  dispatch(text('Another letter'));
+  expect([(await message()).notificationType, added()]).toEqual(['warning', 1]);
+});

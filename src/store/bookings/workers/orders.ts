@@ -66,13 +66,16 @@ export const answers = (goOn: () => void, stop = () => {}) => {
   );
 };
 
-/** The highest number that a look-alike had when an order was checked. */
-let lookAlike = 0;
-
 /** Numbers only rise: what came of an order has a higher one than all that there was before. */
 const highestNumber = () => {
-  const { emergency = [], normal = [] } = AppStore.getState().bookings.myBookings;
-  return Math.max(lookAlike, ...[...emergency, ...normal].map(({ id }) => id));
+  const { myBookings, highestNumber: seen } = AppStore.getState().bookings;
+  const { emergency = [], normal = [] } = myBookings;
+  return Math.max(seen, ...[...emergency, ...normal].map(({ id }) => id));
+};
+
+const see = (bookings: { id: number }[]) => {
+  const result = Math.max(highestNumber(), ...bookings.map(({ id }) => id));
+  AppStore.dispatch({ type: 'BOOKING_SET_HIGHEST_NUMBER', result });
 };
 
 /** The bookings that an order comes to: one for each day of a series, and for each language of a text. */
@@ -93,6 +96,7 @@ const expectedOf = (order: WithoutFiles): ((booking: Booking) => boolean)[] => {
 /** What came of an order whose answer was lost: all of it, or nothing. */
 function* cameOf({ order, after }: LostOrder): Generator<any, Booking[], any> {
   const open: Booking[] = yield* fetchOwn(BookingApi.openBookings, order);
+  see(open);
   const left = open.filter(({ id }) => id > after);
   const found = expectedOf(order).map((isIt) => {
     const place = left.findIndex(isIt);
@@ -242,7 +246,7 @@ const checks = warning(
       const form = Router.uncoveredScene();
       const request = advanceBooking?.isRecurring ? validateRecurringBooking : validate;
       const validationResponse = yield* loading('BOOKING_SET_LOADING', request, draft);
-      lookAlike = Math.max(lookAlike, validationResponse.booking_exists?.id ?? 0);
+      see([{ id: validationResponse.booking_exists?.id ?? 0 }]);
       // What is ordered already of a text with several languages is passed over in the end.
       const asked = draft.data.type === 'text_translation' ? [] : [draft.data];
       const standing = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing(asked));
@@ -263,6 +267,8 @@ const checks = warning(
 export type Ordered = {
   label: string;
   voLabel?: string;
+  /** All of it, as far as the answer says. */
+  bookings: Booking[];
   /** What is shown next; otherwise the list, which has all that was ordered. */
   booking?: Booking;
 };
@@ -331,10 +337,10 @@ const answersFor = (order: Sent, orders: BookingOrder[], form: Waiting, standing
 const listed: Orders[] = ['BOOKING_CREATE_MULTIPLE_BOOKING', 'BOOKING_CREATE_RECURRING_BOOKING'];
 
 /** What an order has come to whose bookings were looked for. */
-const orderedIn = ([booking, ...others]: Booking[], { type, isCollegue }: Sent): Ordered =>
-  others.length || listed.includes(type)
-    ? { label: severalText([booking, ...others]) }
-    : { ...textsOf(booking), booking: isCollegue ? undefined : booking };
+const orderedIn = (bookings: Booking[], { type, isCollegue }: Sent): Ordered =>
+  bookings.length > 1 || listed.includes(type)
+    ? { label: severalText(bookings), bookings }
+    : { ...textsOf(bookings[0]), bookings, booking: isCollegue ? undefined : bookings[0] };
 
 /**
  * A worker that places an order. However it ends, its form can be used again, and the list shows
@@ -371,6 +377,7 @@ export const ordering = <Type extends Orders>(
       const ordered = missing.length
         ? yield* busy('BOOKING_SET_LOADING', steps(missing, standing))
         : orderedIn(bookingsOf(standing), order);
+      see(ordered.bookings);
       finish(order, form, ordered.booking);
       tellSoon('success', ordered.label, { voLabel: ordered.voLabel, wait: LATER });
     } catch (failure) {
@@ -425,7 +432,7 @@ const severalText = (bookings: Booking[]) =>
 const orderMeeting = ordering<'BOOKING_CREATE_BOOKING'>(function* ({ payload: order, isCollegue }) {
   const { booking } = yield* fetchOwn(createBooking, yield call(withFiles, order));
   CrashReporter.logScreenWithAction(`Booking Created: ${booking.id}`);
-  const texts = textsOf(booking);
+  const texts = { ...textsOf(booking), bookings: [booking] };
   return isCollegue ? texts : { ...texts, booking: yield* reloaded(booking.id) };
 });
 
@@ -436,7 +443,7 @@ const orderSeveral = ordering<'BOOKING_CREATE_MULTIPLE_BOOKING'>(function* (
   const bookings: SentOrder[] = [];
   for (const each of orders) bookings.push(yield call(withFiles, each));
   const created = yield* fetchOwn(createMultipleBooking, { ...order, bookings });
-  return { label: severalText(created.bookings) };
+  return { label: severalText(created.bookings), bookings: created.bookings };
 });
 
 /** New bookings. None cancels another: each has an end of its own, and the customer is told of it. */
@@ -454,7 +461,7 @@ const placing = warning(
     'BOOKING_CREATE_RECURRING_BOOKING.every': ordering<'BOOKING_CREATE_RECURRING_BOOKING'>(
       function* ({ payload: order }) {
         yield* fetchOwn(createRecurringBooking, yield call(withFiles, order));
-        return { label: get('SUCCESS') };
+        return { label: get('SUCCESS'), bookings: [] };
       },
     ),
 

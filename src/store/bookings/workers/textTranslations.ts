@@ -75,6 +75,7 @@ function* orderTranslations(
       '\n',
     ),
     voLabel: `${get('BOOKING_ID2')}: ${numbers}`,
+    bookings,
     booking: bookings.length === 1 ? yield* reloaded(bookings[0].id) : undefined,
   };
 }
