@@ -30,9 +30,9 @@ test('a reload draws only the rows that say something new, and none of them twic
   expect(screen.getAllByText(/Booking/)).toHaveLength(3);
 });
 
-test('a record without a number stands among the others', async () => {
+test('a record without a number stands among the others, and a missing one takes none along', async () => {
   const damaged = { title: 'Damaged' } as unknown as { id: number; title: string };
-  await render(<RecordList {...given} items={[damaged, ...records(), damaged]} />);
+  await render(<RecordList {...given} items={[damaged, null!, ...records(), damaged]} />);
   expect(screen.getAllByText('Damaged')).toHaveLength(2);
 });
 

@@ -270,6 +270,7 @@ function rememberRows<Item extends { id?: unknown }>() {
   return (items: readonly Item[]) => {
     const rows = new Map<string, Row<Item>>();
     items.forEach((item, place) => {
+      if (!item) return;
       const key = item.id == null ? `at ${place}` : String(item.id);
       const before = known.get(key);
       if (!rows.has(key))
