@@ -37,9 +37,9 @@ const bookingClone = () =>
 const bookingFilter = () => screen('bookingFilter', { title: 'FILTER' });
 const addressSelector = () => screen('addressSelector', { title: 'SET_TIMES' });
 const addAccount = (options = {}) => screen('addAccount', { title: '', ...options });
-const replyToIssue = () => screen('replyToIssue', { title: 'INBOX' });
+const replyToIssue = () => screen('replyToIssue', { title: 'INBOX', ...message });
 const feedbacks = () => screen('feedbacks', { title: 'FEEDBACK' });
-const thread = () => screen('thread');
+const thread = () => screen('thread', message);
 const surveys = (options = {}) => screen('surveys', { title: 'SURVEY', ...options });
 const submitTextTranslation = () =>
   screen('submitTextTranslation', { title: 'SUBMIT_TRANSLATION', ...noTabBar });

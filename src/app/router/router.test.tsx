@@ -153,6 +153,16 @@ describe('moving between scenes', () => {
     }
   });
 
+  test('a second letter lies over the one that is being answered', async () => {
+    await go(() => Scenes.open('subInbox'));
+    for (const id of [1, 2]) await go(() => Scenes.open('thread', { thread: { id } }));
+    expect(Scenes.params()).toEqual({ thread: { id: 2 } });
+    await go(() => Scenes.pop());
+    expect(Scenes.params()).toEqual({ thread: { id: 1 } });
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('subInbox');
+  });
+
   test('a meeting, which stands in place of the app, ends when anything of the app opens', async () => {
     const open = () => navigationRef.getRootState()!.routes.map(({ name }) => name);
     await go(() => Scenes.reset('jitsi', { jitsiUrl: 'https://meet.example/room-1' }));

@@ -136,6 +136,8 @@ test('a message opens its thread, or the inbox when it is not there', async () =
   const thread = { id: 7 };
   jest.spyOn(UserService, 'getInbox').mockResolvedValue([thread] as any);
   await open('new-inbox-item', { ticket_id: 7 });
+  // Who has it open already goes on writing there.
+  await open('new-inbox-item', { ticket_id: 7 });
   await open('new-inbox-item', { ticket_id: '7' });
   await open('new-inbox-item', {});
   expect(app.scenes).toEqual([{ key: 'thread', params: { thread } }, { key: 'subInbox' }]);

@@ -137,6 +137,14 @@ const withdrawal = (isLateWithdrawal: boolean): Route =>
     });
   };
 
+/** Whoever has it open already goes on writing there. */
+const openUnlessThere = (key: 'thread' | 'replyToIssue', params: SceneParams) => {
+  const [[name, { id }]] = Object.entries(params);
+  const shown = Router.params()?.[name];
+  if (shown && shown.id === id) Router.refresh(params);
+  else Router.open(key, params);
+};
+
 const routes: Record<NotificationRoute, Route> = {
   *details({ payload }) {
     // In its own place it would end what is being written there, as an expense with its receipt.
@@ -152,7 +160,7 @@ const routes: Record<NotificationRoute, Route> = {
     const tickets = yield* fetchOwn(UserService.getInbox);
     if (!tickets || !ticket_id) return;
     const thread = tickets.find(({ id }) => id === ticket_id);
-    if (thread) Router.open('thread', { thread });
+    if (thread) openUnlessThere('thread', { thread });
     else Router.open('subInbox');
   },
 
@@ -165,7 +173,7 @@ const routes: Record<NotificationRoute, Route> = {
     const issue = issues.find(
       ({ booking_issue }) => booking_issue?.booking_id === payload.booking_id,
     );
-    if (issue) Router.open('replyToIssue', { issue });
+    if (issue) openUnlessThere('replyToIssue', { issue });
     else warnLater(get('ALREADY_RESPONEDED_ISSUE'));
   },
 
