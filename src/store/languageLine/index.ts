@@ -3,6 +3,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import type { OrderForm } from '../bookings/forms';
 import { uploadMessageFiles } from '../bookings/services/orders';
 import { BookingApi } from '../bookings/services';
+import { lostAnswers } from '../bookings/workers/orders';
 import { defineModule, lasting, type Mutations, once, put, quiet, set } from '../kit';
 import { actions, type LanguageLineState, state, STEPS } from './face';
 import { callPartner } from './partnerCall';
@@ -30,7 +31,8 @@ const mutations: Mutations<LanguageLineState> = {
 
 function* order(form: OrderForm): Generator<any, void, any> {
   const message_files = yield call(uploadMessageFiles, form);
-  const { booking } = yield call(BookingApi.createBooking, { ...form, message_files });
+  const place = () => BookingApi.createBooking({ ...form, message_files });
+  const booking = yield* lostAnswers.placingAtOnce(form, place);
   CrashReporter.log(`Booking Created: ${booking.id}`);
   yield put({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: form });
   yield put(actions.startWaitingInterpreter(booking));

@@ -8,14 +8,17 @@ import { get } from '@/i18n';
 import type { SipCall } from '@/platform/sip';
 import { phone as device } from '@/platform/testing/phone';
 import { sipLine } from '@/platform/testing/sip';
+import { bookings } from '../bookings';
 import { openSessionOf, until } from '../testing/session';
 import { languageLine, STEPS } from '.';
 
 jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
 
 const { actions } = languageLine;
-const phone = openSessionOf(languageLine);
+const phone = openSessionOf(languageLine, bookings);
 const line = () => phone.store.getState().languageLine;
+/** What is known to stand before an order. */
+const listed = () => phone.store.getState().bookings.myEmergencyBookings.map(({ id }) => id);
 const dispatch = (action: Parameters<typeof phone.store.dispatch>[0]) =>
   phone.store.dispatch(action);
 
@@ -52,6 +55,8 @@ beforeEach(async () => {
   Config.SIP_SOCKET_PATH = 'wss://line.example';
   plugInButtons((buttons) => buttons as never);
   await phone.signIn(101);
+  dispatch(bookings.actions.getMyBooking());
+  await until(() => listed().length);
   dispatch(actions.setCallPermission(true));
 });
 
@@ -295,11 +300,21 @@ test.each([
   expect(written()).toEqual([]);
 });
 
-test('an order whose answer was lost is found in the list', async () => {
-  phone.agency.lose('POST /api/v3/core/bookings');
+test.each([
+  ['at once', 0],
+  ['by the next try', 1],
+])('an order whose answer was lost is found %s, and waited for', async (_when, blind) => {
+  const before = phone.agency.data.bookings.length;
+  phone.agency.lose('POST /api/v3/core/bookings', 1);
+  phone.agency.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', blind);
+  if (blind) {
+    await order();
+    expect(app.scenes[0].params!.label).toBe(get('NETWORK_ERROR'));
+  }
   await order();
-  expect(app.scenes[0].params!.label).toBe(get('NETWORK_ERROR'));
-  expect(phone.store.types()).toContain('BOOKING_GET_MY_BOOKING');
+  const placed = phone.agency.data.bookings.slice(before).map(({ id }) => id);
+  expect(placed).toEqual([line().bookingInfo?.id]);
+  expect(line().step).toBe(STEPS.FINDING_INTERPRETER);
 });
 
 test('a failure that something else closes takes the overlay away too, but not the next one', async () => {

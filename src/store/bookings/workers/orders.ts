@@ -68,9 +68,10 @@ export const answers = (goOn: () => void, stop = () => {}) => {
 
 /** Numbers only rise: what came of an order has a higher one than all that there was before. */
 const highestNumber = () => {
-  const { myBookings, highestNumber: seen } = AppStore.getState().bookings;
+  const { myBookings, myEmergencyBookings, highestNumber: seen } = AppStore.getState().bookings;
   const { emergency = [], normal = [] } = myBookings;
-  return Math.max(seen, ...[...emergency, ...normal].map(({ id }) => id));
+  const listed = [...emergency, ...normal, ...myEmergencyBookings];
+  return Math.max(seen, ...listed.map(({ id }) => id));
 };
 
 const see = (bookings: { id: number }[]) => {
@@ -198,6 +199,20 @@ export const lostAnswers = {
       remember(remembered().filter((each) => !lost.includes(each)));
       return { found };
     }
+  },
+
+  /** Places an order for somebody at once. One that stands unheard is waited for in place of another. */
+  *placingAtOnce(
+    order: WithoutFiles,
+    place: () => Promise<{ booking: Booking }>,
+  ): Generator<any, Booking, any> {
+    const standing = bookingsOf(yield* lostAnswers.standing([order]));
+    const waiting = standing.find(({ is_immediate }) => is_immediate);
+    if (waiting) return waiting;
+    const outcome = yield* lostAnswers.placing([order], fetchOwn(place));
+    const booking = 'found' in outcome ? outcome.found[0] : outcome.placed.booking;
+    see([booking]);
+    return booking;
   },
 
   /**
