@@ -63,6 +63,9 @@ export const sceneInFront = (): Waiting => ({
   booking: Router.params()?.booking,
 });
 
+/** A list that was loaded anew opens the same booking by another record. A new order has no id yet. */
+const idOf = (booking: unknown) => (booking as { id?: unknown } | undefined)?.id ?? booking;
+
 /**
  * Closes the scene that waited for an answer, and says whether it did. Whoever has left it meanwhile
  * stays where they are; a message that lies over it, as of an earlier try, is not leaving it.
@@ -71,7 +74,7 @@ export const popFrom = ({ key, booking }: Waiting): boolean => {
   if (Router.currentScene() === 'notificationModal' && Router.previousScene() === key)
     Router.close('notificationModal');
   const now = sceneInFront();
-  if (now.key !== key || (booking && now.booking !== booking)) return false;
+  if (now.key !== key || (booking && idOf(now.booking) !== idOf(booking))) return false;
   Router.pop();
   return true;
 };

@@ -2,7 +2,7 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { until } from '../../testing/session';
 import type { Booking } from '../records';
-import { actions, message, open, phone, picked, scenes, state } from './testing/customer';
+import { actions, message, phone, picked, scenes, state } from './testing/customer';
 
 const dispatch = (action: any) => phone.store.dispatch(action);
 const idle = () => until(() => !state().loading);
@@ -48,7 +48,7 @@ const handIn = async (files: any[], status = 2) => {
   const kept = translation((each) => each.translator_id === 201 && each.status_id === status);
   const booking = { ...kept } as unknown as Booking;
   app.scenes.push({ key: 'subBookingDetails', params: { booking } });
-  open('submitTextTranslation');
+  app.scenes.push({ key: 'submitTextTranslation', params: { booking } });
   const submission = {
     id: kept.text_translation!.id,
     booking,
@@ -82,6 +82,16 @@ test('a translation whose file can’t be uploaded stays open to be sent again',
   await handIn([picked('a.txt')]);
   expect((await message()).label).toBe(get('NETWORK_ERROR'));
   expect([state().loading, scenes().at(-1)]).toEqual([false, 'submitTextTranslation']);
+});
+
+test('a form that was left and opened again from a newer list closes when its translation came', async () => {
+  const answer = phone.agency.hold('/translated-file');
+  const kept = await handIn([picked('a.txt')]);
+  await until(() => phone.asked('/translated-file').length);
+  inFront().params = { booking: { ...kept } };
+  answer();
+  expect(await message()).toMatchObject({ notificationType: 'success' });
+  expect(scenes()).toEqual(['subBookingDetails']);
 });
 
 test('a translation that came is handed in, though its answer was lost', async () => {
