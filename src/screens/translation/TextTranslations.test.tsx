@@ -332,9 +332,11 @@ describe('a change', () => {
     await attach('nytt.txt', 100);
     phone.agency.fail(/PUT .*core.bookings/, 0, '');
     await press('button', get('SAVE'));
+    // Here the new document would be lost with the form.
+    await press('button', /back/i);
     await inFront('notificationModal');
     expect(app.scenes.at(-1)!.params!.notificationType).toBe('warning');
-    screen.getByText('nytt.txt');
+    expect(app.scenes.at(-2)!.key).toBe('editTextTranslation');
   });
 
   test('of a translation that somebody has taken leaves the text alone', async () => {

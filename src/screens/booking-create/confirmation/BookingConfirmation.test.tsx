@@ -234,6 +234,16 @@ test('a copy keeps its recipients, its place and its files, whatever was entered
   });
 });
 
+test('nobody goes back to the form, to order the same once more, while it is sent', async () => {
+  await open();
+  const answer = phone.agency.hold('POST /api/v3/core/bookings');
+  await create();
+  await fireEvent.press(screen.getByRole('button', { name: /back/i }));
+  expect(app.scenes.at(-1)!.key).toBe('bookingConfirmation');
+  answer();
+  await placed();
+});
+
 test('an order that was placed while something lay over it can’t be placed again from there', async () => {
   await open();
   const answer = phone.agency.hold(/POST .*\/core\/bookings$/);

@@ -44,7 +44,8 @@ export function BookingConfirmation(props: ConfirmationProps) {
   useEffect(() => void getEmailsConfirmation(), [getEmailsConfirmation]);
 
   return (
-    <SceneFrame>
+    // Whoever went back to the form meanwhile could order the same once more.
+    <SceneFrame isSending={isSent}>
       <FormPage
         form={form}
         onSubmit={submit}
@@ -113,7 +114,7 @@ export function ConveyingServiceConfirmation(props: ConfirmationProps) {
   const { status, message, booking_field } = props.validationResponse;
   return (
     <LightBoxModal>
-      <SceneFrame title="BOOKING_CONFIRMATION">
+      <SceneFrame title="BOOKING_CONFIRMATION" isSending={isSent}>
         <FormPage
           form={form}
           onSubmit={submit}

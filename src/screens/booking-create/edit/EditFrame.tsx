@@ -1,4 +1,10 @@
-import { useEffect, useEffectEvent, useState, type ReactElement } from 'react';
+import {
+  useEffect,
+  useEffectEvent,
+  useState,
+  useSyncExternalStore,
+  type ReactElement,
+} from 'react';
 import {
   FileList,
   LoadFailure,
@@ -9,6 +15,7 @@ import {
 } from '@/components';
 import { BookingStatus } from '@/core/constants';
 import { parsedError } from '@/core/http/serviceError';
+import { uploads } from '@/core/http/uploads';
 import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
@@ -58,10 +65,14 @@ type FrameProps = {
   renderForm: (booking: Booking) => ReactElement;
 };
 
+const isUploading = () => uploads.percent() !== undefined;
+
 /** Around a form that changes a booking, which is there once the whole booking is. */
 export function EditFrame({ listed, renderForm }: FrameProps) {
   const { booking, failure, load } = useWholeBooking(listed);
   const isBusy = useStore((state) => state.bookings.loading);
+  // A large file may take longer than somebody wants to wait.
+  const mayLeave = useSyncExternalStore(uploads.subscribe, isUploading);
   // What is locked shows it as soon as the rules are known.
   useStore((state) => state.bookings.lateCanelationRules);
   const { getBookingLcr, getEmailsConfirmation } = useActions(bookings);
@@ -74,7 +85,7 @@ export function EditFrame({ listed, renderForm }: FrameProps) {
   }, [id, isAssigned, getBookingLcr]);
 
   return (
-    <SceneFrame>
+    <SceneFrame isSending={isBusy && !!booking && !mayLeave}>
       {booking && renderForm(booking)}
       <LoadFailure reason={failure} onRetry={load} />
       <UploadSpinner visible={isBusy || (!booking && failure === undefined)} />
