@@ -6,7 +6,7 @@ import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import type { CacheRecord, Stored } from '@/core/storage';
 import type { BookingPreference, ListOptions, WithoutFiles } from '../forms';
-import type { Booking, BookingHistory, MyBookings, OfferedBookings, PageInfo } from '../records';
+import type { Booking, BookingHistory, MyBookings, OfferedBookings } from '../records';
 import { authorised, parsed } from '../../kit';
 import { storedAccount } from '../../session/profiles';
 import type { UserState } from '../../user/face';
@@ -120,10 +120,12 @@ const pagesRead = (): number =>
   AppStore.getState().bookings.myBookings.meta?.pagination.current_page ?? 1;
 
 /** As if the pages had come one by one. */
-const inPages = (meta: PageInfo | undefined, count: number): PageInfo | undefined =>
+const inPages = (meta: MyBookings['meta'], count: number, per_page = PAGE) =>
   meta && {
-    pagination: { ...meta.pagination, per_page: PAGE, current_page: Math.ceil(count / PAGE) || 1 },
+    pagination: { ...meta.pagination, per_page, current_page: Math.ceil(count / per_page) || 1 },
   };
+
+const pastBookings = (): BookingHistory => AppStore.getState().bookings.historyBookings;
 
 /** The lists of bookings, for both roles. */
 export const lists = {
@@ -188,12 +190,19 @@ export const lists = {
   history: parsed(async (options: ListOptions | void): Promise<BookingHistory> => {
     const { page = 0, ...rest } = options ?? {};
     const { id } = await storedAccount();
+    // A reload that nobody asked for brings all pages that were read. The back-end says how long they are.
+    const { current_page: read = 1, per_page } = pastBookings().meta?.pagination ?? {};
+    const size = per_page ?? 0;
+    const asMany = !options && read > 1 ? read * size : 0;
     const query = `sort=-due&include=${withSalary(inHistory)}${filterOfHistory(id, rest)}`;
-    const path = `${bookings}/historic?${query}${page > 0 ? `&page=${page}` : ''}`;
+    const paged = (page > 0 ? `&page=${page}` : '') + (asMany ? `&per_page=${asMany}` : '');
+    const path = `${bookings}/historic?${query}${paged}`;
     const answer = withReadable(await bodyOf(authorised.get(path)));
-    if (page <= 0) return answer;
-    const held: BookingHistory = AppStore.getState().bookings.historyBookings;
-    return { ...answer, data: { bookings: joined(held.data.bookings, answer.data.bookings) } };
+    const found = answer.data.bookings;
+    if (page > 0)
+      return { ...answer, data: { bookings: joined(pastBookings().data.bookings, found) } };
+    const isWhole = asMany > 0 && answer.meta?.pagination.per_page === asMany;
+    return isWhole ? { ...answer, meta: inPages(answer.meta, found.length, size) } : answer;
   }),
 
   /** What was over within the last month. */

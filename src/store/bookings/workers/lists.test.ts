@@ -374,3 +374,25 @@ test('a reload that nobody asked for brings all pages that were read, in one req
   await show({ page: 3 });
   expect(ids(state().myBookings.normal).at(-1)).toBe(120);
 });
+
+test('so does one of the past bookings, whose pages are as long as the back-end makes them', async () => {
+  const { bookings } = phone.agency.data;
+  bookings.length = 0;
+  for (let id = 1; id <= 40; id += 1) {
+    const due = dayjs().subtract(id, 'days').format('YYYY-MM-DD HH:mm:ss');
+    bookings.push(anyBooking({ id, due, status_id: 4, translator_id: 201 }));
+  }
+  const show = (options?: { page?: number }) =>
+    load(actions.getHistory(options), 'BOOKING_SET_HISTORY_BOOKINGS');
+  const shown = () => ids(state().historyBookings.data.bookings);
+  await show({});
+  await show({ page: 2 });
+  expect(shown()).toHaveLength(30);
+  bookings.shift();
+  const before = phone.requests('historic').length;
+  await show();
+  expect(phone.requests('historic')).toHaveLength(before + 1);
+  expect(shown()).toEqual(Array.from({ length: 30 }, (_, at) => at + 2));
+  await show({ page: 3 });
+  expect(shown().at(-1)).toBe(40);
+});
