@@ -30,6 +30,16 @@ export { FileBox, FileList, useFileViewer, type FileViewer } from './forms/files
 export { FlexibleBookingTimeSlot } from './forms/FlexibleBookingTimeSlot';
 export { GooglePlaces, type LocationRecord } from './forms/GooglePlaces';
 export { MultiplePicker, SinglePicker } from './forms/pickers';
+export {
+  chooseOne,
+  chooseSome,
+  DayRow,
+  MomentRow,
+  Row,
+  SwitchRow,
+  Tags,
+  type Option,
+} from './forms/Row';
 export { Slider } from './forms/Slider';
 export { FormButtons, SubmitBar } from './forms/SubmitBar';
 export { TagChip, TagInputStyles } from './forms/TagChip';
@@ -48,6 +58,7 @@ export { Tabs, ViewTabs } from './lists/Tabs';
 export { bookingTypeFilterOptions, bookingTypeNames } from './calendars/entries';
 export { DayCalendar, usePages } from './calendars/DayCalendar';
 export { MonthGrid, MonthlyCalendar, type MarkedDates } from './calendars/MonthlyCalendar';
+export { useWriteDay } from './calendars/period';
 export { WeeklyCalendar } from './calendars/WeeklyCalendar';
 
 // What lies over a screen: messages, dialogs, menus, sheets

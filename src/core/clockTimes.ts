@@ -16,3 +16,19 @@ export const clockTime = (minutes: number): string => {
     .map((part) => String(part).padStart(2, '0'))
     .join(':');
 };
+
+/** As the back-end reads a time of day: "HH:mm:ss". */
+export const withSeconds = (time: string) => (/^\d{1,2}:\d{2}$/.test(time) ? `${time}:00` : time);
+
+const DAY = 24 * 60;
+
+/** That many minutes later on the clock, past midnight if need be. */
+export const laterBy = (minutes: number, time: string) =>
+  clockTime((((minutesOf(time) + minutes) % DAY) + DAY) % DAY);
+
+/**
+ * From one time of day to the next such one: an end before the start is on the day after, and none is
+ * ever a day away.
+ */
+export const minutesBetween = (start: string, end: string) =>
+  (minutesOf(end) - minutesOf(start) + DAY) % DAY;

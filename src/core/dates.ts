@@ -1,4 +1,4 @@
-import dayjs from 'dayjs';
+import dayjs, { type Dayjs } from 'dayjs';
 import da from 'dayjs/locale/da';
 import de from 'dayjs/locale/de';
 import nb from 'dayjs/locale/nb';
@@ -12,6 +12,7 @@ import localizedFormat from 'dayjs/plugin/localizedFormat';
 import timezone from 'dayjs/plugin/timezone';
 import utc from 'dayjs/plugin/utc';
 import weekOfYear from 'dayjs/plugin/weekOfYear';
+import { clockTime, minutesOf } from './clockTimes';
 import { onDateLocale } from './dateLocale';
 
 for (const plugin of [
@@ -43,14 +44,27 @@ export const dateText = (date: unknown, format: string, zone?: string): string =
   return (zone ? dayjs.tz(text, zone) : dayjs(text)).format(format);
 };
 
+// Forms hold days as "YYYY-MM-DD" and times of day as "HH:mm".
+
+export const dayOf = (moment: Date | Dayjs = new Date()) => dayjs(moment).format('YYYY-MM-DD');
+
+/** "HH:mm" of a moment or of a time of day, however it is written. */
+export const clockOf = (value: string | Date | Dayjs): string =>
+  typeof value === 'string' && /^\d{1,2}:\d{2}/.test(value)
+    ? clockTime(Math.floor(minutesOf(value)))
+    : dayjs(value).format('HH:mm');
+
+export const momentAt = (day: string, time: string) =>
+  dayjs(`${day} ${time}`, ['YYYY-MM-DD HH:mm', 'YYYY-MM-DD HH:mm:ss']);
+
 const MOST_DAYS = 5 * 366;
 
 /**
  * The days of a period; none of one that can't be read. Of one without end, which may be written as
  * the year 9999, those to which somebody turns a calendar.
  */
-export const daysOf = (from: string, until: string): dayjs.Dayjs[] => {
-  const days: dayjs.Dayjs[] = [];
+export const daysOf = (from: string, until: string): Dayjs[] => {
+  const days: Dayjs[] = [];
   const last = dayjs(until);
   const lastYear = dayjs().subtract(1, 'year').startOf('day');
   let day = dayjs(from);
@@ -60,5 +74,4 @@ export const daysOf = (from: string, until: string): dayjs.Dayjs[] => {
   return days;
 };
 
-export { dayjs };
-export type { Dayjs } from 'dayjs';
+export { dayjs, type Dayjs };

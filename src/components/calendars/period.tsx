@@ -77,6 +77,16 @@ export function weekNumber(monday: Dayjs) {
 export const useDateLanguage = () =>
   useSelector((state: RootState) => state.user.language.split('-')[0]);
 
+/** Languages that count days with a point: "31. Dez.". */
+const ordinal = ['ger', 'da', 'nor'];
+
+/** Writes days as the user reads them: "Thu 31 Dec". */
+export const useWriteDay = () => {
+  const language = useDateLanguage();
+  const short = ordinal.includes(language) ? 'ddd D. MMM' : 'ddd D MMM';
+  return (moment: Dayjs, format = short) => moment.locale(language).format(format);
+};
+
 type Names = {
   months: string[];
   /** Monday first. */

@@ -11,7 +11,8 @@ import {
   Text,
   column,
 } from '@/components';
-import { dayjs } from '@/core/dates';
+import { laterBy } from '@/core/clockTimes';
+import { dayjs, clockOf, dayOf } from '@/core/dates';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
@@ -29,7 +30,6 @@ import {
 } from '@/store/translators';
 import { useWholeBooking } from './edit/EditFrame';
 import { hasPlace, levelTitle } from './parts/choose';
-import { clockOf, dayOf, laterBy } from './parts/times';
 
 type Props = { booking: Booking };
 

@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
+  chooseSome,
   column,
   EmptyState,
   Icon,
@@ -13,7 +14,6 @@ import {
   useLoadFailure,
 } from '@/components';
 import { origin } from '@/core/http/backend';
-import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -165,15 +165,7 @@ const Blocked = ({ title, addTitle, pickerTitle, choices, blocked, ...rest }: Bl
             iconPosition="center"
             title={addTitle}
             containerStyle={styles.add}
-            onPress={() =>
-              Router.open('selectChoices', {
-                title: pickerTitle,
-                choices,
-                initialChoices: selected,
-                pickerType: 'multiple',
-                onFinish: change,
-              })
-            }
+            onPress={() => chooseSome(choices, selected, change, pickerTitle)}
           />
         </View>
       )}

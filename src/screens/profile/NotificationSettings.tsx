@@ -13,6 +13,8 @@ import {
   SwitchMark,
   Text,
   useLoadFailure,
+  Row,
+  SwitchRow,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
@@ -22,7 +24,6 @@ import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 import type { User } from '@/store/user/records';
-import { Row, SwitchRow } from '../booking-create/parts/Row';
 import {
   customerSettings,
   preferenceList,

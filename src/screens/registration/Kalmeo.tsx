@@ -13,15 +13,16 @@ import {
   column,
   fieldStyles,
   useLoadFailure,
+  chooseOne,
+  chooseSome,
+  Tags,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { chooseOne, chooseSome } from '@/screens/booking-create/parts/choose';
 import { createForm, useField, type Form } from '@/screens/booking-create/parts/form';
 import { Wide } from '@/screens/booking-create/parts/FormPage';
-import { Tags } from '@/screens/booking-create/parts/Row';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import { FormPage, Place, useIsMissing } from './fields';

@@ -1,9 +1,17 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon, List, ListItem, PressArea, Text, type LocationRecord } from '@/components';
+import {
+  chooseOne,
+  Icon,
+  List,
+  ListItem,
+  PressArea,
+  Text,
+  type LocationRecord,
+  type Option,
+} from '@/components';
 import { Countries } from '@/core/constants/countries';
 import { isEmailAddress } from '@/core/emailAddress';
-import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -27,19 +35,12 @@ type StepProps<Fields extends object = CustomerFields> = {
 };
 
 /** Opens a list; who presses what is chosen already gives it up. */
-const choose = <Choice extends Named<number | string>>(
+const choose = <Choice extends Option>(
   title: string,
   choices: readonly Choice[],
   current: Choice | null,
   onChosen: (choice: Choice | null) => void,
-) =>
-  Router.open('selectChoices', {
-    title,
-    choices,
-    initialChoices: current ? [current] : [],
-    pickerType: 'single',
-    onFinish: ([choice]: Choice[]) => onChosen(choice ?? null),
-  });
+) => chooseOne(choices, current, (choice) => onChosen(choice ?? null), { title, canBeNone: true });
 
 /** Asks for the address that the link is mailed to. */
 export const Step1 = ({ form, onNext }: StepProps<{ email: string }>) => (

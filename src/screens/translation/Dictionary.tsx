@@ -13,6 +13,7 @@ import {
   SubmitBar,
   Text,
   TextInput,
+  Row,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { client } from '@/core/http/backend';
@@ -23,7 +24,6 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { createForm, useField, useIsMissing, type Form } from '@/screens/booking-create/parts/form';
-import { Row } from '@/screens/booking-create/parts/Row';
 import {
   ChoiceList,
   useSelection,

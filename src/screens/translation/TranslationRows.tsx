@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { CheckMark, Field, FileBox, ListItem, RadioMark, Text } from '@/components';
+import { CheckMark, Field, FileBox, ListItem, RadioMark, Text, Row } from '@/components';
 import { TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
 import type { MediaRecord } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
@@ -11,7 +11,6 @@ import { TypedField } from '@/screens/booking-create/parts/Field';
 import { useField, useIsMissing } from '@/screens/booking-create/parts/form';
 import { Group, Place, Wide } from '@/screens/booking-create/parts/FormPage';
 import { LanguageRow } from '@/screens/booking-create/parts/OrderRows';
-import { Row } from '@/screens/booking-create/parts/Row';
 import { bookings } from '@/store/bookings';
 import type { Language } from '@/store/languages/service';
 import { useActions, useStore } from '@/store/kit/useStore';

@@ -1,5 +1,6 @@
 import isEqual from 'fast-deep-equal';
 import { AppStore } from '@/core/appStore';
+import { withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, DOCUMENTS, type TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
 import { origin } from '@/core/http/backend';
@@ -14,7 +15,6 @@ import {
   type OrderFields,
   type OrderForm,
 } from '@/screens/booking-create/parts/order';
-import { withSeconds } from '@/screens/booking-create/parts/times';
 import type { Attachment, BookingChange, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { User } from '@/store/user/records';

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { Icon, PressArea, RadioMark, Text } from '@/components';
+import { Icon, PressArea, RadioMark, Text, Row } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -11,7 +11,6 @@ import { chooseLanguages, knownLevels, levelTitle } from '../parts/choose';
 import { useField, useIsMissing } from '../parts/form';
 import { Group, Wide } from '../parts/FormPage';
 import { emptyOrder, type Answer, type OrderFields, type OrderForm } from '../parts/order';
-import { Row } from '../parts/Row';
 import { readContract, type ConfirmationProps } from './contract';
 
 /** What the customer would settle for, should nobody fit. */

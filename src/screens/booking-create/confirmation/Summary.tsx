@@ -1,6 +1,8 @@
 import { StyleSheet, View } from 'react-native';
-import { LoadFailure, Text } from '@/components';
+import { LoadFailure, Text, useWriteDay } from '@/components';
 import { handleDuration } from '@/core/appHelpers';
+import { laterBy } from '@/core/clockTimes';
+import { clockOf, momentAt } from '@/core/dates';
 import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -8,7 +10,6 @@ import { PriceQuoteView } from '@/screens/translation/PriceQuoteView';
 import { useEstimate } from '@/screens/translation/useEstimate';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
-import { clockOf, laterBy, momentAt, useWriteDay } from '../parts/times';
 import type { ConfirmationProps } from './contract';
 
 type Props = Pick<ConfirmationProps, 'booking' | 'validationResponse'>;

@@ -1,3 +1,4 @@
+import { withSeconds } from '@/core/clockTimes';
 import { origin } from '@/core/http/backend';
 import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
@@ -6,7 +7,6 @@ import { fieldsOf, hasAdditionalField, lockOf, toldOf, type Customer } from '../
 import { ownLanguage } from '../parts/choose';
 import { createForm } from '../parts/form';
 import { emptyOrder, missingRecipient, type OrderFields, type OrderForm } from '../parts/order';
-import { withSeconds } from '../parts/times';
 
 type Message = {
   /** Null until something is typed; what is emptied again the back-end judges. */

@@ -12,8 +12,10 @@ import {
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
+import { minutesBetween } from '@/core/clockTimes';
 import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
+import { clockOf } from '@/core/dates';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
@@ -40,7 +42,6 @@ import {
 } from '../parts/OrderRows';
 import { refusesNumber, type OrderForm } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
-import { clockOf, minutesBetween } from '../parts/times';
 import { changeOf, isOpen, openEdit, showsCity, showsPlace } from './changeBooking';
 import { EditFrame, ReferenceFields, StoredFiles } from './EditFrame';
 

@@ -1,5 +1,6 @@
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
+import { withSeconds } from '@/core/clockTimes';
 import { BookingStatus, type BookingTypeCode } from '@/core/constants';
 import { Countries } from '@/core/constants/countries';
 import { dayjs } from '@/core/dates';
@@ -21,7 +22,6 @@ import {
   type OrderFields,
   type OrderForm,
 } from '../parts/order';
-import { withSeconds } from '../parts/times';
 
 const { pending, assigned, planned, toBePlanned } = BookingStatus;
 

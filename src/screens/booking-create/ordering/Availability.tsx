@@ -19,7 +19,7 @@ import {
   type BottomSheetHandle,
 } from '@/components';
 import { withoutSeconds } from '@/core/clockTimes';
-import { dayjs } from '@/core/dates';
+import { dayjs, clockOf } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { availableTime } from '@/store/availableTime';
@@ -27,7 +27,6 @@ import type { Wish } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { genders, knownLevels } from '../parts/choose';
 import { useField } from '../parts/form';
-import { clockOf } from '../parts/times';
 import type { NewOrderForm } from './newOrder';
 import { useWishes } from './Preferences';
 

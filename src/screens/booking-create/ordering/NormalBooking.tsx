@@ -1,7 +1,21 @@
 import { useEffect, useRef, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
-import { Button, Icon, PressArea, SubmitBar, Text, column } from '@/components';
+import {
+  Button,
+  Icon,
+  PressArea,
+  SubmitBar,
+  Text,
+  column,
+  chooseOne,
+  type Option,
+  Row,
+  SwitchRow,
+  useWriteDay,
+} from '@/components';
 import { handleDuration } from '@/core/appHelpers';
+import { laterBy } from '@/core/clockTimes';
+import { clockOf, momentAt } from '@/core/dates';
 import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -9,12 +23,9 @@ import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { chooseOne, type Option } from '../parts/choose';
 import { useField } from '../parts/form';
 import { showFirst } from '../parts/FormPage';
 import { DurationRow, LanguageRow, TypeRows } from '../parts/OrderRows';
-import { Row, SwitchRow } from '../parts/Row';
-import { clockOf, laterBy, momentAt, useWriteDay } from '../parts/times';
 import { isImmediate, type Kind, type NewOrderForm } from './newOrder';
 import { ColleagueRows, Preferences } from './Preferences';
 import { ExcludedDates, RecurringBooking } from './SeriesRows';

@@ -1,3 +1,4 @@
+import { chooseOne, type Option, Row, SwitchRow } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { isListedEdition } from '@/core/isListedEdition';
 import { get } from '@/i18n';
@@ -5,17 +6,14 @@ import { useStore } from '@/store/kit/useStore';
 import {
   chooseColleague,
   chooseInterpreters,
-  chooseOne,
   genders,
   knownLevels,
   levelTitle,
-  type Option,
 } from '../parts/choose';
 import { useField, useIsMissing } from '../parts/form';
 import { Place } from '../parts/FormPage';
 import { CountryRows, WishesRow } from '../parts/OrderRows';
 import { genderOf } from '../parts/order';
-import { Row, SwitchRow } from '../parts/Row';
 import { isImmediate, wishesOf, type NewOrderFields, type NewOrderForm } from './newOrder';
 
 type Props = { form: NewOrderForm };

@@ -8,15 +8,19 @@ import {
   TagChip,
   TagInputStyles,
   type MarkedDates,
+  chooseOne,
+  chooseSome,
+  type Option,
+  DayRow,
+  Row,
+  Tags,
 } from '@/components';
+import { dayOf } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { chooseOne, chooseSome, type Option } from '../parts/choose';
 import { useField, useIsMissing } from '../parts/form';
 import { Place } from '../parts/FormPage';
 import { DateRow } from '../parts/OrderRows';
-import { DayRow, Row, Tags } from '../parts/Row';
-import { dayOf } from '../parts/times';
 import { startingOn, type NewOrderForm } from './newOrder';
 import {
   DayOptions,

@@ -1,17 +1,16 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { Text, type BottomSheetHandle } from '@/components';
+import { Text, type BottomSheetHandle, SwitchRow } from '@/components';
 import { askFirst } from '@/core/askFirst';
-import { dayjs } from '@/core/dates';
+import { laterBy, minutesBetween } from '@/core/clockTimes';
+import { dayjs, clockOf, momentAt } from '@/core/dates';
 import { formatEndSlots } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useField } from '../parts/form';
 import { DateRow, EndRow, StartRow } from '../parts/OrderRows';
-import { SwitchRow } from '../parts/Row';
 import { TimeSlots } from '../parts/TimeSlots';
-import { clockOf, laterBy, minutesBetween, momentAt } from '../parts/times';
 import { TimesSheet, useAvailability } from './Availability';
 import { keepUp, type NewOrderFields, type NewOrderForm } from './newOrder';
 

@@ -1,16 +1,17 @@
+import type { Option } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
+import { minutesBetween, withSeconds } from '@/core/clockTimes';
 import type { BookingTypeCode } from '@/core/constants';
-import { dayjs } from '@/core/dates';
+import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { NotificationType, StoredFile } from '@/store/bookings/records';
 import type { Language } from '@/store/languages/service';
 import type { Person } from '@/store/translators';
-import { genders, ownLanguage, type Option, type Wishes } from '../parts/choose';
+import { genders, ownLanguage, type Wishes } from '../parts/choose';
 import { createForm } from '../parts/form';
 import { emptyOrder, entryOf, genderOf, type OrderFields, type OrderForm } from '../parts/order';
-import { clockOf, dayOf, minutesBetween, momentAt, withSeconds } from '../parts/times';
 import { hasDays, newSeries, seriesOf, type Series } from './series';
 
 /** Which form it is: they ask for different things, and go different ways after their confirmation. */

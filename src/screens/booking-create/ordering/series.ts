@@ -1,6 +1,6 @@
+import type { Option } from '@/components';
 import { get } from '@/i18n';
 import type { BookingOrder } from '@/store/bookings/forms';
-import type { Option } from '../parts/choose';
 
 export type Cadence = 'daily' | 'weekly' | 'monthly';
 export type By = 'days' | 'dates';

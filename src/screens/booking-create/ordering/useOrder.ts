@@ -2,6 +2,7 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
+import { momentAt } from '@/core/dates';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -11,7 +12,6 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import { isSameOrder } from '@/store/bookings/services/orders';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { momentAt } from '../parts/times';
 import {
   isSame,
   keepUp,

@@ -1,18 +1,25 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Field, fieldStyles, FileBox, GooglePlaces, Text, type LocationRecord } from '@/components';
+import {
+  Field,
+  fieldStyles,
+  FileBox,
+  GooglePlaces,
+  Text,
+  type LocationRecord,
+  chooseOne,
+  Row,
+} from '@/components';
 import { VideoProvider } from '@/core/constants';
 import type { MediaRecord } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
-import { chooseOne } from './choose';
 import { EntryField, TypedField } from './Field';
 import { useField, useIsMissing } from './form';
 import { Wide } from './FormPage';
 import type { OrderFields, OrderForm } from './order';
-import { Row } from './Row';
 
 type Props = { form: OrderForm };
 

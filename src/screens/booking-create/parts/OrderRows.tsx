@@ -1,8 +1,21 @@
 import { StyleSheet, View } from 'react-native';
-import { Icon, ListItem, PressArea, RadioButtonItem, RadioMark, Text } from '@/components';
+import {
+  Icon,
+  ListItem,
+  PressArea,
+  RadioButtonItem,
+  RadioMark,
+  Text,
+  chooseSome,
+  DayRow,
+  MomentRow,
+  Row,
+  Tags,
+  useWriteDay,
+} from '@/components';
 import { handleDuration } from '@/core/appHelpers';
 import { BOOKING_DURATIONS } from '@/core/constants';
-import { dayjs } from '@/core/dates';
+import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -13,15 +26,12 @@ import {
   chooseDuration,
   chooseLanguage,
   chooseLevels,
-  chooseSome,
   countriesOf,
   type Wishes,
 } from './choose';
 import { lockedRow, useField, useIsMissing } from './form';
 import { Place } from './FormPage';
 import type { OrderForm } from './order';
-import { DayRow, MomentRow, Row, Tags } from './Row';
-import { clockOf, dayOf, momentAt, useWriteDay } from './times';
 
 /*
  * One row for each field of an order, and for all forms that have it. `title` is a translation key; a

@@ -1,10 +1,9 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
-import { dayjs } from '@/core/dates';
+import { dayjs, momentAt } from '@/core/dates';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { FlexibleTimeSlotEditor } from './TimeSlots';
-import { momentAt } from './times';
 
 const currDate = '2030-05-06 09:00:00';
 const own = momentAt('2030-05-07', '10:00');

@@ -7,17 +7,17 @@ import {
   QuietButton,
   Text,
   type BottomSheetHandle,
+  DayRow,
+  MomentRow,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
-import { dayjs, type Dayjs } from '@/core/dates';
+import { dayjs, type Dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { TimeSlot } from '@/store/bookings/records';
 import { useField } from './form';
 import type { OrderForm } from './order';
-import { DayRow, MomentRow } from './Row';
-import { clockOf, dayOf, momentAt } from './times';
 
 type Props = {
   form: OrderForm;

@@ -1,3 +1,4 @@
+import type { Option } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -13,39 +14,6 @@ import type { Person, TranslatorLevel } from '@/store/translators';
  * What there is to choose from, and how a form asks for it. Each `choose…` opens a scene over the form;
  * going back from it changes nothing, and a choice comes to the function given last.
  */
-
-/** What lists to choose from hold. It is the id that says what was chosen: names follow the language. */
-export type Option<Id extends string | number = string | number> = { id: Id; name: string };
-
-/** One of a list. Pressing the chosen one again gives it up, which counts only with `canBeNone`. */
-export const chooseOne = <Choice extends Option>(
-  choices: readonly Choice[],
-  current: Choice | null | undefined,
-  onChosen: (choice: Choice | undefined) => void,
-  { canBeNone = false } = {},
-) =>
-  Router.open('selectChoices', {
-    title: get('CHOOSE'),
-    choices,
-    initialChoices: current ? [current] : [],
-    pickerType: 'single',
-    onFinish: ([choice]: Choice[]) => {
-      if (choice?.name || canBeNone) onChosen(choice);
-    },
-  });
-
-export const chooseSome = <Choice extends Option>(
-  choices: readonly Choice[],
-  current: readonly Choice[],
-  onChosen: (choices: Choice[]) => void,
-) =>
-  Router.open('selectChoices', {
-    title: get('CHOOSE'),
-    choices,
-    initialChoices: current,
-    pickerType: 'multiple',
-    onFinish: (chosen: Choice[]) => onChosen(chosen.filter(({ name }) => name)),
-  });
 
 // Languages, and where people speak them.
 

@@ -1,3 +1,4 @@
+import type { Option } from '@/components';
 import type { BookingTypeCode } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import { hasFields } from '@/core/hasFields';
@@ -12,7 +13,7 @@ import type {
 } from '@/store/bookings/records';
 import type { Language } from '@/store/languages/service';
 import type { Person } from '@/store/translators';
-import type { Gender, Option, Wishes } from './choose';
+import type { Gender, Wishes } from './choose';
 import type { Form } from './form';
 
 type Entry<Name extends keyof ConfirmationFill> = Record<Name, string>;

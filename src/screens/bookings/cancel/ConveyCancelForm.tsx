@@ -2,8 +2,9 @@ import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button, Text } from '@/components';
 import { askFirst } from '@/core/askFirst';
+import { withSeconds } from '@/core/clockTimes';
 import { BookingType } from '@/core/constants';
-import { dayjs } from '@/core/dates';
+import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -13,7 +14,6 @@ import { createForm, finishTyping, useField } from '@/screens/booking-create/par
 import { Wide } from '@/screens/booking-create/parts/FormPage';
 import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
 import { emptyOrder } from '@/screens/booking-create/parts/order';
-import { clockOf, dayOf, momentAt, withSeconds } from '@/screens/booking-create/parts/times';
 import { bookings } from '@/store/bookings';
 import type { ConveyOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';

@@ -11,6 +11,7 @@ import {
   Text,
   TextInput,
   useLargeText,
+  Row,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
@@ -19,7 +20,6 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { chooseLanguages } from '@/screens/booking-create/parts/choose';
-import { Row } from '@/screens/booking-create/parts/Row';
 import { settled } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import type { Language } from '@/store/languages/service';

@@ -3,6 +3,7 @@ import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
   BusySpinner,
+  chooseOne,
   column,
   Field,
   fieldStyles,
@@ -17,7 +18,6 @@ import {
 } from '@/components';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
-import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { contacts } from '@/store/contacts';
@@ -97,14 +97,9 @@ function LetterForm({
   const isComplete = !!subject.trim() && !!message.trim();
 
   const chooseType = () => {
-    const choices = subjects.map(({ id, key }) => ({ id, name: get(key), title: get(key) }));
-    Router.open('selectChoices', {
-      title: get('CHOOSE'),
-      choices,
-      initialChoices: choices.filter(({ id }) => id === type.id),
-      pickerType: 'single',
-      onFinish: ([choice]: typeof choices) => choice && choose(choice.id),
-    });
+    const choices = subjects.map(({ id, key }) => ({ id, name: get(key) }));
+    const current = choices.find(({ id }) => id === type.id);
+    chooseOne(choices, current, (choice) => choice && choose(choice.id));
   };
   const submit = () => {
     // Whoever presses in the middle of typing may not have read it through.

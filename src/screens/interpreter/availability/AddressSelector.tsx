@@ -16,6 +16,10 @@ import {
   Spinner,
   TextInput,
   useBackKey,
+  chooseSome,
+  type Option,
+  MomentRow,
+  Row,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
@@ -23,8 +27,6 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { chooseSome, type Option } from '@/screens/booking-create/parts/choose';
-import { MomentRow, Row } from '@/screens/booking-create/parts/Row';
 import { useStore } from '@/store/kit/useStore';
 
 /** A period as it is entered; its ends are "YYYY-MM-DD HH:mm:ss". */

@@ -11,15 +11,15 @@ import {
   Text,
   useLargeText,
   type BottomSheetHandle,
+  MomentRow,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
-import { dayjs } from '@/core/dates';
+import { laterBy } from '@/core/clockTimes';
+import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { MomentRow } from '@/screens/booking-create/parts/Row';
-import { clockOf, dayOf, laterBy, momentAt } from '@/screens/booking-create/parts/times';
 import { availableTime, type ScheduleForm as Form } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {

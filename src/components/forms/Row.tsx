@@ -1,25 +1,18 @@
 import { useRef, useState, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import {
-  BottomSheet,
-  DatePicker,
-  Icon,
-  ListItem,
-  MonthGrid,
-  SwitchMark,
-  TagChip,
-  TagInputStyles,
-  Text,
-  useLargeText,
-  type BottomSheetHandle,
-  type DatePickerHandle,
-  type MarkedDates,
-} from '@/components';
-import type { Dayjs } from '@/core/dates';
+import { dayOf, momentAt, type Dayjs } from '@/core/dates';
+import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import type { Option } from './choose';
-import { dayOf, momentAt, useWriteDay } from './times';
+import { Icon } from '../basics/Icon';
+import { Text, useLargeText } from '../basics/Text';
+import { MonthGrid, type MarkedDates } from '../calendars/MonthlyCalendar';
+import { useWriteDay } from '../calendars/period';
+import { ListItem } from '../lists/List';
+import { BottomSheet, type BottomSheetHandle } from '../overlays/BottomSheet';
+import { SwitchMark } from './CheckBox';
+import { DatePicker, type DatePickerHandle } from './DatePicker';
+import { TagChip, TagInputStyles } from './TagChip';
 
 type RowProps = {
   title: string;
@@ -231,6 +224,40 @@ export const Tags = ({ label = '', options, onPress, removeTags, ...row }: TagsP
     </View>
   );
 };
+
+/** What lists to choose from hold. It is the id that says what was chosen: names follow the language. */
+export type Option<Id extends string | number = string | number> = { id: Id; name: string };
+
+/** One of a list. Pressing the chosen one again gives it up, which counts only with `canBeNone`. */
+export const chooseOne = <Choice extends Option>(
+  choices: readonly Choice[],
+  current: Choice | null | undefined,
+  onChosen: (choice: Choice | undefined) => void,
+  { title = get('CHOOSE'), canBeNone = false } = {},
+) =>
+  Router.open('selectChoices', {
+    title,
+    choices,
+    initialChoices: current ? [current] : [],
+    pickerType: 'single',
+    onFinish: ([choice]: Choice[]) => {
+      if (choice?.name || canBeNone) onChosen(choice);
+    },
+  });
+
+export const chooseSome = <Choice extends Option>(
+  choices: readonly Choice[],
+  current: readonly Choice[],
+  onChosen: (choices: Choice[]) => void,
+  title = get('CHOOSE'),
+) =>
+  Router.open('selectChoices', {
+    title,
+    choices,
+    initialChoices: current,
+    pickerType: 'multiple',
+    onFinish: (chosen: Choice[]) => onChosen(chosen.filter(({ name }) => name)),
+  });
 
 const { colors, fonts, textColor, borderColors } = theme;
 
