@@ -23,6 +23,8 @@ export interface Levers {
   lose: (pattern: Pattern, times?: number) => void;
   /** What was asked so far, in order. */
   asked: (pattern?: Pattern) => Asked[];
+  /** Ends all trouble that was made so. */
+  heal: () => void;
   reset: () => void;
 }
 
@@ -88,6 +90,13 @@ export function fitLevers(server: FastifyInstance): Levers {
     request.raw.socket.destroy();
   });
 
+  const heal = () => {
+    delays = [];
+    holds = [];
+    failures = [];
+    losses = [];
+  };
+
   return {
     delay(ms, pattern = '') {
       delays = delays.filter((each) => String(each.pattern) !== String(pattern));
@@ -109,11 +118,9 @@ export function fitLevers(server: FastifyInstance): Levers {
     lose: (pattern, times = Infinity) => void losses.unshift({ pattern, left: times }),
     asked: (pattern = '') =>
       log.filter((each) => matches(pattern, each.line)).map((each) => each.asked),
+    heal,
     reset() {
-      delays = [];
-      holds = [];
-      failures = [];
-      losses = [];
+      heal();
       log = [];
     },
   };

@@ -4,6 +4,7 @@ import { dayjs } from '@/core/dates';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import {
   authorised,
+  bodyOf,
   busy,
   carrying,
   defineModule,
@@ -79,12 +80,12 @@ export const NotificationService = {
 
   async markAsReadNotifications() {
     const { id } = await storedAccount();
-    return (await authorised.get(`${ApiEndpoints.notificationMarkAsRead(id)}?all=true`)).data;
+    return bodyOf(authorised.get(`${ApiEndpoints.notificationMarkAsRead(id)}?all=true`));
   },
 
   async markAsReadInboxes() {
     const { id } = await storedAccount();
-    return (await authorised.get(ApiEndpoints.markAsReadMessages(id))).data;
+    return bodyOf(authorised.get(ApiEndpoints.markAsReadMessages(id)));
   },
 };
 

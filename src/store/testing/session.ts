@@ -26,6 +26,14 @@ const session = <const Modules extends readonly StoreModule[]>(chosen: Modules) 
     store: undefined as unknown as ReturnType<typeof openAll>,
     agency: undefined as unknown as Started['agency'],
 
+    /** Makes both new, for somebody; it is done before each test. */
+    async begin(id = 201) {
+      endLast();
+      started.reset();
+      phone.store = openAll();
+      await phone.signIn(id);
+    },
+
     /** Makes somebody else of the agency the current account. */
     async signIn(id: number): Promise<User> {
       for (const account of await AccountStore.getAllUsers())
@@ -70,12 +78,7 @@ const session = <const Modules extends readonly StoreModule[]>(chosen: Modules) 
     timers.forEach(clearTimeout);
     timers.clear();
   };
-  beforeEach(async () => {
-    endLast();
-    started.reset();
-    phone.store = openAll();
-    await phone.signIn(201);
-  });
+  beforeEach(() => phone.begin());
   return phone;
 };
 

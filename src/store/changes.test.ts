@@ -1,0 +1,507 @@
+import { writeFileSync } from 'node:fs';
+import { setTimeout as sleep } from 'node:timers/promises';
+import { fileURLToPath } from 'node:url';
+import type { ActionType } from '@/core/actionTypes';
+import { dayjs } from '@/core/dates';
+import { client } from '@/core/http/backend';
+import { app } from '@/core/testing/app';
+import { plugInToast } from '@/core/toast';
+import * as alerts from '@/platform/alert';
+import { phone as device } from '@/platform/testing/phone';
+import { daysFromToday, stamp } from '../../agency/clock';
+import { modules } from './modules';
+import { openSession, until } from './testing/session';
+
+// Everything that changes something at the back-end meets the same trouble here: a second tap, an
+// answer that holds nothing, another account, and an answer that is lost while nobody can be asked what
+// became of it. A new worker that changes something gets a row.
+
+const withoutRow: ActionType[] = [
+  // These only ask, or are a step of another row.
+  'GET_BOOKING_BY_ID',
+  'BOOKING_VALIDATE_BOOKING',
+  'BOOKING_VALIDATE_EDIT_BOOKING',
+  'GET_WORD_COUNT',
+  'GET_BOOKING_ISSUE_BY_ID',
+  'GET_INBOX_BY_ID',
+  'USER_GET_PAYROLL_PDF',
+  'BLOG_GET_BLOG',
+  'CONVEY_BOOKING_CANCEL_BOOKING',
+  'CONVEY_BOOKING_CREATE_BOOKING',
+  'BOOKING_END_SESSION',
+  // No screen sends these.
+  'REQUEST_RESUBMIT_FILE',
+  'BOOKING_ACCEPT_SESSION_TIME',
+  'BOOKING_ADD_EXPENSE_ATTACHMENT',
+  // It goes on into a wait, and is tested with that.
+  'LANGUAGE_LINE_CONFIRM_BOOKING',
+  // A mail: nobody can look whether it came.
+  'CONTACTS_SEND_INQUIRY',
+];
+
+/** What comes a moment later comes at once. */
+const wait = setTimeout;
+globalThis.setTimeout = ((act: () => void, ms = 0) => wait(act, ms / 500)) as typeof setTimeout;
+
+const [samira, karin] = [201, 101];
+const phone = openSession();
+
+const day = stamp(daysFromToday(4, '00:00')).slice(0, 10);
+const due = `${day} 10:00:00`;
+const order = {
+  type: 'phone',
+  is_immediate: 0,
+  from_language_id: 3,
+  to_language_id: 72,
+  date: day,
+  time: '10:15:00',
+  duration: 45,
+};
+const convey = { message: 'Hej', phone: '0701234567', email: '', additional_info: null, files: [] };
+const spoken = { ...order, type: 'convey', convey };
+const { to_language_id: _none, ...instead } = { ...spoken, duration: 30 };
+const written = { ...order, type: 'text_translation', additional_text: 'Hej' };
+
+/** A booking of both, as the screens hold it. */
+const book = (changes: object = {}) => {
+  const booking = phone.book({ due, customer_id: karin, ...changes });
+  return JSON.parse(JSON.stringify(booking)) as { id: number; [field: string]: any };
+};
+const met = (status_id = 4) =>
+  book({
+    status_id,
+    translator_id: samira,
+    type: 'physical',
+    pays_travel: true,
+    due: dayjs().subtract(64, 'minutes').format('YYYY-MM-DD HH:mm:ss'),
+  });
+const translation = (holds: (text: any, booking: any) => unknown) =>
+  phone.agency.data.bookings.find(
+    (each) => each.text_translation && holds(each.text_translation, each),
+  )!;
+
+const timeOf = (booking: { id: number }) => ({
+  booking,
+  bookingId: booking.id,
+  session_time: '01:10:00',
+  break_minutes: null,
+  comment: '',
+});
+const journeyOf = ({ id }: { id: number }) => ({
+  by_user_id: samira,
+  entity_id: id,
+  entity_type: 'bookings',
+  travel_distance: 0,
+  travel_time: 40,
+  traveled_by: 'transit',
+  comment: '',
+  manual: true,
+});
+const feeOf = ({ id }: { id: number }) => ({
+  bookingId: id,
+  type: 'inconvenience-travel-time-fee',
+  name: 'Restid',
+  description: '',
+  price: 90,
+  quantity: 1.5,
+  unit: 'h',
+});
+const ticket = { type_id: 1, amount: '35.5', vat_amount: '2', vat_rate: 6, notes: 'Bus' };
+const period = {
+  translator_id: samira,
+  address: '',
+  unavailable_from: '2030-01-01 10:00:00',
+  unavailable_until: '2030-01-02 10:00:00',
+  description: 'Semester',
+  booking_types: ['all'],
+};
+const hours = { start_time: '08:00:00', end_time: '12:00:00', booking_types: ['phone'] };
+const schedule = {
+  start_date: '2030-01-01',
+  end_date: '2030-02-01',
+  translatorSchedule: { Monday: { active: true, day_schedule: [hours] } },
+};
+const stay = { from: '2030-01-01 00:00:00', to: '2030-01-05 00:00:00', city: 'Umeå' };
+
+const picked = () => {
+  const uri = `${device.documents}/me.jpg`;
+  writeFileSync(fileURLToPath(uri), 'A picture');
+  return { uri, type: 'image/jpeg', name: 'me.jpg' };
+};
+
+let inFlight = 0;
+client.interceptors.request.use((request) => {
+  inFlight += 1;
+  return request;
+});
+client.interceptors.response.use(
+  (answer) => {
+    inFlight -= 1;
+    return answer;
+  },
+  (failure) => {
+    inFlight -= 1;
+    throw failure;
+  },
+);
+
+const busyFlags = () =>
+  Object.entries(phone.store.getState()).flatMap(([name, state]) =>
+    Object.entries(state)
+      .filter(([flag, value]) => value === true && /loading|fetching/i.test(flag))
+      .map(([flag]) => `${name}.${flag}`),
+  );
+
+/** Waits until nothing is under way, and nothing more follows. */
+const rest = async () => {
+  for (let calm = 0, heard = -1, turns = 0; calm < 5 && turns < 1500; turns += 1) {
+    await sleep(4);
+    const isWaiting = inFlight > 0 || busyFlags().length > 0;
+    const isCalm = !isWaiting && phone.store.heard.length === heard;
+    heard = phone.store.heard.length;
+    calm = isCalm ? calm + 1 : 0;
+  }
+};
+
+const send = async (action: object) => {
+  phone.store.dispatch({ ...action } as never);
+  await rest();
+};
+
+/** Sends something that the change needs, and gives what the store then holds. */
+const after = async (...needed: object[]) => {
+  for (const action of needed) await send(action);
+  return phone.store.getState();
+};
+
+const expenseOf = async (booking: { id: number }, attachments?: object[]) => {
+  const param = { ...ticket, attachments };
+  const { bookings } = await after(
+    { type: 'BOOKING_ADD_EXPENSE', payload: { booking, param } },
+    { type: 'BOOKING_GET_EXPENSES', payload: booking.id },
+  );
+  return { booking, expense: bookings.expenses[0] };
+};
+
+type Row = [who: number, payload: () => unknown, more?: object];
+
+const rows: Partial<Record<ActionType, Row>> = {
+  BOOKING_CREATE_BOOKING: [karin, () => order],
+  BOOKING_CREATE_CONVEYING_BOOKING: [karin, () => spoken],
+  BOOKING_CREATE_TEXT_BOOKING: [karin, () => ({ ...written, toLanguages: [{ id: 72 }] })],
+  BOOKING_CREATE_MULTIPLE_BOOKING: [karin, () => ({ bookings: [order] })],
+  BOOKING_CREATE_RECURRING_BOOKING: [
+    karin,
+    () => ({
+      ...order,
+      repeat_frequency: 'daily',
+      start_on_date: day,
+      end_on_date: day,
+      recurring_dates: [day],
+    }),
+  ],
+  BOOKING_UPDATE_BOOKING: [
+    karin,
+    async () => {
+      const { id } = book();
+      await after({ type: 'BOOKING_GET_MY_BOOKING' });
+      return { ...order, id, time: '11:00:00', message_files: [] };
+    },
+  ],
+  BOOKING_UPDATE_PHYSICAL_VIDEO: [
+    karin,
+    () => ({ id: book({ type: 'video_physical' }).id, address: 'Storgatan 1' }),
+  ],
+  BOOKING_CANCEL_BOOKING: [karin, book],
+  CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING: [
+    karin,
+    () => {
+      const currentBooking = book();
+      return { newBooking: { booking_id: currentBooking.id, data: instead }, currentBooking };
+    },
+  ],
+  BOOKING_ACCEPT_PRICE_TEXT_BOOKING: [
+    karin,
+    () => {
+      const { id, text_translation } = translation(({ cost }) => cost !== '0.00');
+      return { booking_id: id, text_translation_id: text_translation!.id };
+    },
+  ],
+  BOOKING_REJECT_PRICE_TEXT_BOOKING: [
+    karin,
+    () => {
+      const { id, text_translation } = translation(({ cost }) => cost !== '0.00');
+      return { booking_id: id, text_translation_id: text_translation!.id };
+    },
+  ],
+
+  GET_BOOKINGS_CONFLICT_WITH_BOOKING: [samira, book],
+  BOOKING_ACCEPT_BOOKING: [samira, book],
+  BOOKING_REJECT_BOOKING: [samira, book],
+  BOOKING_RESERVE_BOOKING: [
+    samira,
+    async () => {
+      const { bookings } = await after({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+      return bookings.missedBookings.find(({ reserved }) => !reserved);
+    },
+  ],
+  BOOKING_UNRESERVE_BOOKING: [
+    samira,
+    async () => {
+      const { bookings } = await after({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+      return bookings.missedBookings.find(({ reserved }) => reserved);
+    },
+  ],
+  BOOKING_REJECT_PLANNED_BOOKING: [
+    202,
+    () => ({ booking: book({ status_id: 15, planned_translator_id: 202 }) }),
+  ],
+  BOOKING_START_CONVEY: [
+    samira,
+    () => book({ type: 'convey', convey, translator_id: samira, status_id: 2 }),
+  ],
+  BOOKING_END_CONVEY: [
+    samira,
+    () => ({
+      id: book({ type: 'convey', convey, translator_id: samira, status_id: 3 }).id,
+      type: 'convey',
+      job_done: 1,
+    }),
+  ],
+  BOOKING_SUBMIT_FILES_TEXT_BOOKING: [
+    samira,
+    () => {
+      const booking = translation(
+        (_text, { translator_id, status_id }) => translator_id === samira && status_id === 2,
+      );
+      const { id } = booking.text_translation!;
+      const work = { files: [], translated_text: 'Hej', words_amount: 1 };
+      return { id, booking: { ...booking }, submission_type: 'submited_for_review', ...work };
+    },
+  ],
+
+  BOOKING_SESSION_TIME: [samira, () => met(3)],
+  BOOKING_UPDATE_SESSION_TIME: [samira, () => timeOf(met())],
+  BOOKING_GET_COSTING: [
+    karin,
+    () => {
+      const booking = met();
+      return { booking, sessionTime: timeOf(booking) };
+    },
+  ],
+  BOOKING_CUSTOMER_ESCAPED: [samira, () => met(3)],
+  BOOKING_TRANSLATOR_ESCAPED: [karin, () => met(3)],
+  BOOKING_SEND_TRAVEL_TIME: [samira, () => ({ travelTime: journeyOf(met()) })],
+  BOOKING_EDIT_TRAVEL_TIME: [
+    samira,
+    async () => {
+      const booking = met();
+      const travelTime = journeyOf(booking);
+      await after({ type: 'BOOKING_SEND_TRAVEL_TIME', payload: { travelTime } });
+      const { id } = phone.agency.data.bookings.at(-1)!.travel_time!;
+      return { travelTime: { ...travelTime, id, travel_time: 50 } };
+    },
+  ],
+  BOOKING_SAVE_SESSION_AND_TRAVEL_TIME: [
+    samira,
+    () => {
+      const booking = met();
+      const parts = { travelTime: journeyOf(booking), inconvenienceTime: feeOf(booking) };
+      return { booking, sessionTime: timeOf(booking), ...parts };
+    },
+  ],
+  BOOKING_ADD_EXPENSE: [samira, () => ({ booking: met(), param: ticket })],
+  BOOKING_EDIT_SINGLE_EXPENSE: [
+    samira,
+    async () => ({ ...(await expenseOf(met())), param: { ...ticket, amount: '40' } }),
+  ],
+  BOOKING_DELETE_EXPENSE_ATTACHMENT: [
+    samira,
+    async () => {
+      const held = await expenseOf(met(), [picked()]);
+      return { ...held, attachmentId: held.expense.attachments![0].id };
+    },
+  ],
+
+  FEEDBACK_SEND_FEEDBACK: [
+    karin,
+    () => {
+      const booking = met();
+      const feedback = { review_to_id: samira, booking_id: booking.id, rating: 1, comment: 'Nej' };
+      const block = { user_id: karin, translator_id: samira };
+      return { booking, params: { feedback, block } };
+    },
+  ],
+  USER_BLOCK_TRANSLATOR: [karin, () => ({ user_id: karin, translator_id: 202 })],
+  USER_UNBLOCK_TRANSLATOR: [
+    karin,
+    async () => {
+      const payload = { user_id: karin, translator_id: 202 };
+      const { user } = await after({ type: 'USER_BLOCK_TRANSLATOR', payload });
+      return user.userDetails!.blacklisted_users[0].id;
+    },
+  ],
+
+  UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: [samira, () => period],
+  UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: [samira, () => ({ ...period, id: 1 })],
+  UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: [samira, () => 1],
+  AVAILABLETIME_ADD_AVAILABLE_TIME: [samira, () => schedule],
+  AVAILABLETIME_UPDATE_AVAILABLE_TIME: [samira, () => ({ id: 1, data: schedule })],
+  AVAILABLETIME_DELETE_AVAILABLE_TIME: [samira, () => 1],
+  TEMPLOC_NEW_TEMP_LOCATION: [samira, () => stay],
+  TEMPLOC_UPDATE_TEMP_LOCATION: [
+    samira,
+    async () => {
+      await after({ type: 'TEMPLOC_NEW_TEMP_LOCATION', payload: stay });
+      return { id: 1, data: { city: 'Luleå' } };
+    },
+  ],
+  TEMPLOC_DELETE_TEMP_LOCATION: [
+    samira,
+    async () => {
+      await after({ type: 'TEMPLOC_NEW_TEMP_LOCATION', payload: stay });
+    },
+    { id: 1 },
+  ],
+  USER_SET_AVAILABILITY: [
+    samira,
+    () => ({ availability: { available: false, available_for_hours: 0 } }),
+  ],
+  USER_GET_AND_SAVE_CURRENT_COORDINATES: [
+    samira,
+    () => ({ booking_id: met().id, manualSave: true }),
+  ],
+  USER_DELETE_CHECKIN: [samira, () => ({ location_id: phone.agency.data.checkins[0].id })],
+
+  UPDATE_PROFILE: [samira, () => ({ name: 'Samira Lind' })],
+  USER_SET_SETTINGS: [samira, () => ({ settings: { name: 'Samira Lind' } })],
+  USER_CHANGE_PASSWORD: [
+    karin,
+    () => ({
+      current_password: 'interpret',
+      password: 'tolka12',
+      password_confirmation: 'tolka12',
+    }),
+  ],
+  USER_SAVE_NOTIFICATION_SOUND: [samira, () => ({ preferences: { sound: 'bell' } })],
+  LANGUAGES_DISALLOWED_CUSTOMER_TYPES: [
+    samira,
+    () => ({ disallowed_customer_types: [{ customer_type_id: 2, language_id: 3 }] }),
+  ],
+  USER_UPLOAD_BADGE: [samira, picked],
+  USER_SEND_SURVEY: [samira, () => ({ suvey_id: 7, user_id: samira, response: [] })],
+  USER_SEND_REPLY_TO_ISSUE: [
+    samira,
+    () => {
+      const { id, booking_issue_id } = phone.agency.data.issues.find(
+        (each) => each.user_id === samira,
+      )!;
+      return { id: booking_issue_id, data: { comment: 'Late bus', comment_id: id } };
+    },
+    { inboxPayload: { title: 'RE', body: 'Late bus', vt_user_id: samira, attachments: [] } },
+  ],
+  NOTIFICATION_MARK_AS_READ: [karin, () => undefined],
+  MARK_AS_READ_INBOX: [
+    karin,
+    () => {
+      const news = phone.agency.data.notifications.find(({ user_id }) => user_id === karin);
+      Object.assign(news!, { inbox: true, read_at: null });
+    },
+  ],
+  USER_SEND_INBOX_COMMENT: [
+    samira,
+    () => {
+      const { id } = phone.agency.data.tickets.find((each) => each.vt_user_id === samira)!;
+      return { id, body: 'Hej', attachments: [] };
+    },
+  ],
+};
+
+/** All that the agency has. Moments, keys and paths are others each time. */
+const kept = () => {
+  const { tokens: _tokens, files: _files, pushes: _pushes, ...data } = phone.agency.data;
+  const plain = (_field: string, value: unknown) =>
+    typeof value === 'string' && /[-:]/.test(value) ? '' : value;
+  return Object.entries(data).flatMap(([name, list]) =>
+    [list].flat().map((each) => `${name} ${JSON.stringify(each, plain)}`),
+  );
+};
+
+const told: string[] = [];
+const scenes = () => app.scenes.map(({ key }) => key);
+/** Whether people are told that it is done, or that it isn't. */
+const outcomes = () => {
+  const messages = app.scenes.flatMap(({ params }) => params?.notificationType ?? []);
+  return [...new Set([...told, ...messages].map((each) => each === 'success'))];
+};
+
+beforeAll(() => {
+  plugInToast(() => told.push('success'));
+  jest.spyOn(alerts, 'showAlert').mockImplementation((_title, _text, buttons) => {
+    if (!buttons) told.push('warning');
+    buttons?.at(-1)?.onPress?.();
+  });
+});
+
+/** Begins anew, up to the form in which somebody is about to send it. */
+const open = async (type: ActionType) => {
+  const [who, payload, more] = rows[type]!;
+  await phone.begin(who);
+  const action = { type, payload: await payload(), ...more };
+  await rest();
+  app.reset();
+  told.length = 0;
+  app.scenes.push({ key: 'dashboard' }, { key: 'form' });
+  return { action, before: kept(), asked: phone.agency.asked(changing).length };
+};
+
+/** What changes something; files are uploaded before that. */
+const changing = /^(POST|PUT|DELETE) (?!.*(storage|\/validate))|markasread/;
+
+test.each(Object.keys(rows) as ActionType[])('%s', async (type) => {
+  // A second tap changes nothing more.
+  const tapped = await open(type);
+  phone.store.dispatch({ ...tapped.action } as never);
+  await send(tapped.action);
+  const done = kept();
+  expect(done).not.toEqual(tapped.before);
+  expect(busyFlags()).toEqual([]);
+
+  // What nobody has confirmed isn't called done, and its form stays.
+  const empty = await open(type);
+  phone.agency.fail(changing, 200, '');
+  await send(empty.action);
+  expect([outcomes(), scenes().slice(0, 2), busyFlags()]).toEqual([
+    [false],
+    ['dashboard', 'form'],
+    [],
+  ]);
+
+  // Whoever comes next hears nothing of it.
+  const left = await open(type);
+  const answer = phone.agency.hold(changing);
+  phone.store.dispatch({ ...left.action } as never);
+  await until(() => phone.agency.asked(changing).length > left.asked);
+  phone.store.dispatch({ type: 'ACCOUNT_LEFT' });
+  await phone.signIn(102);
+  answer();
+  await rest();
+  expect([outcomes(), scenes(), busyFlags()]).toEqual([[], ['dashboard', 'form'], []]);
+
+  // The next try leaves all as a single one would have.
+  const lost = await open(type);
+  phone.agency.lose(changing);
+  phone.agency.fail(/^GET (?!.*settings)/, 0);
+  await send(lost.action);
+  expect(busyFlags()).toEqual([]);
+  phone.agency.heal();
+  await send(lost.action);
+  expect(busyFlags()).toEqual([]);
+  expect(kept()).toEqual(done);
+});
+
+test('whatever is sent once for a tap is among them', () => {
+  const types = modules.flatMap(({ sagas }) => sagas.filter(({ isOnce }) => isOnce));
+  const known = [...Object.keys(rows), ...withoutRow];
+  expect(types.map(({ type }) => type).filter((type) => !known.includes(type))).toEqual([]);
+});
