@@ -183,3 +183,20 @@ test('nothing can be saved before the whole booking is there', async () => {
   await press(get('REFRESH'));
   await screen.findByRole('button', { name: get('SAVE') });
 });
+
+test('a file whose deletion went unheard leaves the form with the next press', async () => {
+  const file = { id: 9, name: 'Kallelse.pdf', path: 'files/kallelse', type: 'pdf' };
+  const { kept } = await open({ messages: { id: 900, message: '', files: [file] } });
+  const name = `${get('DELETE')}, ${get('ATTACHMENT')} 1`;
+  const remove = async (end: () => unknown) => {
+    await press(name);
+    await act(async () => {
+      alert.mock.calls.at(-1)![2]!.find(({ text }) => text === get('DELETE'))!.onPress!();
+      await until(end);
+    });
+  };
+  phone.agency.lose('/delete-file/', 1);
+  await remove(() => app.scenes.at(-1)?.key === 'notificationModal');
+  expect(kept.messages!.files).toEqual([]);
+  await remove(() => !screen.queryByRole('button', { name }));
+});

@@ -14,14 +14,13 @@ import {
   useFileViewer,
 } from '@/components';
 import { BookingStatus } from '@/core/constants';
-import { parsedError } from '@/core/http/serviceError';
 import { uploads } from '@/core/http/uploads';
 import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
-import { settled, type Settled, showOutcome } from '@/store/kit';
+import { sameAccount, settled, type Settled, showOutcome } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { EntryField, TypedField } from '../parts/Field';
 import { useField } from '../parts/form';
@@ -30,6 +29,7 @@ import type { OrderForm } from '../parts/order';
 import { hasAdditionalField } from './changeBooking';
 
 const read = settled(BookingApi.getBookingById);
+const deleteFile = settled(BookingApi.deleteMessageAttachment);
 
 /**
  * The booking with all that belongs to it. A list's record lacks some of that, which a form made of it
@@ -120,16 +120,15 @@ export function StoredFiles({ booking, form }: Props) {
 
   const remove = async ({ id }: StoredFile) => {
     logAction('Delete Message Attachment', booking);
+    const isSameAccount = sameAccount();
     setDeleting(true);
-    try {
-      await BookingApi.deleteMessageAttachment({ messageId: booking.messages!.id, fileId: id });
+    const outcome = await deleteFile({ messageId: booking.messages!.id, fileId: id });
+    setDeleting(false);
+    // An earlier tap may have come as far as that.
+    if (outcome.ok || outcome.failure.status === 404) {
       const left = form.get().messageAttachments.filter((file) => file.id !== id);
       form.set({ messageAttachments: left });
-    } catch (failure) {
-      showOutcome('warning', parsedError(failure).message);
-    } finally {
-      setDeleting(false);
-    }
+    } else if (isSameAccount()) showOutcome('warning', outcome.failure.message);
   };
 
   if (!files.length) return null;
