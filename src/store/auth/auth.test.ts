@@ -404,13 +404,21 @@ describe('a forgotten password', () => {
       password,
       password_confirmation: password,
     });
+    // Lost the first time, and refused the second: it is in force all the same.
+    session.agency.lose('/password/reset', 1);
+    session.agency.fail('/oauth/token', 0, '', 1);
     store.dispatch(reset);
     await settled();
+    expect(inFront()!.params!.label).toBe(get('NETWORK_ERROR'));
+    app.scenes.pop();
+    store.dispatch(reset);
+    await settled();
+    expect(toasts).toHaveLength(2);
     store.dispatch(onLogin(typed('karin@example.com', password)));
     await settled();
     expect(await currentId()).toBe(101);
 
-    store.dispatch(reset);
+    store.dispatch(resetPassword({ ...reset.payload, password: 'another' }));
     await settled();
     expect(inFront()!.params!.label).toBe('This password reset token is invalid.');
 

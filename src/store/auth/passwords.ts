@@ -4,7 +4,8 @@ import type { ServiceError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { put, showOutcome } from '../kit';
+import { put, settled, showOutcome } from '../kit';
+import { canSignIn } from '../user/registration';
 import { AuthService, type PasswordReset } from './service';
 
 /**
@@ -37,5 +38,13 @@ export function* forgotPassword({ email }: { email: string }) {
 }
 
 export function* resetPassword({ payload }: { payload: PasswordReset }) {
-  yield* send(() => AuthService.resetPassword(payload));
+  yield* send(async () => {
+    try {
+      await AuthService.resetPassword(payload);
+    } catch (failure) {
+      // Where only the answer was lost the link is spent, and would be refused for good.
+      const isInForce = await settled(canSignIn)(payload.email, payload.password);
+      if (!isInForce.ok || !isInForce.answer) throw failure;
+    }
+  });
 }
