@@ -138,8 +138,8 @@ export const issues = {
 };
 
 /** It waits for an answer, and still takes one. */
-export const isPending = (survey: Survey) =>
-  survey.pivot?.status === 'pending' &&
+export const isPending = (survey: Survey | null) =>
+  survey?.pivot?.status === 'pending' &&
   dayjs(survey.end_date, 'YYYY-MM-DD HH:mm:ss').isAfter(dayjs());
 
 /** What still waits for the user's answer: surveys first, then the open questions by their type. */
@@ -205,7 +205,7 @@ function* sendAnswers(response: SurveyResponse) {
   const { suvey_id: id } = response;
   const isAnswered = async () => {
     const { survey } = (await profiles.user()).user;
-    const asked = survey?.find((each) => each.id === id);
+    const asked = survey?.find((each) => each?.id === id);
     return !!asked && asked.pivot?.status !== 'pending';
   };
   yield* sendOnce({

@@ -1,6 +1,7 @@
 import { call, delay, spawn } from 'redux-saga/effects';
 import { CertificateRequestType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
+import { hasFields } from '@/core/hasFields';
 import { authHeaders, origin } from '@/core/http/backend';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import {
@@ -138,7 +139,12 @@ export const certificates = {
 
 /** What interpreters are paid. */
 export const payroll = {
-  payroll: parsed(() => recordOf(authorised.get(`${ApiEndpoints.payrolls}?sort=-month`))),
+  payroll: parsed(async () => {
+    const answer = await recordOf(authorised.get(`${ApiEndpoints.payrolls}?sort=-month`));
+    // One that is damaged takes none of the others along.
+    const payrolls = (answer.data?.payrolls ?? []).filter(hasFields);
+    return { ...answer, data: { ...answer.data, payrolls } };
+  }),
 
   /** Gives the path of the payslip on the device. */
   downloadPayroll: parsed(async ({ id }: { id: Id }): Promise<string> => {

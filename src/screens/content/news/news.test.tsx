@@ -110,6 +110,7 @@ describe('surveys', () => {
   test('only those that still take an answer are listed', async () => {
     const past = dayjs().subtract(1, 'minute').format('YYYY-MM-DD HH:mm:ss');
     me().survey = [
+      null as never,
       survey(),
       { ...survey(), id: 9, title: 'Answered', pivot: { status: 'completed' } },
       { ...survey(), id: 10, title: 'Over', end_date: past },

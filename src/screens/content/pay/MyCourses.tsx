@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent } from 'react';
 import { Image, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { COLUMN, column, EmptyState, Icon, RefreshFrame, Text, useLoadFailure } from '@/components';
+import { hasFields } from '@/core/hasFields';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';
@@ -14,7 +15,7 @@ type TrainingRecord = {
 /** The courses that an interpreter has passed, as badges. */
 export function MyCourses() {
   const { records, isLoading } = useStore(({ user: { userDetails, loading, isFetching } }) => ({
-    records: userDetails?.training_records as TrainingRecord[] | null | undefined,
+    records: userDetails?.training_records as (TrainingRecord | null)[] | null | undefined,
     isLoading: loading || isFetching,
   }));
   const { getUserDetails } = useActions(user);
@@ -26,7 +27,7 @@ export function MyCourses() {
   const picture = width * 0.3;
   return (
     <RefreshFrame isRefreshing={isLoading} onRefresh={load} pageStyle={styles.page}>
-      {(records ?? []).map(({ id, training }, place) => (
+      {(records ?? []).filter(hasFields).map(({ id, training }, place) => (
         <View key={id ?? place} accessible style={[styles.tile, { width: width * 0.35 }]}>
           {training?.badge_url ? (
             <Image

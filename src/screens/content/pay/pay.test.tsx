@@ -126,7 +126,7 @@ test.each([
   await come(() => screen.queryAllByText('–').length === 3);
   expect(screen.queryByText(get('NO_DATA'))).toBeNull();
   phone.agency.fail(/payrolls|fields/, 200, {
-    data: { payrolls: [pay(0, 700)] },
+    data: { payrolls: [null, pay(0, 700)] },
     meta: { total: 700, pagination: { total: 4 } },
   });
   await fireEvent.press(button(get('REFRESH')));
@@ -161,6 +161,7 @@ test('passed courses follow the profile; one without a badge has a placeholder',
   samira.training_records = [
     { id: 1, training: { name: 'Tolketik', badge_url: '' } },
     { id: 2, training: null },
+    null,
   ];
   await render(<MyCourses />, phone.store);
   await come(() => screen.queryByText('Tolketik'));
