@@ -25,7 +25,7 @@ export { Logo } from './logo/Logo';
 export { AutocompleteTags, type TagFieldHandle } from './forms/AutocompleteTags';
 export { CheckBox, CheckMark, RadioMark, SwitchMark } from './forms/CheckBox';
 export { DatePicker, type DatePickerHandle } from './forms/DatePicker';
-export { Field, fieldStyles } from './forms/Field';
+export { Field, fieldStyles, TextField } from './forms/Field';
 export { FileBox, FileList, useFileViewer, type FileViewer } from './forms/files';
 export { FlexibleBookingTimeSlot } from './forms/FlexibleBookingTimeSlot';
 export { GooglePlaces, type LocationRecord } from './forms/GooglePlaces';

@@ -1,8 +1,9 @@
-import type { ReactNode } from 'react';
+import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Text } from '../basics/Text';
+import { TextInput } from './TextInput';
 
 type FieldProps = {
   /** Missing where a heading names it already. */
@@ -11,6 +12,8 @@ type FieldProps = {
   isMissing?: boolean;
   /** Says that it is missing in words of its own. */
   missingText?: string;
+  /** What else there is to know of it. */
+  hint?: string | null;
   children: ReactNode;
 };
 
@@ -20,6 +23,7 @@ export const Field = ({
   isRequired,
   isMissing,
   missingText = get('STILL_MISSING'),
+  hint,
   children,
 }: FieldProps) => (
   <View style={styles.field}>
@@ -30,12 +34,46 @@ export const Field = ({
       </Text>
     )}
     {children}
+    {!!hint && <Text style={fieldStyles.hint}>{hint}</Text>}
     {isMissing && (
       <Text role="alert" style={styles.missing}>
         {missingText}
       </Text>
     )}
   </View>
+);
+
+type TextFieldProps = Omit<FieldProps, 'children'> &
+  Omit<ComponentProps<typeof TextInput>, 'label' | 'type' | 'required' | 'errorMessage'> & {
+    /** Names it to screen readers, and is written in it while it is empty and has no `placeholderText`. */
+    label?: string;
+    /** Something else than missing is wrong with it. */
+    isWrong?: boolean;
+  };
+
+/** A field to type in. */
+export const TextField = ({
+  title,
+  label = title ?? '',
+  isRequired,
+  isMissing = false,
+  missingText,
+  hint,
+  isWrong = isMissing,
+  inputStyle,
+  ...input
+}: TextFieldProps) => (
+  <Field {...{ title, isRequired, isMissing, missingText, hint }}>
+    <TextInput
+      type="placeholder"
+      label={label}
+      backgroundColor="transparent"
+      customStyle={styles.typed}
+      inputStyle={[fieldStyles.box, fieldStyles.text, inputStyle, isWrong && fieldStyles.wrong]}
+      {...({ 'aria-invalid': isWrong } as object)}
+      {...input}
+    />
+  </Field>
 );
 
 const { colors, fonts } = theme;
@@ -45,7 +83,11 @@ const styles = StyleSheet.create({
   title: { color: colors.darkGray, fontFamily: fonts.medium },
   star: { color: colors.red, fontFamily: fonts.bold },
   missing: { color: colors.red, fontFamily: fonts.medium },
+  typed: { marginTop: 0 },
 });
+
+/** As far in as what is typed in a field that makes entries. */
+const SIDE = 15;
 
 const frame = {
   minHeight: 50,
@@ -63,13 +105,13 @@ export const fieldStyles = StyleSheet.create({
     ...frame,
     flexDirection: 'row',
     alignItems: 'center',
-    paddingHorizontal: 14,
+    paddingHorizontal: SIDE,
     paddingVertical: 8,
     gap: 10,
   },
   /** Around a control that has a height of its own. */
   around: { justifyContent: 'center', marginBottom: 0, paddingVertical: 2 },
-  text: { paddingHorizontal: 14 },
+  text: { paddingHorizontal: SIDE },
   value: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },
   hint: { color: colors.darkGray },
   wrong: { borderColor: colors.red },

@@ -4,15 +4,13 @@ import {
   BusySpinner,
   Button,
   column,
-  Field,
-  fieldStyles,
   LightBoxModal,
   Logo,
   SceneFrame,
   SubmitBar,
   Text,
-  TextInput,
   type FieldHandle,
+  TextField,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
@@ -68,7 +66,7 @@ export function ChangePassword() {
           </View>
           <View style={styles.fields}>
             <Password
-              label={get('OLD_PASSWORD')}
+              title={get('OLD_PASSWORD')}
               isMissing={wasTried && !current}
               value={current}
               onChangeText={(text) => type({ current: text })}
@@ -77,7 +75,7 @@ export function ChangePassword() {
               onSubmitEditing={() => passwordField.current?.focus()}
             />
             <Password
-              label={get('NEW_PASSWORD')}
+              title={get('NEW_PASSWORD')}
               isMissing={wasTried && !password}
               value={password}
               onChangeText={(text) => type({ password: text })}
@@ -87,7 +85,7 @@ export function ChangePassword() {
               onSubmitEditing={() => confirmationField.current?.focus()}
             />
             <Password
-              label={get('CONFIRM_PASSWORD')}
+              title={get('CONFIRM_PASSWORD')}
               isMissing={wasTried && !confirmation}
               value={confirmation}
               onChangeText={(text) => type({ confirmation: text })}
@@ -116,24 +114,16 @@ export function ChangePassword() {
   );
 }
 
-type PasswordProps = ComponentProps<typeof TextInput> & { label: string; isMissing: boolean };
-
-const Password = ({ label, isMissing, ...input }: PasswordProps) => (
-  <Field isRequired title={label} isMissing={isMissing}>
-    <TextInput
-      type="placeholder"
-      label={label}
-      placeholderText=" "
-      secureTextEntry
-      autoCapitalize="none"
-      autoCorrect={false}
-      returnKeyType="next"
-      backgroundColor="transparent"
-      customStyle={{ marginTop: 0 }}
-      inputStyle={[fieldStyles.box, fieldStyles.text, isMissing && fieldStyles.wrong]}
-      {...input}
-    />
-  </Field>
+const Password = (field: ComponentProps<typeof TextField>) => (
+  <TextField
+    isRequired
+    placeholderText=" "
+    secureTextEntry
+    autoCapitalize="none"
+    autoCorrect={false}
+    returnKeyType="next"
+    {...field}
+  />
 );
 
 const { colors, fonts } = theme;

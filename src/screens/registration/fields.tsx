@@ -18,7 +18,7 @@ import {
   QuietButton,
   SubmitBar,
   Text,
-  TextInput,
+  TextField as KitTextField,
   column,
   fieldStyles,
   type LocationRecord,
@@ -162,52 +162,33 @@ export function Place({ name, children }: { name: string; children: ReactNode })
 }
 
 /** The kit's field, on a page that may lead to it. */
-function Field({ name, fault, hint, children, ...field }: FieldProps) {
-  return (
-    <Place name={name}>
-      <KitField {...field} isMissing={useIsMissing(name)} missingText={fault}>
-        {children}
-        {!!hint && <Text style={fieldStyles.hint}>{hint}</Text>}
-      </KitField>
-    </Place>
-  );
-}
+const Field = ({ name, fault, ...field }: FieldProps) => (
+  <Place name={name}>
+    <KitField isMissing={useIsMissing(name)} missingText={fault} {...field} />
+  </Place>
+);
 
-type TextFieldProps = Omit<FieldProps, 'children'> &
-  Omit<ComponentProps<typeof TextInput>, 'label' | 'type' | 'required'> & {
-    /** Wrong in another way than its own, of which the page speaks. */
-    isWrong?: boolean;
+type TextFieldProps = Omit<ComponentProps<typeof KitTextField>, 'isMissing' | 'missingText'> &
+  Omit<FieldProps, 'children'> & {
     /** The return key sends the page. */
     isLast?: boolean;
   };
 
-export function TextField({
-  name,
-  title,
-  isRequired,
-  fault,
-  hint,
-  placeholderText = title,
-  isWrong = false,
-  isLast,
-  ...input
-}: TextFieldProps) {
+export function TextField({ name, fault, isWrong = false, isLast, ...field }: TextFieldProps) {
   const { submit } = useContext(PageContext);
-  const isMissing = useIsMissing(name) || isWrong;
+  // Wrong in another way than its own, it is the page that speaks of it.
+  const isMissing = useIsMissing(name);
   return (
-    <Field name={name} title={title} isRequired={isRequired} fault={fault} hint={hint}>
-      <TextInput
-        type="placeholder"
-        label={title}
-        placeholderText={placeholderText}
-        placeholderTextColor={isMissing ? 'danger' : 'gray'}
-        backgroundColor="transparent"
-        inputStyle={[fieldStyles.box, fieldStyles.text, isMissing && fieldStyles.wrong]}
-        {...({ 'aria-invalid': isMissing } as object)}
+    <Place name={name}>
+      <KitTextField
+        isMissing={isMissing}
+        missingText={fault}
+        isWrong={isMissing || isWrong}
+        placeholderTextColor={isMissing || isWrong ? 'danger' : 'gray'}
         {...(isLast && { returnKeyType: 'go', onSubmitEditing: submit })}
-        {...input}
+        {...field}
       />
-    </Field>
+    </Place>
   );
 }
 

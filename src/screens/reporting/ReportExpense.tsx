@@ -12,6 +12,7 @@ import {
   Text,
   TextInput,
   useFileViewer,
+  TextField,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
@@ -27,7 +28,7 @@ import { BookingApi } from '@/store/bookings/services';
 import { settled, showOutcome } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { notesOf } from './BookingExpenses';
-import { CommentField, perRecord, ReportFrame, Section } from './fields';
+import { perRecord, ReportFrame, Section } from './fields';
 
 type Props = {
   booking: Booking;
@@ -130,10 +131,11 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
           </PressArea>
         </Field>
         {purpose?.value === OTHER && (
-          <CommentField
+          <TextField
+            multiline
             label={get('WRITE_COMMENT')}
             value={entered.notes ?? (expense ? notesOf(expense) : '')}
-            onChange={(notes) => change({ notes })}
+            onChangeText={(notes) => change({ notes })}
           />
         )}
         <AmountField

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { FormButtons, Icon, PressArea, Text } from '@/components';
+import { FormButtons, Icon, PressArea, Text, TextField } from '@/components';
 import { clockTime, minutesOf, withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, BreakTimeOptions, TravelMode } from '@/core/constants';
@@ -19,7 +19,6 @@ import type { Booking, SalaryItem } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {
   BreakField,
-  CommentField,
   DistanceField,
   kilometres,
   perRecord,
@@ -197,12 +196,13 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
         </Section>
       )}
       <Section title={get('COMMENT')}>
-        <CommentField
+        <TextField
+          multiline
           label={get('WRITE_COMMENT')}
           value={
             entered.comment ?? ((isTravelTime && firstRecord(booking.travel_time)?.comment) || '')
           }
-          onChange={(comment) => change({ comment })}
+          onChangeText={(comment) => change({ comment })}
         />
         {isTravelTime && (
           <Text style={[styles.text, styles.pledge]}>{get('TRAVEL_TIME_EDIT_MESSAGE')}</Text>

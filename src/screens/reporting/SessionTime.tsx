@@ -1,6 +1,14 @@
 import { useState, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { FormButtons, LightBoxModal, PressArea, Spinner, Text, useBackKey } from '@/components';
+import {
+  FormButtons,
+  LightBoxModal,
+  PressArea,
+  Spinner,
+  Text,
+  useBackKey,
+  TextField,
+} from '@/components';
 import { AppStore } from '@/core/appStore';
 import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
@@ -13,7 +21,6 @@ import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {
   BreakField,
-  CommentField,
   perRecord,
   ReportFrame,
   Section,
@@ -103,7 +110,12 @@ export const EditSessionTime = perRecord(function EditSessionTime({
             onChange={setTime}
           />
           {isBreakPaid && <BreakField value={chosenBreak} onChange={setBreak} />}
-          <CommentField label={get('ENTER_COMMENT')} value={comment} onChange={setComment} />
+          <TextField
+            multiline
+            label={get('ENTER_COMMENT')}
+            value={comment}
+            onChangeText={setComment}
+          />
         </Section>
       )}
     </ReportFrame>

@@ -1,6 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { fieldStyles, FormButtons, Icon, List, ListItem, Text } from '@/components';
+import { fieldStyles, FormButtons, Icon, List, ListItem, Text, TextField } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { clockTime, minutesOf } from '@/core/clockTimes';
@@ -23,15 +23,7 @@ import type {
   TravelTime as Report,
 } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import {
-  CommentField,
-  DistanceField,
-  kilometres,
-  perRecord,
-  ReportFrame,
-  Section,
-  TimeField,
-} from './fields';
+import { DistanceField, kilometres, perRecord, ReportFrame, Section, TimeField } from './fields';
 import { FEW_MINUTES } from './SessionAndTravelTime';
 import {
   inconvenienceFee,
@@ -163,10 +155,11 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
             onChange={(inconvenient) => change({ inconvenient })}
           />
         )}
-        <CommentField
+        <TextField
+          multiline
           label={get('COMMENT')}
           value={journey.comment}
-          onChange={(comment) => change({ comment })}
+          onChangeText={(comment) => change({ comment })}
         />
         <Text style={[fieldStyles.hint, { textAlign: 'center' }]}>
           {get('TRAVEL_TIME_FROM_TO', { from: homeAddress(), to: booking.address })}

@@ -211,21 +211,6 @@ export function DistanceField({ value, isMissing, onChange }: DistanceFieldProps
   );
 }
 
-type CommentFieldProps = { label: string; value: string; onChange: (text: string) => void };
-
-export const CommentField = ({ label, value, onChange }: CommentFieldProps) => (
-  <TextInput
-    type="placeholder"
-    multiline
-    label={label}
-    value={value}
-    onChangeText={onChange}
-    backgroundColor="transparent"
-    customStyle={{ marginTop: 0 }}
-    inputStyle={[fieldStyles.box, fieldStyles.text]}
-  />
-);
-
 const styles = StyleSheet.create({
   title: { flex: 1, paddingHorizontal: 12 },
   right: { paddingRight: 16 },

@@ -5,15 +5,14 @@ import {
   column,
   EmptyState,
   Field,
-  fieldStyles,
   Html,
   Icon,
   PressArea,
   SceneFrame,
   SubmitBar,
   Text,
-  TextInput,
   Row,
+  TextField,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { client } from '@/core/http/backend';
@@ -221,8 +220,7 @@ function AutoComplete({ list, onTextChange, onSubmit, textPlaceHolder }: AutoCom
   const matching = list.filter(({ value }) => value.toLowerCase().includes(wanted));
   return (
     <View>
-      <TextInput
-        type="placeholder"
+      <TextField
         label={textPlaceHolder}
         value={text}
         onChangeText={(word) => {
@@ -234,9 +232,6 @@ function AutoComplete({ list, onTextChange, onSubmit, textPlaceHolder }: AutoCom
         autoCorrect={false}
         autoCapitalize="none"
         returnKeyType="search"
-        backgroundColor="transparent"
-        customStyle={{ marginTop: 0 }}
-        inputStyle={[fieldStyles.box, fieldStyles.text]}
       />
       {!isHidden && matching.length > 0 && (
         <View style={styles.suggestions}>

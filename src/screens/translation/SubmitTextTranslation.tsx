@@ -4,13 +4,12 @@ import {
   Button,
   column,
   Field,
-  fieldStyles,
   FileBox,
   LightBoxModal,
   SceneFrame,
   SubmitBar,
-  TextInput,
   UploadSpinner,
+  TextField,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
@@ -128,12 +127,6 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
 
 type Props = { form: Form<Fields> };
 
-const look = {
-  type: 'placeholder',
-  backgroundColor: 'transparent',
-  customStyle: { marginTop: 0 },
-} as const;
-
 function NumberField({
   form,
   field,
@@ -143,17 +136,15 @@ function NumberField({
   const value = useField(form, (fields) => fields[field]);
   const isMissing = useIsMissing(form, field);
   return (
-    <Field title={get(title)} isRequired={isRequired} isMissing={isMissing}>
-      <TextInput
-        label={get(title)}
-        placeholderText="0"
-        keyboardType={isRequired ? 'number-pad' : 'decimal-pad'}
-        value={value || ''}
-        onChangeText={(typed) => form.set({ [field]: typed })}
-        inputStyle={[fieldStyles.box, fieldStyles.text, isMissing && fieldStyles.wrong]}
-        {...look}
-      />
-    </Field>
+    <TextField
+      title={get(title)}
+      isRequired={isRequired}
+      isMissing={isMissing}
+      placeholderText="0"
+      keyboardType={isRequired ? 'number-pad' : 'decimal-pad'}
+      value={value || ''}
+      onChangeText={(typed) => form.set({ [field]: typed })}
+    />
   );
 }
 
@@ -181,22 +172,16 @@ function TranslatedText({ form }: Props) {
   const text = useField(form, (fields) => fields.text);
   const isMissing = useIsMissing(form, 'text');
   return (
-    <Field isRequired title={get('TEXT_TO_TRANSLATE')} isMissing={isMissing}>
-      <TextInput
-        multiline
-        label={get('TEXT_TO_TRANSLATE')}
-        placeholderText={get('WRITE_MESSAGE')}
-        value={text}
-        onChangeText={(typed) => form.set({ text: typed })}
-        inputStyle={[
-          fieldStyles.box,
-          fieldStyles.text,
-          styles.text,
-          isMissing && fieldStyles.wrong,
-        ]}
-        {...look}
-      />
-    </Field>
+    <TextField
+      isRequired
+      multiline
+      title={get('TEXT_TO_TRANSLATE')}
+      isMissing={isMissing}
+      placeholderText={get('WRITE_MESSAGE')}
+      value={text}
+      onChangeText={(typed) => form.set({ text: typed })}
+      inputStyle={styles.text}
+    />
   );
 }
 

@@ -1,6 +1,5 @@
 import { useEffect, useMemo, useRef, type ComponentProps } from 'react';
-import { StyleSheet } from 'react-native';
-import { AutocompleteTags, Field, fieldStyles, TextInput, type TagFieldHandle } from '@/components';
+import { AutocompleteTags, Field, fieldStyles, TextField, type TagFieldHandle } from '@/components';
 import { useStore } from '@/store/kit/useStore';
 import { useField, useIsMissing } from './form';
 import {
@@ -16,18 +15,14 @@ type TextField = {
 }[keyof OrderFields];
 
 type TypedProps<Fields extends OrderFields> = Omit<
-  ComponentProps<typeof TextInput>,
-  'label' | 'value' | 'onChangeText' | 'required'
+  ComponentProps<typeof TextField>,
+  'value' | 'onChangeText' | 'isMissing'
 > & {
   form: OrderForm<Fields>;
   field: TextField | (string & keyof Fields);
   title: string;
-  isRequired?: boolean;
   /** Names the field to whom it is refused, where the booking is bound. */
   lockedAs?: string;
-  missingText?: string;
-  /** Something else than missing is wrong with it. */
-  isWrong?: boolean;
 };
 
 /** A text, which redraws nothing else while it is typed. */
@@ -35,30 +30,24 @@ export function TypedField<Fields extends OrderFields>({
   form,
   field,
   title,
-  isRequired,
   lockedAs,
-  missingText,
   isWrong,
   ...input
 }: TypedProps<Fields>) {
   const text = useField(form, (fields) => fields[field as TextField]);
   const isMissing = useIsMissing(form, field);
   return (
-    <Field title={title} isRequired={isRequired} isMissing={isMissing} missingText={missingText}>
-      <TextInput
-        type="placeholder"
-        label={title}
-        value={text}
-        onChangeText={(next) => {
-          if (!lockedAs || !form.refuses(lockedAs))
-            form.set({ [field]: next } as Partial<OrderFields> as Partial<Fields>);
-        }}
-        backgroundColor="transparent"
-        customStyle={styles.typed}
-        inputStyle={[fieldStyles.box, styles.text, (isMissing || isWrong) && fieldStyles.wrong]}
-        {...input}
-      />
-    </Field>
+    <TextField
+      title={title}
+      isMissing={isMissing}
+      isWrong={isMissing || isWrong}
+      value={text}
+      onChangeText={(next) => {
+        if (!lockedAs || !form.refuses(lockedAs))
+          form.set({ [field]: next } as Partial<OrderFields> as Partial<Fields>);
+      }}
+      {...input}
+    />
   );
 }
 
@@ -124,9 +113,3 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
     </Field>
   );
 }
-
-const styles = StyleSheet.create({
-  // As far in as what is typed in the fields that make entries.
-  text: { paddingHorizontal: 15 },
-  typed: { marginTop: 0 },
-});

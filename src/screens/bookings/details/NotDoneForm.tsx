@@ -1,16 +1,6 @@
 import { useCallback, useState } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
-import {
-  Button,
-  Field,
-  fieldStyles,
-  Icon,
-  LightBoxModal,
-  PressArea,
-  Text,
-  TextInput,
-  useBackKey,
-} from '@/components';
+import { Button, Icon, LightBoxModal, PressArea, Text, useBackKey, TextField } from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -72,19 +62,14 @@ export function NotDoneForm({ text, onChangeText, onClose, onSend }: Props) {
             <Text role="heading" tag="h2" style={styles.title}>
               {get('EXPLAIN_WHAT_HAPPENED')}
             </Text>
-            <Field isMissing={isMissing}>
-              <TextInput
-                multiline
-                required
-                type="placeholder"
-                label={get('EXPLAIN_WHAT_HAPPENED')}
-                placeholderText={get('WRITE_YOUR_REASONS')}
-                backgroundColor="transparent"
-                value={text}
-                onChangeText={onChangeText}
-                inputStyle={[fieldStyles.box, fieldStyles.text, isMissing && fieldStyles.wrong]}
-              />
-            </Field>
+            <TextField
+              multiline
+              label={get('EXPLAIN_WHAT_HAPPENED')}
+              isMissing={isMissing}
+              placeholderText={get('WRITE_YOUR_REASONS')}
+              value={text}
+              onChangeText={onChangeText}
+            />
             <Button
               round
               size="large"

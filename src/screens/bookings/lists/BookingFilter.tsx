@@ -9,9 +9,9 @@ import {
   PressArea,
   SubmitBar,
   Text,
-  TextInput,
   useLargeText,
   Row,
+  TextField,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
@@ -100,14 +100,13 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
           <UsersRow chosen={customers} onChoose={(chosen) => set({ customers: chosen })} />
         )}
         <View style={styles.field}>
-          <TextInput
-            label={get('ENTER_BOOKING_NUMBER')}
+          <TextField
+            title={get('ENTER_BOOKING_NUMBER')}
+            placeholderText=" "
             value={bookingNumber}
             onChangeText={(text) => set({ bookingNumber: text || null })}
             keyboardType="number-pad"
             returnKeyType="done"
-            backgroundColor="transparent"
-            borderRadius={10}
           />
         </View>
         <Row

@@ -3,14 +3,13 @@ import { StyleSheet, View } from 'react-native';
 import {
   CheckBox,
   CheckBoxItem,
-  fieldStyles,
   FormButtons,
   Icon,
   LoadFailure,
   Stars,
   Text,
-  TextInput,
   useLoadFailure,
+  TextField,
 } from '@/components';
 import { logAction } from '@/core/logAction';
 import { theme } from '@/core/theme';
@@ -129,15 +128,12 @@ export const Feedback = perRecord(function Feedback({ booking: opened, rating: s
       )}
       {!taken && (
         <Section title={get('OTHER_COMMENTS')}>
-          <TextInput
-            type="placeholder"
+          <TextField
             multiline
             label={get('OTHER_COMMENTS')}
             placeholderText={get('DESCRIBE_INTERPRETATION')}
             value={comment}
             onChangeText={setComment}
-            backgroundColor="transparent"
-            inputStyle={[fieldStyles.box, fieldStyles.text]}
           />
         </Section>
       )}

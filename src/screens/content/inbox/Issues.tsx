@@ -4,8 +4,6 @@ import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
 import {
   Button,
   column,
-  Field,
-  fieldStyles,
   FileBox,
   Html,
   Icon,
@@ -17,9 +15,9 @@ import {
   Spinner,
   SubmitBar,
   Text,
-  TextInput,
   useAnswer,
   useLoadFailure,
+  TextField,
 } from '@/components';
 import { handlBookingIssueVerbiage, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
@@ -159,18 +157,14 @@ function Reply({ issue }: { issue: IssueComment }) {
             <Text style={styles.closed}>{get('DEADLINE_PASSED_MESSAGE')}</Text>
           ) : (
             <>
-              <Field title={`${kind} ${get('EXPLANATION')}`} isMissing={isMissing}>
-                <TextInput
-                  type="placeholder"
-                  multiline
-                  label={`${kind} ${get('EXPLANATION')}`}
-                  placeholderText={get('WRITE_COMMENT')}
-                  value={comment}
-                  onChangeText={setComment}
-                  backgroundColor="transparent"
-                  inputStyle={[fieldStyles.box, fieldStyles.text, isMissing && fieldStyles.wrong]}
-                />
-              </Field>
+              <TextField
+                multiline
+                title={`${kind} ${get('EXPLANATION')}`}
+                isMissing={isMissing}
+                placeholderText={get('WRITE_COMMENT')}
+                value={comment}
+                onChangeText={setComment}
+              />
               {/upload/i.test(asked?.actions ?? '') && (
                 <FileBox
                   hint={get('TAP_HERE_TO_UPLOAD')}

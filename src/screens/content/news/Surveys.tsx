@@ -2,7 +2,6 @@ import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   CheckMark,
-  fieldStyles,
   FormButtons,
   Icon,
   ListItem,
@@ -11,8 +10,8 @@ import {
   RecordList,
   SceneFrame,
   Text,
-  TextInput,
   useLoadFailure,
+  TextField,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { dateText } from '@/core/dates';
@@ -133,15 +132,11 @@ const Control = ({ question, value, onAnswer }: ControlProps) => {
   const { question_type: type, title, option_name: options } = question;
   if (type === 'textarea')
     return (
-      <TextInput
-        type="placeholder"
+      <TextField
         label={title}
         placeholderText=" "
         value={typeof value === 'string' ? value : ''}
         onChangeText={onAnswer}
-        backgroundColor="transparent"
-        customStyle={styles.field}
-        inputStyle={[fieldStyles.box, fieldStyles.text]}
       />
     );
   if (type !== 'radio' && type !== 'checkbox') return null;
@@ -191,7 +186,6 @@ const styles = StyleSheet.create({
   gray: { color: colors.darkGray },
   about: { gap: 6, paddingVertical: 6 },
   heading: { color: colors.dusky, fontFamily: fonts.bold },
-  field: { marginTop: 0 },
   rows: { overflow: 'hidden', borderRadius: 10, backgroundColor: colors.white },
   option: {
     flexDirection: 'row',

@@ -14,12 +14,12 @@ import {
   PressArea,
   QuietButton,
   Spinner,
-  TextInput,
   useBackKey,
   chooseSome,
   type Option,
   MomentRow,
   Row,
+  TextField,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
@@ -124,19 +124,13 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
             {end('to', 'TO')}
           </List>
           <View style={styles.fields}>
-            <Field title={get('DESCRIPTION')}>
-              <TextInput
-                multiline
-                type="placeholder"
-                label={get('DESCRIPTION')}
-                placeholderText={get('WRITE_DESCRIPTION')}
-                value={description}
-                onChangeText={(text) => change({ description: text })}
-                backgroundColor="transparent"
-                customStyle={styles.typed}
-                inputStyle={[fieldStyles.box, fieldStyles.text]}
-              />
-            </Field>
+            <TextField
+              multiline
+              title={get('DESCRIPTION')}
+              placeholderText={get('WRITE_DESCRIPTION')}
+              value={description}
+              onChangeText={(text) => change({ description: text })}
+            />
             <Field title={get('ADDRESS')}>
               <View style={[fieldStyles.box, styles.address]}>
                 <GooglePlaces
@@ -215,7 +209,6 @@ const styles = StyleSheet.create({
   close: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   column: { ...column, paddingBottom: 24 },
   fields: { padding: 16, gap: 14 },
-  typed: { marginTop: 0 },
   address: { justifyContent: 'center', paddingHorizontal: 14, overflow: 'hidden' },
   buttons: { gap: 10, paddingHorizontal: 16 },
 });
