@@ -7,5 +7,6 @@ export async function startSound(): Promise<void> {}
 export function playSound(sound: number): void {
   player?.pause();
   player = new Audio(Asset.fromModule(sound).uri);
-  void player.play();
+  // The next one breaks it off.
+  player.play().catch(() => {});
 }

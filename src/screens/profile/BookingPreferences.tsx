@@ -13,13 +13,15 @@ import {
   Text,
   useLoadFailure,
 } from '@/components';
+import { hasFields } from '@/core/hasFields';
 import { origin } from '@/core/http/backend';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useActions, useStore } from '@/store/kit/useStore';
+import type { CustomerTypeOfLanguage } from '@/store/languages/service';
 import { user as userModule } from '@/store/user';
-import type { Id } from '@/store/user/records';
+import type { Id, User } from '@/store/user/records';
 import { Visit } from './Visit';
 
 type Choice = { id: Id; name: string };
@@ -75,7 +77,7 @@ function Preferences() {
           onRetry={load}
           onChange={(ids) =>
             unlessEmployed('CUSTOMER_TYPE_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER', {
-              disallowed_customer_types: ids,
+              disallowed_customer_types: declinedTypes(ids, userDetails),
             })
           }
         />
@@ -100,8 +102,30 @@ function Preferences() {
   );
 }
 
+/** Nothing as long as the profile has not said; a damaged entry takes none of the others along. */
 const idsIn = (entries: Record<string, Id>[] | null | undefined, field: string) =>
-  entries?.map((entry) => String(entry[field]));
+  entries === undefined
+    ? undefined
+    : (entries ?? []).filter(hasFields).map((entry) => String(entry[field]));
+
+/**
+ * All that are to be declined. Another screen declines types for single languages: a plain id would then
+ * decline them for all, so that each language is named as it is there.
+ */
+const declinedTypes = (ids: Id[], details: User | null) => {
+  const held: Partial<CustomerTypeOfLanguage>[] = details?.disallowed_customer_types ?? [];
+  const languagesOf = (id: Id) =>
+    held
+      .filter((pair) => String(pair?.customer_type_id) === String(id))
+      .map(({ language_id }) => language_id);
+  const own = new Set<Id>(details?.languages?.map((each: { language_id: Id }) => each.language_id));
+  if (!own.size || !ids.flatMap(languagesOf).some(Boolean)) return ids;
+  return ids.flatMap((customer_type_id) => {
+    const declined = languagesOf(customer_type_id);
+    const languages = declined.length ? declined : [...own];
+    return languages.map((language_id) => ({ customer_type_id, language_id }));
+  });
+};
 
 type BlockedProps = {
   title: string;

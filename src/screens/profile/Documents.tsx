@@ -21,6 +21,7 @@ import type { MediaRecord, MediaSource } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { recordsIn } from '@/store/kit/requests';
 import { sameAccount, showOutcomeSoon } from '@/store/kit/scenes';
 import { documents as requests, type StagedDocument } from '@/store/user/papers';
 import { Visit } from './Visit';
@@ -38,9 +39,7 @@ type UploadedDocument = {
 export const ProfileFileUpload = () => (
   <Visit scene="profileFileUpload">
     <LightBoxModal>
-      <SceneFrame>
-        <Documents />
-      </SceneFrame>
+      <Documents />
     </LightBoxModal>
   </Visit>
 );
@@ -59,7 +58,7 @@ function Documents() {
   };
 
   return (
-    <>
+    <SceneFrame isSending={isBusy && staged.length > 0}>
       <ScrollView contentContainerStyle={styles.page}>
         <PressArea
           accessibilityLabel={get('UPLOAD_DOCUMENT')}
@@ -153,7 +152,7 @@ function Documents() {
         callbackCancel={() => setChoosing(false)}
       />
       <Spinner visible={isBusy || isOpening} />
-    </>
+    </SceneFrame>
   );
 }
 
@@ -189,12 +188,10 @@ function usePapers() {
   const before = useRef<UploadedDocument[]>(undefined);
 
   const list = async () => {
-    const documents = await requests.getTranslatorDocuments();
-    // A page in place of the list, as of a hotel's network.
-    if (!Array.isArray(documents)) throw new Error(get('SOMETHING_WENT_WRONG'));
+    const documents = recordsIn<UploadedDocument>(await requests.getTranslatorDocuments());
     setError(undefined);
     setUploaded(documents);
-    return documents as UploadedDocument[];
+    return documents;
   };
 
   /** Covers the screen meanwhile, and says what went wrong. */
@@ -234,6 +231,7 @@ function usePapers() {
       const waiting = await settle();
       try {
         if (waiting.length) {
+          // As it was when the button was pressed, like the papers that it is compared with.
           before.current = uploaded ?? (await list());
           await requests.uploadDocuments(waiting);
         }

@@ -44,9 +44,10 @@ export const ProfileSettings = () => (
 );
 
 function Settings() {
-  const { userDetails, isTranslator } = useStore(({ user }) => ({
+  const { userDetails, isTranslator, isSending } = useStore(({ user }) => ({
     userDetails: user.userDetails,
     isTranslator: user.isTranslator,
+    isSending: user.loading,
   }));
   const { setSettings } = useActions(userModule);
   // Only what was changed here: the rest is as the back-end has it, though another phone changed it.
@@ -66,7 +67,7 @@ function Settings() {
   };
 
   return (
-    <SceneFrame>
+    <SceneFrame isSending={isSending}>
       <ScrollView contentContainerStyle={styles.page}>
         {hasSwitches &&
           switchNames

@@ -1,6 +1,15 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { column, Icon, PressArea, SceneFrame, Spinner, Text } from '@/components';
+import {
+  column,
+  Icon,
+  LoadFailure,
+  PressArea,
+  SceneFrame,
+  Spinner,
+  Text,
+  useLoadFailure,
+} from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { playSound } from '@/platform/sound';
@@ -76,10 +85,13 @@ export const NotificationSoundsSetting = () => (
 );
 
 function SoundsSetting() {
-  const { userDetails, isBusy } = useStore(({ user }) => ({
+  const { userDetails, isSending, isFetching } = useStore(({ user }) => ({
     userDetails: user.userDetails,
-    isBusy: user.loading || user.isFetching,
+    isSending: user.loading,
+    isFetching: user.isFetching,
   }));
+  const isBusy = isSending || isFetching;
+  const error = useLoadFailure('USER_GET_USER_DETAILS');
   const { getUserDetails, saveNotificationSound } = useActions(userModule);
   const [chosen, setChosen] = useState<Partial<Record<PushName, NotificationSound>>>({});
   const start = useEffectEvent(() => void getUserDetails());
@@ -117,6 +129,7 @@ function SoundsSetting() {
 
   return (
     <SceneFrame
+      isSending={isSending}
       rightContainerStyle={styles.saveArea}
       renderRightBarButtonItem={() => (
         <PressArea
@@ -130,15 +143,20 @@ function SoundsSetting() {
       )}
     >
       <ScrollView contentContainerStyle={styles.page}>
-        {pushNames.map((name) => (
-          <SoundList
-            key={name}
-            heading={get(pushes[name].heading)}
-            options={[pushes[name].usual, ...sounds]}
-            marked={soundOf(name)}
-            onMark={(each) => setChosen({ ...chosen, [name]: each })}
-          />
-        ))}
+        {/* What hasn't come was not left at the usual sound. */}
+        {error !== undefined && !userDetails?.user_notification_preference ? (
+          <LoadFailure reason={error} onRetry={() => void getUserDetails()} />
+        ) : (
+          pushNames.map((name) => (
+            <SoundList
+              key={name}
+              heading={get(pushes[name].heading)}
+              options={[pushes[name].usual, ...sounds]}
+              marked={soundOf(name)}
+              onMark={(each) => setChosen({ ...chosen, [name]: each })}
+            />
+          ))
+        )}
       </ScrollView>
       <Spinner visible={isBusy} />
     </SceneFrame>

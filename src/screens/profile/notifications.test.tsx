@@ -76,6 +76,38 @@ test('a refusal leaves what was switched for another try', async () => {
   expect(isOn('Receive emergency bookings')).toBe(false);
 });
 
+test('what was saved is shown, and sent by the next change, though the profile can not be read again', async () => {
+  await phone.signIn(201);
+  await openSettings();
+  phone.agency.fail('GET /api/v3/core/users/profile', 500);
+  await flip('Receive notifications at night');
+  await flip('Send push notification');
+  await press('Submit');
+  await follow(() => messages().includes('Setting Successfully saved'));
+  await screen.unmount();
+  await openSettings();
+  expect([isOn('Receive notifications at night'), isOn('Send push notification')]).toEqual([
+    true,
+    false,
+  ]);
+  await screen.unmount();
+
+  const choose = async (name: string, list: number) => {
+    await render(<NotificationSoundsSetting />, phone.store);
+    await follow(idle);
+    await fireEvent.press(sound(name, list));
+    app.scenes.length = 0;
+    await press('Save');
+    await follow(() => messages().includes('Success'));
+    await screen.unmount();
+  };
+  await choose('Loop', 0);
+  await choose('Drum', 1);
+  const [offers, emergencies] = samira().user_notification_preference;
+  expect([offers.android_sound_file, emergencies.android_sound_file]).toEqual(['drum', 'loop']);
+  expect(offers.send_push).toBe(false);
+});
+
 test('a profile that came without its settings is no profile that wants silence', async () => {
   const { translator_notification_setting: _, ...userDetails } =
     phone.store.getState().user.userDetails!;
@@ -85,6 +117,18 @@ test('a profile that came without its settings is no profile that wants silence'
   expect(screen.queryByRole('switch', { name: 'Receive notifications' })).toBeNull();
   await press('Refresh');
   await waitFor(() => screen.getByRole('switch', { name: 'Receive notifications', checked: true }));
+});
+
+test('sounds that have not come are not the usual ones', async () => {
+  const { user_notification_preference: _, ...userDetails } =
+    phone.store.getState().user.userDetails!;
+  phone.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: userDetails as User });
+  phone.agency.fail('GET /api/v3/core/users/profile', 500, {}, 1);
+  await render(<NotificationSoundsSetting />, phone.store);
+  await follow(() => screen.queryByRole('alert'));
+  expect(screen.queryByRole('radio')).toBeNull();
+  await press('Refresh');
+  await waitFor(() => expect(sound('Default')).toBeChecked());
 });
 
 test('what was switched and not sent is gone once the tab is left, and no sooner', async () => {

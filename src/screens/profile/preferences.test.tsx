@@ -45,6 +45,25 @@ test('customer types are ruled out and let back, the whole list at a time', asyn
   ]);
 });
 
+test('a type that is declined for one language is not declined for all by the next change', async () => {
+  const inArabic = { customer_type_id: 1, language_id: 3 };
+  samira().disallowed_customer_types = [inArabic, { customer_type_id: 2, language_id: null }];
+  samira().languages = [3, 7, 3].map((language_id) => ({ ...samira().languages[0], language_id }));
+  await openPreferences();
+  const [first, second, third] = state().customerTypes;
+  await press('Block a customer type');
+  await press('Add a customer type');
+  await act(() => app.scenes.pop()!.params!.onFinish([first, second, third]));
+  await follow(() => screen.queryByText(third.name));
+  await follow(idle);
+  expect(samira().disallowed_customer_types).toEqual([
+    inArabic,
+    { customer_type_id: 2, language_id: null },
+    { customer_type_id: 3, language_id: 3 },
+    { customer_type_id: 3, language_id: 7 },
+  ]);
+});
+
 test('what is blocked stays so though the profile can not be read again', async () => {
   await openPreferences();
   const [first, second] = state().municipalities;

@@ -26,7 +26,7 @@ import {
   showSuccess,
   warning,
 } from '../kit';
-import { loadUser, reloadUser } from '../session/account';
+import { loadUser, showSaved } from '../session/account';
 import { profiles, storedAccount } from '../session/profiles';
 import type { Block, Id, Picture, SlideSeries, User } from './records';
 import { loadCustomerTypes } from './registration';
@@ -210,6 +210,23 @@ export const shownPreferences = (answer?: Preferences | null): Preferences => {
   return shown;
 };
 
+/** The profile with what was saved, for when it can't be read again: the next change sends all of it. */
+const withSettings =
+  (settings: Fields = {}, { templates = {} }: Preferences = {}) =>
+  (held: User): Partial<User> => {
+    const parts = Object.entries(settings).map(([part, values]) => [
+      part,
+      { ...held[part], ...(values as object) },
+    ]);
+    return {
+      ...Object.fromEntries(parts),
+      user_notification_preference: held.user_notification_preference?.map((entry: any) => ({
+        ...entry,
+        ...templates[entry?.template?.template_name],
+      })),
+    };
+  };
+
 const settingsWorkers = [
   ...warning({
     *USER_SET_SETTINGS({ payload: { settings, notification_preferences, onFinish } }) {
@@ -217,7 +234,7 @@ const settingsWorkers = [
         if (settings) yield call(profile.settings, settings);
         if (hasPreferences(notification_preferences))
           yield call(profile.saveNotifPreference, notification_preferences);
-        yield* reloadUser();
+        yield* showSaved(withSettings(settings, notification_preferences));
       };
       yield* busy('USER_SET_LOADING', save());
       onFinish?.();
@@ -230,7 +247,7 @@ const settingsWorkers = [
       if (templates && !Object.values(templates).some((each) => each.template_id)) return;
       const save = function* () {
         yield call(profile.saveNotifPreference, payload);
-        yield* reloadUser();
+        yield* showSaved(withSettings({}, payload));
       };
       yield* busy('USER_SET_LOADING', save());
       showSuccess();

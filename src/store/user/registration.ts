@@ -157,8 +157,8 @@ const listWorkers = quiet({
 
   *USER_GET_MUNICIPALITIES() {
     const { data } = yield call(referenceLists.getMunicipalities);
-    if (data?.municipalities)
-      yield put({ type: 'USER_SET_MUNICIPALITIES', payload: data.municipalities });
+    const payload = recordsIn(data?.municipalities);
+    yield put({ type: 'USER_SET_MUNICIPALITIES', payload });
   },
 });
 
