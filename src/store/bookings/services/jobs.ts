@@ -4,7 +4,7 @@ import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import { ensureDocument, FileTransferService, safeName } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
 import { downloadFolder, makeFolder, writeBase64 } from '@/platform/files';
-import { authorised, locale, parsed, settled } from '../../kit';
+import { authorised, locale, parsed, repeated, settled } from '../../kit';
 import type {
   Acceptance,
   Cancellation,
@@ -73,12 +73,13 @@ export const decisions = {
 
   /** Leaves the booking to the partner's interpreters. */
   lockBookingToLanguageLine: settled(({ id }: WithId) =>
-    dataOf(authorised.post(`${pathOf(id)}/lock-to-language-partner`)),
+    dataOf(repeated(() => authorised.post(`${pathOf(id)}/lock-to-language-partner`))),
   ),
   /** The partner's interpreter has taken the call. */
   assignToLanguageLine: settled(
     async ({ id }: WithId): Promise<Booking> =>
-      (await dataOf(authorised.post(`${pathOf(id)}/assign-to-language-partner`))).booking,
+      (await dataOf(repeated(() => authorised.post(`${pathOf(id)}/assign-to-language-partner`))))
+        .booking,
   ),
 };
 
