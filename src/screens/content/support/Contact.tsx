@@ -2,7 +2,6 @@ import { useRef, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
-  BusySpinner,
   chooseOne,
   column,
   Field,
@@ -10,6 +9,7 @@ import {
   Icon,
   PressArea,
   SceneFrame,
+  Spinner,
   SubmitBar,
   Text,
   TextInput,
@@ -45,17 +45,18 @@ export function ContactForm() {
   const first = hasForm ? 0 : 1;
   const [tab, setTab] = useState(first);
   const letter = useLetter();
+  const isSending = useStore((state) => state.contacts.loading);
   const show = (place: number) => {
     CrashReporter.logScreenWithAction(`Open Contact Tab: ${place + first}`);
     setTab(place + first);
   };
   return (
-    <SceneFrame>
+    <SceneFrame isSending={isSending}>
       <ViewTabs names={tabs.slice(first)} shown={tab - first} onShow={show} />
       {tab === 0 && <LetterForm {...letter} />}
       {tab === 1 && <Address />}
       {tab === 2 && <LiveChat hideHeaderBar />}
-      <BusySpinner when={(state) => state.contacts.loading} />
+      <Spinner visible={isSending} />
     </SceneFrame>
   );
 }

@@ -73,6 +73,21 @@ test('a letter goes to the mailbox of its subject, and stays written until it ha
   expect(screen.getByText(new RegExp(subject))).toBeTruthy();
 });
 
+test('a letter stays open until it has arrived, or it would be lost with a refusal', async () => {
+  app.scenes.push({ key: 'dashboard' }, { key: 'contactForm' });
+  await render(<ContactForm />, phone.store);
+  await type('SUBJECT', 'My pay');
+  await type('MESSAGE', 'It is late');
+  const answer = phone.agency.hold('/core/contacts');
+  phone.agency.fail('/core/contacts', 500, {}, 1);
+  await press('SEND');
+  await press('BACK');
+  expect(app.scenes).toHaveLength(2);
+  answer();
+  await come(() => app.scenes.length === 3);
+  expect(screen.getByLabelText(get('MESSAGE')).props.value).toBe('It is late');
+});
+
 test.each([
   [KARIN, 'CUSTOMER_SUPPORT', '031-1'],
   [SAMIRA, 'TRANSLATOR_CONTACT', '031-2'],

@@ -108,7 +108,7 @@ export function ScheduleForm() {
   };
 
   return (
-    <SceneFrame>
+    <SceneFrame isSending={isSaving}>
       <ScrollView contentContainerStyle={styles.column}>
         <MomentRow
           mode="date"
