@@ -291,6 +291,7 @@ describe('a change', () => {
     const booking = kept();
     const before = structuredClone(booking);
     await open(booking);
+    expect(screen.getAllByText(`120 ${get('WORDS')}`)).toHaveLength(2);
     await remove('Brev 1.pdf');
     await attach('nytt.txt', 100);
     expect(changes()).toEqual([]);

@@ -244,7 +244,9 @@ function KeptDocuments({ booking, form }: Props & { booking: Booking }) {
         <FileList
           files={documents}
           nameOf={nameOf}
-          noteOf={({ words_count }) => `${words_count || '~'} ${get('WORDS')}`}
+          noteOf={({ words_count, pivot }) =>
+            `${words_count || pivot?.words_count || '~'} ${get('WORDS')}`
+          }
           onOpen={(document) => {
             logAction('View Message Attachment', booking);
             const { id, uri, path, type } = document;

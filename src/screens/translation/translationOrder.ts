@@ -22,7 +22,14 @@ import { totalTextWords } from './words';
 
 /** A document in the storage: uploaded for this order, or kept with its booking, which gave it an `id`. */
 export type TextDocument = Partial<Attachment> &
-  Partial<LocalFile> & { id?: number; display_name?: string; path?: string; can_delete?: boolean };
+  Partial<LocalFile> & {
+    id?: number;
+    display_name?: string;
+    path?: string;
+    can_delete?: boolean;
+    /** Says of a kept one how many words it has. */
+    pivot?: { words_count?: number };
+  };
 
 export type Level = (typeof TRANSLATOR_QUALIFICATION_LEVELS)[number]['value'];
 
