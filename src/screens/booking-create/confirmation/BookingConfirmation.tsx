@@ -38,14 +38,13 @@ import { PriceEstimate, Summary } from './Summary';
 /** The last step of an order: what else the agency has to know, and whom it tells. */
 export function BookingConfirmation(props: ConfirmationProps) {
   const { booking, validationResponse, advanceBooking } = props;
-  const { form, questions, isSent, submit } = usePlacing(props);
+  const { form, questions, isSent, isSending, submit } = usePlacing(props);
   const contract = readContract(validationResponse.booking_field);
   const { getEmailsConfirmation } = useActions(bookings);
   useEffect(() => void getEmailsConfirmation(), [getEmailsConfirmation]);
 
   return (
-    // Whoever went back to the form meanwhile could order the same once more.
-    <SceneFrame isSending={isSent}>
+    <SceneFrame isSending={isSending}>
       <FormPage
         form={form}
         onSubmit={submit}
@@ -110,11 +109,11 @@ function TakenFiles({ form }: { form: OrderForm }) {
 
 /** The short way to confirm that a message is conveyed: whom to tell, and by which names. */
 export function ConveyingServiceConfirmation(props: ConfirmationProps) {
-  const { form, isSent, submit } = usePlacing(props);
+  const { form, isSent, isSending, submit } = usePlacing(props);
   const { status, message, booking_field } = props.validationResponse;
   return (
     <LightBoxModal>
-      <SceneFrame title="BOOKING_CONFIRMATION" isSending={isSent}>
+      <SceneFrame title="BOOKING_CONFIRMATION" isSending={isSending}>
         <FormPage
           form={form}
           onSubmit={submit}

@@ -9,7 +9,7 @@ import { Router } from '@/core/router';
 import { bookings } from '@/store/bookings';
 import type { BookingOrder, OrderForm as SentForm } from '@/store/bookings/forms';
 import type { ConfirmationFill } from '@/store/bookings/records';
-import { useActions } from '@/store/kit/useStore';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { languageLine } from '@/store/languageLine';
 import type { User } from '@/store/user/records';
 import { hasPlace } from '../parts/choose';
@@ -176,6 +176,7 @@ export const usePlacing = (props: ConfirmationProps) => {
     openConfirmation(props, questions, AppStore.getState().user.userDetails),
   );
   const [isSent, setSent] = useState(false);
+  const isLoading = useStore((state) => state.bookings.loading);
   // A second tap may come before the button is drawn anew.
   const isBusy = useRef(false);
   const isPlaced = useRef(false);
@@ -238,5 +239,6 @@ export const usePlacing = (props: ConfirmationProps) => {
     else place(order);
   };
 
-  return { form, questions, isSent, submit };
+  // Whoever went back to the form meanwhile could order the same once more.
+  return { form, questions, isSent, isSending: isSent && isLoading, submit };
 };
