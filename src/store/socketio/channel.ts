@@ -173,4 +173,9 @@ const connect = (user: UserState, listener: Listener, failures = 0, onJoined = (
  * Opens the user's channel in place of the one before. Connections end, by their age or with the
  * network, while people wait for an interpreter: it is opened again until it is closed here.
  */
-export const openChannel = (user: UserState, listener: Listener) => connect(user, listener);
+export const openChannel = (user: UserState, listener: Listener) =>
+  // It stands some seconds after the first loads; one that is still on its way would begin anew.
+  connect(user, listener, 0, () => {
+    const { isFetching, isPotentialFetching } = AppStore.getState().bookings;
+    if (!isFetching && !isPotentialFetching) catchUp();
+  });

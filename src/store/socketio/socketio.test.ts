@@ -3,6 +3,7 @@ import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import { bookings } from '../bookings';
 import { openSessionOf, until, untilConnected } from '../testing/session';
 import { socketio } from '.';
 import { handleEvent } from '.';
@@ -11,7 +12,8 @@ import { RealtimeClient } from './channel';
 jest.mock('@/platform/alert', () => ({ showAlert: jest.fn() }));
 const alert = jest.mocked(showAlert);
 
-const phone = openSessionOf(socketio);
+// What events ask of the bookings is heard, and not done.
+const phone = openSessionOf(socketio, { ...bookings, sagas: [] });
 const CUSTOMER = 101;
 const INTERPRETER = 201;
 
@@ -52,8 +54,10 @@ describe('the channel', () => {
 
   test('opens again after a break, and what was missed is loaded', async () => {
     phone.store.dispatch(socketio.actions.init());
+    const loads = () => phone.store.types().filter((type) => type === 'BOOKING_GET_MY_BOOKING');
     await joined();
-    expect(phone.store.types()).not.toContain('BOOKING_GET_MY_BOOKING');
+    // Something may have happened since the first loads.
+    await until(() => loads().length === 1);
     const look = jest.fn();
     EventBus.on('notify-channel:BOOKINGS_ACCEPTED', look);
     // It cuts all connections.
@@ -61,11 +65,9 @@ describe('the channel', () => {
     await phone.signIn(INTERPRETER);
     await joined();
     expect(reached()).toBe(1);
-    expect(phone.store.types()).toEqual(
-      expect.arrayContaining(['BOOKING_GET_MY_BOOKING', 'GET_NOTIFICATIONS']),
-    );
+    await until(() => loads().length === 2);
     const again = { type: 'GET_NOTIFICATIONS', payload: { again: true } };
-    expect(phone.store.heard).toContainEqual(again);
+    expect(phone.store.heard.filter(({ type }) => type === again.type)).toEqual([again, again]);
     expect(look).toHaveBeenCalledWith({});
     EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', look);
   });
