@@ -1,5 +1,5 @@
 // Text, icons, and what can be pressed
-export { Button, QuietButton } from './basics/Button';
+export { Button, QuietButton, StrongButton } from './basics/Button';
 export { column, COLUMN } from './basics/column';
 export { ContactNumber } from './basics/ContactNumber';
 export { Counter } from './basics/Counter';
@@ -52,6 +52,7 @@ export { CheckBoxItem, RadioButtonItem } from './lists/ChoiceRow';
 export { EmptyState, LoadFailure, PartFailure, useLoadFailure } from './lists/EmptyState';
 export { List, ListItem } from './lists/List';
 export { RecordList, RowGuard } from './lists/RecordList';
+export { SectionHeader } from './lists/SectionHeader';
 export { Tabs, ViewTabs } from './lists/Tabs';
 
 // Calendars

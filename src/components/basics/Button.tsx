@@ -166,12 +166,17 @@ export const Button = memo(function Button({
   );
 });
 
+/** For what a form or a message is there for; a page has one at a time. */
+export const StrongButton = (props: ComponentProps<typeof Button>) => (
+  <Button round size="large" textColor="light" {...props} />
+);
+
 type QuietButtonProps = Pick<
   ComponentProps<typeof Button>,
   'title' | 'onPress' | 'disabled' | 'size' | 'iconName' | 'noMargin' | 'block' | 'containerStyle'
 >;
 
-/** For what is less important than the main button beside it, such as "Cancel". */
+/** For what is less important than the strong button beside it, such as "Cancel". */
 export const QuietButton = (props: QuietButtonProps) => (
   <Button
     round

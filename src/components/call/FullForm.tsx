@@ -8,7 +8,7 @@ import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { languageLine, STEPS } from '@/store/languageLine';
-import { Button } from '../basics/Button';
+import { StrongButton } from '../basics/Button';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
@@ -92,14 +92,7 @@ const AcceptedPanel = ({ booking, onClose }: Props) => {
           <Line text={`${get('REACHABLE_BY_NUMBER')}: ${interpreter.mobile}`} />
         )}
       </View>
-      <Button
-        round
-        title={get('OK')}
-        size="large"
-        textColor="light"
-        onPress={onClose}
-        containerStyle={styles.button}
-      />
+      <StrongButton title={get('OK')} onPress={onClose} containerStyle={styles.button} />
     </>
   );
 };

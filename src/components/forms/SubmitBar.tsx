@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { Button, QuietButton } from '../basics/Button';
+import { QuietButton, StrongButton } from '../basics/Button';
 import { column } from '../basics/column';
 import { useToastsAbove } from '../overlays/ToastHost';
 
@@ -44,12 +44,9 @@ export const FormButtons = ({
 }: FormButtonsProps) => (
   <View style={styles.row}>
     <QuietButton block noMargin title={get(cancelTitle)} onPress={onCancel} />
-    <Button
+    <StrongButton
       block
       noMargin
-      round
-      size="large"
-      textColor="light"
       title={get(title)}
       disabled={disabled}
       isWaiting={isWaiting}

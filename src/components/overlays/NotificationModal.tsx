@@ -8,7 +8,7 @@ import { moderateScale } from '@/core/scaling';
 import { color } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { Button, QuietButton } from '../basics/Button';
+import { Button, QuietButton, StrongButton } from '../basics/Button';
 import { Html } from '../basics/Html';
 import { Icon } from '../basics/Icon';
 import { Text } from '../basics/Text';
@@ -82,18 +82,7 @@ export const NotificationModal = ({
             {!!renderHtml && <Html html={renderHtml} />}
           </View>
           <View style={styles.buttons}>
-            {renderButtons ? (
-              renderButtons()
-            ) : (
-              <Button
-                round
-                title={get('OK')}
-                size="large"
-                color="primary"
-                textColor="light"
-                onPress={close}
-              />
-            )}
+            {renderButtons ? renderButtons() : <StrongButton title={get('OK')} onPress={close} />}
           </View>
         </View>
       </ScrollView>

@@ -1,11 +1,11 @@
 import { StyleSheet, View } from 'react-native';
 import {
-  Button,
   CardButtons,
   CardText,
   CardTitle,
   MessageCard,
   QuietButton,
+  StrongButton,
   Text,
   useAnswer,
 } from '@/components';
@@ -47,19 +47,13 @@ export function EditedBookingModal({ booking, changes }: Props) {
         </View>
       ))}
       <CardButtons>
-        <Button
-          round
-          size="large"
-          textColor="light"
+        <StrongButton
           title={get('DETAILS')}
           onPress={() =>
             answer(() => Router.open('bookingDetails', { booking, isPreviouslyAssign: true }))
           }
         />
-        <Button
-          round
-          size="large"
-          textColor="light"
+        <StrongButton
           title={get('YES')}
           onPress={() => answer(() => void acceptBooking(booking))}
         />

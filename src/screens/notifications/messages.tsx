@@ -12,6 +12,7 @@ import {
   PressArea,
   SceneFrame,
   Spinner,
+  StrongButton,
   Text,
   useAnswer,
   useBackKey,
@@ -170,7 +171,7 @@ export function BookingCancellationModal({
         })}
       </CardText>
       <CardButtons>
-        <Button round size="large" textColor="light" title={get('OK')} onPress={() => answer()} />
+        <StrongButton title={get('OK')} onPress={() => answer()} />
       </CardButtons>
     </MessageCard>
   );

@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import {
-  Button,
   chooseSome,
   column,
   EmptyState,
@@ -9,7 +8,9 @@ import {
   LoadFailure,
   PressArea,
   SceneFrame,
+  SectionHeader,
   Spinner,
+  StrongButton,
   Text,
   useLoadFailure,
 } from '@/components';
@@ -149,19 +150,8 @@ const Blocked = ({ title, addTitle, pickerTitle, choices, blocked, ...rest }: Bl
   const change = (chosen: Choice[]) => onChange(chosen.map(({ id }) => id));
 
   return (
-    <View style={styles.section}>
-      <PressArea
-        accessibilityLabel={title}
-        aria-expanded={isOpen}
-        style={styles.heading}
-        onPress={() => setOpen(!isOpen)}
-      >
-        <Icon name="ban" size={22} color={colors.primary} />
-        <Text tag="h3" style={styles.title}>
-          {title}
-        </Text>
-        <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={20} color={colors.primary} />
-      </PressArea>
+    <View>
+      <SectionHeader icon="ban" title={title} isOpen={isOpen} onPress={() => setOpen(!isOpen)} />
       {isOpen && !isLoaded && <LoadFailure reason={error} onRetry={onRetry} />}
       {isOpen && isLoaded && (
         <View style={styles.content}>
@@ -180,11 +170,7 @@ const Blocked = ({ title, addTitle, pickerTitle, choices, blocked, ...rest }: Bl
             </View>
           ))}
           {!selected.length && <EmptyState icon="folder-open-outline" text={get('NO_DATA')} />}
-          <Button
-            round
-            size="large"
-            color="primary"
-            textColor="light"
+          <StrongButton
             iconName="add"
             iconPosition="center"
             title={addTitle}
@@ -197,20 +183,10 @@ const Blocked = ({ title, addTitle, pickerTitle, choices, blocked, ...rest }: Bl
   );
 };
 
-const { colors, fonts, borderColors } = theme;
+const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   page: { ...column, paddingBottom: 32 },
-  section: { borderBottomWidth: 1, borderBottomColor: borderColors.medium },
-  heading: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 14,
-    minHeight: 64,
-    paddingVertical: 8,
-    paddingHorizontal: 20,
-  },
-  title: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },
   content: { paddingBottom: 20 },
   row: {
     flexDirection: 'row',

@@ -2,15 +2,15 @@ import { useRef, useState, type ComponentProps } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
-  Button,
   column,
   LightBoxModal,
   Logo,
   SceneFrame,
+  StrongButton,
   SubmitBar,
   Text,
-  type FieldHandle,
   TextField,
+  type FieldHandle,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
@@ -98,15 +98,7 @@ export function ChangePassword() {
           </View>
         </ScrollView>
         <SubmitBar>
-          <Button
-            round
-            size="large"
-            color="primary"
-            textColor="light"
-            title={get('SAVE')}
-            isWaiting={!isComplete}
-            onPress={save}
-          />
+          <StrongButton title={get('SAVE')} isWaiting={!isComplete} onPress={save} />
         </SubmitBar>
         <BusySpinner when={(state) => state.user.loading} />
       </SceneFrame>

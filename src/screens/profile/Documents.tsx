@@ -1,7 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import {
-  Button,
   column,
   EmptyState,
   Icon,
@@ -11,6 +10,7 @@ import {
   SceneFrame,
   SinglePicker,
   Spinner,
+  StrongButton,
   Text,
   useFileViewer,
 } from '@/components';
@@ -89,11 +89,7 @@ function Documents() {
           </View>
         ))}
         {staged.length > 0 && (
-          <Button
-            round
-            size="large"
-            color="primary"
-            textColor="light"
+          <StrongButton
             iconName="cloud-upload"
             iconPosition="center"
             title={get('UPLOAD')}

@@ -2,19 +2,17 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
-  Button,
   column,
-  Icon,
   LoadFailure,
-  PressArea,
+  Row,
   SceneFrame,
+  SectionHeader,
   Spinner,
+  StrongButton,
   SubmitBar,
   SwitchMark,
-  Text,
-  useLoadFailure,
-  Row,
   SwitchRow,
+  useLoadFailure,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
@@ -92,12 +90,8 @@ function Settings() {
         )}
       </ScrollView>
       <SubmitBar>
-        <Button
-          round
+        <StrongButton
           noMargin
-          size="large"
-          color="primary"
-          textColor="light"
           title={get('SUBMIT')}
           disabled={!preferences && !hasSwitches}
           onPress={submit}
@@ -180,21 +174,7 @@ const Channels = ({ preferences, templates, onSwitch }: ChannelsProps) => {
   if (!templates) return [draw('email', 'E_MAIL'), draw('push', 'PUSH')];
   return templates.map(({ title, key, channels }, index) => (
     <View key={key}>
-      <PressArea
-        accessibilityLabel={get(title)}
-        aria-expanded={index === open}
-        style={styles.heading}
-        onPress={() => setOpen(index)}
-      >
-        <Text tag="h3" style={styles.title}>
-          {get(title)}
-        </Text>
-        <Icon
-          name={index === open ? 'chevron-up' : 'chevron-down'}
-          size={20}
-          color={colors.primary}
-        />
-      </PressArea>
+      <SectionHeader title={get(title)} isOpen={index === open} onPress={() => setOpen(index)} />
       {index === open && (
         <View style={styles.channels}>
           {channels.map((channel) => draw(channel, `SEND_${channel.toUpperCase()}`, key))}
@@ -266,21 +246,10 @@ const settingsOf = (switches: Switches) => {
   };
 };
 
-const { colors, fonts, borderColors } = theme;
+const { colors } = theme;
 
 const styles = StyleSheet.create({
   page: { ...column, paddingBottom: 32 },
-  heading: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    minHeight: 56,
-    paddingVertical: 8,
-    paddingHorizontal: 20,
-    borderBottomWidth: 1,
-    borderBottomColor: borderColors.light,
-  },
-  title: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },
   channels: { backgroundColor: colors.lightGray },
   fixed: { opacity: 0.4 },
 });

@@ -6,6 +6,7 @@ import {
   LoadFailure,
   PressArea,
   SceneFrame,
+  SectionHeader,
   Spinner,
   Text,
   useLoadFailure,
@@ -174,17 +175,12 @@ const SoundList = ({ heading, options, marked, onMark }: ListProps) => {
   const [isOpen, setOpen] = useState(true);
   return (
     <View>
-      <PressArea
-        accessibilityLabel={heading}
-        aria-expanded={isOpen}
-        style={styles.heading}
+      <SectionHeader
+        title={heading}
+        color={colors.primary}
+        isOpen={isOpen}
         onPress={() => setOpen(!isOpen)}
-      >
-        <Text tag="h3" style={styles.headingText}>
-          {heading}
-        </Text>
-        <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={20} color={colors.primary} />
-      </PressArea>
+      />
       {isOpen && (
         <View role="radiogroup" aria-label={heading}>
           {options.map((option) => {
@@ -225,15 +221,6 @@ const styles = StyleSheet.create({
   save: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 12 },
   idle: { opacity: 0.5 },
   saveText: { color: colors.white, fontFamily: fonts.bold },
-  heading: {
-    flexDirection: 'row',
-    alignItems: 'center',
-    gap: 12,
-    minHeight: 60,
-    paddingVertical: 8,
-    paddingHorizontal: 20,
-  },
-  headingText: { flex: 1, color: colors.primary, fontFamily: fonts.bold },
   row: {
     flexDirection: 'row',
     alignItems: 'center',

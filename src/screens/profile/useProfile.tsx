@@ -1,6 +1,14 @@
 import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
-import { Button, Icon, PressArea, RadioMark, SlidingUpPanel, Spinner, Text } from '@/components';
+import {
+  Icon,
+  PressArea,
+  RadioMark,
+  SlidingUpPanel,
+  Spinner,
+  StrongButton,
+  Text,
+} from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CertificateRequestType } from '@/core/constants';
@@ -253,12 +261,8 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
             </View>
           )}
         </View>
-        <Button
-          round
+        <StrongButton
           noMargin
-          size="large"
-          color="primary"
-          textColor="light"
           title={get(isListedEdition() ? 'SUBMIT_REQUEST' : 'BOOK2')}
           disabled={!chosen}
           onPress={() => chosen && userDetails && void ask(chosen, userDetails)}

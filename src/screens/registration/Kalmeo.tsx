@@ -3,19 +3,20 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
   CheckBox,
+  chooseOne,
+  chooseSome,
+  column,
+  fieldStyles,
   Icon,
   LightBoxModal,
   LoadFailure,
   PressArea,
   SceneFrame,
   Spinner,
-  Text,
-  column,
-  fieldStyles,
-  useLoadFailure,
-  chooseOne,
-  chooseSome,
+  StrongButton,
   Tags,
+  Text,
+  useLoadFailure,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
@@ -256,7 +257,7 @@ export const KalmeoSuccess = () => {
             </Text>
             <Text style={styles.text}>{get('KALMEO_SUBMIT_MESSAGE')}</Text>
           </View>
-          <Button round size="large" textColor="light" title={get('OK')} onPress={leave} />
+          <StrongButton title={get('OK')} onPress={leave} />
         </ScrollView>
       </SceneFrame>
     </LightBoxModal>

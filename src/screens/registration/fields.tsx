@@ -10,17 +10,17 @@ import {
 } from 'react';
 import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
 import {
-  Button,
+  column,
   Field as KitField,
+  fieldStyles,
   GooglePlaces,
   Icon,
   PressArea,
   QuietButton,
+  StrongButton,
   SubmitBar,
   Text,
   TextField as KitTextField,
-  column,
-  fieldStyles,
   type LocationRecord,
 } from '@/components';
 import { theme } from '@/core/theme';
@@ -118,11 +118,8 @@ export function FormPage<Fields extends object>({
           {onBack && <Way title="BACK" onPress={onBack} />}
           {onCancel && <Way title="CANCEL" onPress={onCancel} />}
           <View style={styles.button}>
-            <Button
-              round
+            <StrongButton
               noMargin
-              size="large"
-              textColor="light"
               title={get(title)}
               isWaiting={!isComplete && !isOpen}
               onPress={press}

@@ -1,17 +1,17 @@
 import { useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import {
-  Button,
   column,
   EmptyState,
   Field,
   Html,
   Icon,
   PressArea,
+  Row,
   SceneFrame,
+  StrongButton,
   SubmitBar,
   Text,
-  Row,
   TextField,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -294,15 +294,7 @@ function Translate({ form, onPress }: Props & { onPress: () => void }) {
   const isReady = useField(form, (fields) => !missingIn(fields).length);
   return (
     <SubmitBar>
-      <Button
-        round
-        noMargin
-        size="large"
-        textColor="light"
-        title={get('TRANSLATE')}
-        isWaiting={!isReady}
-        onPress={onPress}
-      />
+      <StrongButton noMargin title={get('TRANSLATE')} isWaiting={!isReady} onPress={onPress} />
     </SubmitBar>
   );
 }

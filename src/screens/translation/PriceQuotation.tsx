@@ -1,6 +1,15 @@
 import { useRef } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, column, LoadFailure, PressArea, SceneFrame, SubmitBar, Text } from '@/components';
+import {
+  Button,
+  column,
+  LoadFailure,
+  PressArea,
+  SceneFrame,
+  StrongButton,
+  SubmitBar,
+  Text,
+} from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -75,14 +84,7 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
             />
           </View>
           <View style={styles.accept}>
-            <Button
-              round
-              noMargin
-              size="large"
-              textColor="light"
-              title={get('ACCEPT_MOVE_NEXT')}
-              onPress={() => goOn(0)}
-            />
+            <StrongButton noMargin title={get('ACCEPT_MOVE_NEXT')} onPress={() => goOn(0)} />
           </View>
         </View>
       </SubmitBar>

@@ -1,15 +1,15 @@
 import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
 import {
-  Button,
   column,
   Field,
   FileBox,
   LightBoxModal,
   SceneFrame,
+  StrongButton,
   SubmitBar,
-  UploadSpinner,
   TextField,
+  UploadSpinner,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
@@ -190,11 +190,8 @@ function Submit({ form, onPress }: Props & { onPress: () => void }) {
   const isSending = useField(form, (fields) => fields.isSending);
   return (
     <SubmitBar>
-      <Button
-        round
+      <StrongButton
         noMargin
-        size="large"
-        textColor="light"
         title={get('SUBMIT')}
         disabled={isSending}
         isWaiting={!isReady}

@@ -1,7 +1,6 @@
 import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
-  Button,
   FileList,
   Icon,
   LightBoxModal,
@@ -9,6 +8,7 @@ import {
   RadioMark,
   SceneFrame,
   Spinner,
+  StrongButton,
   Text,
   useFileViewer,
 } from '@/components';
@@ -49,12 +49,9 @@ export function BookingConfirmation(props: ConfirmationProps) {
         form={form}
         onSubmit={submit}
         renderButtons={(button) => (
-          <Button
-            round
+          <StrongButton
             noMargin
             title={advanceBooking?.isAdd ? 'Add' : get('CREATE_NEW_BOOKING')}
-            size="large"
-            textColor="light"
             disabled={isSent}
             {...button}
           />
@@ -118,15 +115,7 @@ export function ConveyingServiceConfirmation(props: ConfirmationProps) {
           form={form}
           onSubmit={submit}
           renderButtons={(button) => (
-            <Button
-              round
-              noMargin
-              title={get('BOOK')}
-              size="large"
-              textColor="light"
-              disabled={isSent}
-              {...button}
-            />
+            <StrongButton noMargin title={get('BOOK')} disabled={isSent} {...button} />
           )}
         >
           {status === 'warning' && !!message && (

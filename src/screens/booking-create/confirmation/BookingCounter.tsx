@@ -1,14 +1,14 @@
 import { useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
-  Button,
+  column,
   Counter,
-  SceneFrame,
   LightBoxModal,
   QuietButton,
+  SceneFrame,
   Spinner,
+  StrongButton,
   Text,
-  column,
 } from '@/components';
 import { handleAccesability } from '@/core/appHelpers';
 import { BookingStatus } from '@/core/constants';
@@ -106,10 +106,7 @@ function Wait({ booking: ordered }: Props) {
         </ScrollView>
         <View style={styles.button}>
           {booking || isExpired ? (
-            <Button
-              round
-              size="large"
-              textColor="light"
+            <StrongButton
               title={get('OK')}
               onPress={booking ? () => toDetails(booking) : toBookings}
             />

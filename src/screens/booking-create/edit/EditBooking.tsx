@@ -1,12 +1,12 @@
 import { useEffect, useState } from 'react';
 import {
-  Button,
   CardButtons,
   CardText,
   CardTitle,
   FormButtons,
   MessageCard,
   QuietButton,
+  StrongButton,
   useAnswer,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
@@ -203,10 +203,7 @@ export function EditConfirmationModal(props: ModalProps) {
       <CardTitle>{`${get('EDIT_BOOKING_CONFIRMATION_TITLE')}:`}</CardTitle>
       {!!reason && <CardText tag="h3">{get(reason)}</CardText>}
       <CardButtons>
-        <Button
-          round
-          size="large"
-          textColor="light"
+        <StrongButton
           title={get('OK')}
           onPress={() => answer(() => void setTimeout(props.proceed, SCENE_CLOSES))}
         />

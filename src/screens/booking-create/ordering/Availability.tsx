@@ -12,8 +12,8 @@ import {
 import { ScrollView, StyleSheet, useWindowDimensions } from 'react-native';
 import {
   BottomSheet,
-  Button,
   PressArea,
+  StrongButton,
   SubmitBar,
   Text,
   type BottomSheetHandle,
@@ -140,12 +140,9 @@ export function TimesSheet({ ref, form, times, chosen, onChoose, children }: She
         ))}
       </ScrollView>
       <SubmitBar>
-        <Button
-          round
+        <StrongButton
           noMargin
           title={get('DONE')}
-          size="large"
-          textColor="light"
           isWaiting={!isComplete}
           onPress={() => {
             // What is missing stands beside its field, under this sheet.

@@ -2,16 +2,17 @@ import { useEffect, useRef, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
 import {
   Button,
+  chooseOne,
+  column,
   Icon,
   PressArea,
-  SubmitBar,
-  Text,
-  column,
-  chooseOne,
-  type Option,
   Row,
+  StrongButton,
+  SubmitBar,
   SwitchRow,
+  Text,
   useWriteDay,
+  type Option,
 } from '@/components';
 import { handleDuration } from '@/core/appHelpers';
 import { laterBy } from '@/core/clockTimes';
@@ -106,12 +107,9 @@ function Buttons({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProp
           onPress={() => (isComplete ? submit : sayMissing)({ isAdd: true })}
         />
       )}
-      <Button
-        round
+      <StrongButton
         noMargin
         title={get('CREATE_NEW_BOOKING')}
-        size="large"
-        textColor="light"
         isWaiting={!isReady}
         onPress={() => (isReady ? submit : sayMissing)()}
       />

@@ -1,6 +1,14 @@
 import { useCallback, useState } from 'react';
 import { KeyboardAvoidingView, ScrollView, StyleSheet, View } from 'react-native';
-import { Button, Icon, LightBoxModal, PressArea, Text, useBackKey, TextField } from '@/components';
+import {
+  Icon,
+  LightBoxModal,
+  PressArea,
+  StrongButton,
+  Text,
+  TextField,
+  useBackKey,
+} from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -70,11 +78,7 @@ export function NotDoneForm({ text, onChangeText, onClose, onSend }: Props) {
               value={text}
               onChangeText={onChangeText}
             />
-            <Button
-              round
-              size="large"
-              color="primary"
-              textColor="light"
+            <StrongButton
               title={get('SEND')}
               isWaiting={text === undefined}
               onPress={() => (text === undefined ? setTried(true) : onSend())}

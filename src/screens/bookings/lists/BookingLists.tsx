@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { RecordList, SceneFrame, useLoadFailure } from '@/components';
+import { RecordList, SceneFrame, SectionHeader, useLoadFailure } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { BookingActions, BookingListType, BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
@@ -13,7 +13,7 @@ import { useCancelSheet } from '../cancel/CancelSheet';
 import { BookingItem, BookingTile } from '../card';
 import { answerBy, answerMine, answerOver, confirmRejection, open } from '../cardActions';
 import { useNotDoneReason } from '../details/NotDoneForm';
-import { ListFrame, SectionHeader, usePages, useSharedFilter } from './ListFrame';
+import { ListFrame, usePages, useSharedFilter } from './ListFrame';
 
 type Section = 'emergency' | 'normal';
 

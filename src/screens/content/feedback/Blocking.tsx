@@ -1,7 +1,7 @@
 import { useCallback, useEffect, useEffectEvent, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
-  Button,
+  column,
   Header,
   Icon,
   LightBoxModal,
@@ -12,8 +12,8 @@ import {
   RecordList,
   SceneFrame,
   Spinner,
+  StrongButton,
   Text,
-  column,
   useLoadFailure,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -144,10 +144,7 @@ export function FeedbackBlock({ translator }: { translator: Named }) {
           <Text tag="h3" style={styles.question}>
             {get('FEEDBACK_BLOCK_QUESTION')}
           </Text>
-          <Button
-            round
-            size="large"
-            textColor="light"
+          <StrongButton
             title="Yes"
             onPress={() => {
               block(translator.translator_id);

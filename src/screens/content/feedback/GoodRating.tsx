@@ -1,6 +1,14 @@
 import type { ReactNode } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, Icon, LightBoxModal, Stars, Text, useAnswer, useBackKey } from '@/components';
+import {
+  Icon,
+  LightBoxModal,
+  Stars,
+  StrongButton,
+  Text,
+  useAnswer,
+  useBackKey,
+} from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
 import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
@@ -73,7 +81,7 @@ const Praise = ({ rating, starColor, closeTitle, children }: PraiseProps) => {
             <Stars rating={rating} color={starColor} />
           </View>
           <View style={styles.bottom}>
-            <Button round size="large" textColor="light" title={get(closeTitle)} onPress={close} />
+            <StrongButton title={get(closeTitle)} onPress={close} />
           </View>
         </View>
       </ScrollView>

@@ -2,7 +2,6 @@ import { NavigationContext } from '@react-navigation/native';
 import { use, useCallback, useEffect, useState } from 'react';
 import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
 import {
-  Button,
   column,
   FileBox,
   Html,
@@ -13,11 +12,12 @@ import {
   RecordList,
   SceneFrame,
   Spinner,
+  StrongButton,
   SubmitBar,
   Text,
+  TextField,
   useAnswer,
   useLoadFailure,
-  TextField,
 } from '@/components';
 import { handlBookingIssueVerbiage, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
@@ -179,11 +179,8 @@ function Reply({ issue }: { issue: IssueComment }) {
         </ScrollView>
         {!isClosed && (
           <SubmitBar>
-            <Button
-              round
+            <StrongButton
               noMargin
-              size="large"
-              textColor="light"
               title={get('SUBMIT')}
               disabled={isSending}
               isWaiting={!comment}

@@ -1,7 +1,6 @@
 import { useRef, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import {
-  Button,
   chooseOne,
   column,
   Field,
@@ -10,6 +9,7 @@ import {
   PressArea,
   SceneFrame,
   Spinner,
+  StrongButton,
   SubmitBar,
   Text,
   TextInput,
@@ -173,15 +173,7 @@ function LetterForm({
         </Field>
       </ScrollView>
       <SubmitBar>
-        <Button
-          round
-          noMargin
-          size="large"
-          textColor="light"
-          title={get('SEND')}
-          isWaiting={!isComplete}
-          onPress={submit}
-        />
+        <StrongButton noMargin title={get('SEND')} isWaiting={!isComplete} onPress={submit} />
       </SubmitBar>
     </>
   );

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
+  chooseSome,
   column,
   DashboardContainer,
   Field,
@@ -11,15 +12,15 @@ import {
   Icon,
   LightBoxModal,
   List,
+  MomentRow,
   PressArea,
   QuietButton,
-  Spinner,
-  useBackKey,
-  chooseSome,
-  type Option,
-  MomentRow,
   Row,
+  Spinner,
+  StrongButton,
   TextField,
+  useBackKey,
+  type Option,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
@@ -145,11 +146,8 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
             </Field>
           </View>
           <View style={styles.buttons}>
-            <Button
-              round
+            <StrongButton
               noMargin
-              size="large"
-              textColor="light"
               title={get('SAVE')}
               disabled={isSaving}
               isWaiting={!isComplete}

@@ -2,16 +2,16 @@ import { useRef, useState, type Ref } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import {
   BottomSheet,
-  Button,
   CheckBox,
   column,
+  MomentRow,
   SceneFrame,
   Spinner,
+  StrongButton,
   SubmitBar,
   Text,
   useLargeText,
   type BottomSheetHandle,
-  MomentRow,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { laterBy } from '@/core/clockTimes';
@@ -139,11 +139,8 @@ export function ScheduleForm() {
         ))}
       </ScrollView>
       <SubmitBar>
-        <Button
-          round
+        <StrongButton
           noMargin
-          size="large"
-          textColor="light"
           title={get(isEditable ? 'UPDATE' : 'ADD')}
           disabled={isSaving}
           onPress={save}
@@ -218,11 +215,8 @@ function HoursSheet({ ref, draft, onChange, onDone }: Props) {
         </View>
       </ScrollView>
       <View style={styles.done}>
-        <Button
-          round
+        <StrongButton
           noMargin
-          size="large"
-          textColor="light"
           title={get('ADD')}
           isWaiting={types.length === 0}
           onPress={() => (types.length ? onDone() : setTried(draft))}

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View, type StyleProp, type TextStyle } from 'react-native';
 import {
-  Button,
   column,
   Field,
   LightBoxModal,
@@ -9,6 +8,7 @@ import {
   RadioMark,
   SceneFrame,
   Spinner,
+  StrongButton,
   Text,
   useLargeText,
 } from '@/components';
@@ -124,12 +124,8 @@ function Confirmation({ booking, inTheWay, title, message, question, options }: 
           </Field>
         </ScrollView>
         <View style={styles.foot}>
-          <Button
-            round
+          <StrongButton
             noMargin
-            size="large"
-            color="primary"
-            textColor="light"
             title={get('OK')}
             disabled={isBusy}
             isWaiting={!answer}

@@ -6,6 +6,7 @@ import {
   ListItem,
   RecordList,
   SceneFrame,
+  SectionHeader,
   SwitchMark,
   Text,
   useLoadFailure,
@@ -29,7 +30,6 @@ import {
   submitTranslation,
   type Answers,
 } from '@/screens/bookings/cardActions';
-import { SectionHeader } from '@/screens/bookings/lists/ListFrame';
 import { acceptInTime } from '@/screens/bookings/slots/slots';
 import { useSlotSheet } from '@/screens/bookings/slots/SlotSheet';
 import { bookings } from '@/store/bookings';

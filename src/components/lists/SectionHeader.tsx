@@ -1,0 +1,77 @@
+import { StyleSheet, View } from 'react-native';
+import { theme } from '@/core/theme';
+import { column } from '../basics/column';
+import { Icon } from '../basics/Icon';
+import { PressArea } from '../basics/PressArea';
+import { Text } from '../basics/Text';
+
+type Props = {
+  title: string;
+  icon?: string;
+  /** Of the title. */
+  color?: string;
+  /** How much is in it; missing while nobody can say it. */
+  count?: number;
+  isOpen: boolean;
+  onPress: () => void;
+};
+
+/** Names a part of a screen, and opens and closes it. */
+export const SectionHeader = ({
+  title,
+  icon,
+  color = theme.colors.dusky,
+  count,
+  isOpen,
+  onPress,
+}: Props) => (
+  <View style={[styles.bar, isOpen && styles.open]}>
+    <PressArea
+      aria-expanded={isOpen}
+      accessibilityLabel={count === undefined ? title : `${title}, ${count}`}
+      onPress={onPress}
+      style={styles.row}
+    >
+      {icon && <Icon name={icon} size={22} color={theme.colors.primary} />}
+      <Text tag="h3" style={[styles.title, { color }]}>
+        {title}
+      </Text>
+      {count !== undefined && (
+        <View style={[styles.badge, count > 0 && styles.filled]}>
+          <Text style={[styles.count, count > 0 && styles.light]}>{count}</Text>
+        </View>
+      )}
+      <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={20} color={theme.colors.primary} />
+    </PressArea>
+  </View>
+);
+
+const styles = StyleSheet.create({
+  bar: {
+    borderBottomWidth: 1,
+    borderColor: theme.colors.grey,
+    backgroundColor: theme.colors.white,
+  },
+  open: { backgroundColor: theme.colors.lightBlue },
+  row: {
+    flexDirection: 'row',
+    alignItems: 'center',
+    ...column,
+    minHeight: 52,
+    paddingVertical: 10,
+    paddingHorizontal: 20,
+    gap: 10,
+  },
+  title: { flex: 1, fontFamily: theme.fonts.bold },
+  badge: {
+    minWidth: 28,
+    paddingVertical: 3,
+    paddingHorizontal: 8,
+    alignItems: 'center',
+    borderRadius: 14,
+    backgroundColor: theme.colors.grey,
+  },
+  filled: { backgroundColor: theme.colors.primary },
+  count: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
+  light: { color: theme.colors.white },
+});
