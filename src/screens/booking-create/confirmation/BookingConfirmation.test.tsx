@@ -246,6 +246,8 @@ test('nobody goes back to the form, to order the same once more, while it is sen
 
 test('an order that was placed while something lay over it can’t be placed again from there', async () => {
   await open();
+  // There the same could be accepted once more.
+  app.scenes.splice(-1, 0, { key: 'priceQuotation' });
   const answer = phone.agency.hold(/POST .*\/core\/bookings$/);
   await create();
   app.scenes.push({ key: 'bookingDetails' });

@@ -9,6 +9,7 @@ import { Router } from '@/core/router';
 import { bookings } from '@/store/bookings';
 import type { BookingOrder, OrderForm as SentForm } from '@/store/bookings/forms';
 import type { ConfirmationFill } from '@/store/bookings/records';
+import { closeLeading } from '@/store/bookings/workers/orders';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { languageLine } from '@/store/languageLine';
 import type { User } from '@/store/user/records';
@@ -188,7 +189,12 @@ export const usePlacing = (props: ConfirmationProps) => {
   // An order that was placed while another scene lay over it would be placed again from here.
   const navigation = use(NavigationContext);
   useEffect(
-    () => navigation?.addListener('focus', () => void (isPlaced.current && Router.pop())),
+    () =>
+      navigation?.addListener('focus', () => {
+        if (!isPlaced.current) return;
+        Router.pop();
+        closeLeading();
+      }),
     [navigation],
   );
 

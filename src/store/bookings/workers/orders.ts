@@ -305,9 +305,13 @@ const ordersIn = (payload: OrderForm | MultipleOrder): BookingOrder[] => {
 /** Under a confirmation, from the top: what leads to it is done with once the order stands. */
 const leading = ['priceQuotation', 'createBookingFromClone', 'subBookingClone'];
 
+export const closeLeading = () => {
+  for (const scene of leading) if (Router.currentScene() === scene) Router.pop();
+};
+
 const leave = (form: Waiting, booking?: Booking) => {
   if (!popFrom(form)) return;
-  for (const scene of leading) if (Router.currentScene() === scene) Router.pop();
+  closeLeading();
   // Who needs somebody at once waits for them, and sees how long.
   if (booking?.is_immediate) Router.open('bookingCounter', { booking });
   else if (booking) Router.open('bookingDetails', { booking });
