@@ -16,7 +16,8 @@ const LINE = 22;
 
 const wrapped = (text: string, letters: number) => {
   const lines = [''];
-  for (const word of text.split(/\s+/)) {
+  // The name of a file may have no blank at all.
+  for (const word of text.match(new RegExp(`\\S{1,${letters}}`, 'g')) ?? []) {
     const longer = `${lines.at(-1)} ${word}`.trim();
     if (longer.length > letters) lines.push(word);
     else lines[lines.length - 1] = longer;

@@ -13,6 +13,7 @@ import type { Booking } from '@/store/bookings/records';
 import '@/store/testing/quickly';
 import { openSession, until } from '@/store/testing/session';
 import { PriceQuotationScreen } from './PriceQuotation';
+import { PriceQuoteView } from './PriceQuoteView';
 import { EditTextTranslation, TextTranslations } from './TextTranslations';
 import { pricingOf } from './translationOrder';
 
@@ -226,6 +227,31 @@ describe('a quotation', () => {
       expect.objectContaining({ is_asking_price: 1, is_express: 0 }),
     );
     expect(phone.requests('attempt')).toEqual([]);
+  });
+
+  test('adds up what is charged, for the languages that it is charged for', async () => {
+    const fees = { text_translation_fee: 200, transaction_fee: 0.1, total_price: 300.1 };
+    const first = { ...fees, express_fee: 50, verification_fee: 100, formatting_fee: 0 };
+    const costs = [first, { ...fees, transaction_fee: 0.2, total_price: 200.2, express_fee: 0 }];
+    const quote = {
+      sourceLanguage: 'Svenska',
+      targetLanguages: [arabic, english].map((language, place) => ({
+        ...language,
+        cost_estimation: costs[place],
+      })),
+      attachments: [{ name: 'Brev.pdf', words_count: 120 }],
+    };
+    await render(<PriceQuoteView {...quote} />, phone.store);
+    expect(screen.getAllByText('Svenska → Arabiska')).toHaveLength(2);
+    expect(screen.getAllByText('Svenska → Engelska')).toHaveLength(1);
+    for (const text of ['50 kr', `${get('VT_STAMP')} x 1`, '100 kr', '0.3 kr', '500.3 kr'])
+      screen.getByText(text);
+    expect(screen.queryByText(new RegExp(get('FORMATTING_FEE')))).toBeNull();
+
+    const uncounted = [...quote.attachments, { name: 'Foto.jpg', words_count: 0 }];
+    await screen.rerender(<PriceQuoteView {...quote} attachments={uncounted} showDownloadBtn />);
+    screen.getByText(get('THANK_YOU_FOR_REQUESTING_PRICE_QUOTE_ESTIMATION'));
+    expect(screen.queryByText(/ kr$/)).toBeNull();
   });
 
   test('that puts somebody off is told to the agency', async () => {

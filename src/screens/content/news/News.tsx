@@ -60,6 +60,7 @@ export function Blogs() {
 }
 
 const NewsRow = ({ item }: { item: NewsItem }) => {
+  const category = [item.category ?? []].flat().join(', ');
   const open = () => {
     CrashReporter.logScreenWithAction('Open Blog');
     Router.open('announcementFullView', { blog: item });
@@ -75,9 +76,9 @@ const NewsRow = ({ item }: { item: NewsItem }) => {
           )}
           <View style={styles.texts}>
             <Text style={styles.rowTitle}>{item.title}</Text>
-            {!!item.category?.length && (
+            {!!category && (
               <Text tag="h5" style={styles.gray}>
-                {item.category.join(', ')}
+                {category}
               </Text>
             )}
           </View>

@@ -33,11 +33,12 @@ describe('news', () => {
       ...first,
       id: index + 1,
       title: `Item ${index + 1}`,
-      category: index ? null : ['Nyheter', 'Tider'],
+      category: [['Nyheter', 'Tider'], 'Akut'][index] ?? null,
     }));
     await render(<Blogs />, phone.store);
     await come(() => screen.queryByText('Item 1'));
     expect(screen.getByText('Nyheter, Tider')).toBeTruthy();
+    expect(screen.getByText('Akut')).toBeTruthy();
     const pages = () =>
       phone.asked('GET /api/v3/core/blog').flatMap(({ query }) => query.page ?? []);
     const reachEnd = () => fireEvent(screen.getByText('Item 1'), 'endReached');
