@@ -13,7 +13,8 @@ export { Text, useFontSizes, useLargeText } from './basics/Text';
 export { theme as commonStyles } from '@/core/theme';
 
 // What a screen stands in
-export { Header } from './frame/Header';
+export { FormScene, Section } from './frame/FormScene';
+export { BarButton, Header } from './frame/Header';
 export { HomeContainer } from './frame/HomeContainer';
 export { LiveChatBar } from './frame/notices';
 export { RefreshFrame } from './frame/RefreshFrame';
@@ -25,10 +26,10 @@ export { Logo } from './logo/Logo';
 export { AutocompleteTags, type TagFieldHandle } from './forms/AutocompleteTags';
 export { CheckBox, CheckMark, RadioMark, SwitchMark } from './forms/CheckBox';
 export { DatePicker, type DatePickerHandle } from './forms/DatePicker';
-export { Field, fieldStyles, TextField } from './forms/Field';
-export { FileBox, FileList, useFileViewer, type FileViewer } from './forms/files';
+export { ChoiceField, Field, fieldStyles, TextField } from './forms/Field';
+export { FileBox, FileField, FileList, useFileViewer, type FileViewer } from './forms/files';
 export { FlexibleBookingTimeSlot } from './forms/FlexibleBookingTimeSlot';
-export { GooglePlaces, type LocationRecord } from './forms/GooglePlaces';
+export { AddressField, GooglePlaces, type LocationRecord } from './forms/GooglePlaces';
 export { MultiplePicker, SinglePicker } from './forms/pickers';
 export {
   chooseOne,
@@ -75,6 +76,7 @@ export {
   CardButtons,
   CardText,
   CardTitle,
+  DialogCard,
   LightBoxModal,
   MessageCard,
   useAnswer,

@@ -2,6 +2,8 @@ import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { Icon } from '../basics/Icon';
+import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 import { TextInput } from './TextInput';
 
@@ -76,6 +78,33 @@ export const TextField = ({
   </Field>
 );
 
+type ChoiceFieldProps = Omit<FieldProps, 'children'> & {
+  value?: string | null;
+  /** Stands in it while nothing is chosen; without a title it names the field. */
+  placeholder?: string;
+  onPress: () => void;
+};
+
+/** A field that opens a list to choose from. Among rows, it is a `Row`. */
+export const ChoiceField = ({ value, placeholder, onPress, ...field }: ChoiceFieldProps) => {
+  const { title = placeholder, isRequired, isMissing } = field;
+  return (
+    <Field {...field}>
+      <PressArea
+        accessibilityLabel={[title, value].filter(Boolean).join(', ')}
+        onPress={onPress}
+        style={[fieldStyles.pressed, isMissing && fieldStyles.wrong]}
+      >
+        <Text style={[fieldStyles.value, !value && styles.none]}>
+          {value || placeholder}
+          {isRequired && !field.title && <Text style={styles.star}>{' *'}</Text>}
+        </Text>
+        <Icon name="chevron-down" size={18} color={colors.iron} />
+      </PressArea>
+    </Field>
+  );
+};
+
 const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
@@ -84,6 +113,7 @@ const styles = StyleSheet.create({
   star: { color: colors.red, fontFamily: fonts.bold },
   missing: { color: colors.red, fontFamily: fonts.medium },
   typed: { marginTop: 0 },
+  none: { color: colors.darkGray, fontFamily: fonts.regular },
 });
 
 /** As far in as what is typed in a field that makes entries. */

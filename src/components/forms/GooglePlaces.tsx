@@ -1,4 +1,4 @@
-import { useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState, type ComponentProps } from 'react';
 import {
   Keyboard,
   ScrollView,
@@ -25,6 +25,7 @@ import { PressSurface } from '../basics/PressArea';
 import { useFontSizes } from '../basics/Text';
 import { List, ListItem } from '../lists/List';
 import { useEscapeKey } from '../overlays/keys';
+import { Field, fieldStyles } from './Field';
 
 type Props = {
   /** What the field starts with; its place is looked up at once. */
@@ -237,7 +238,30 @@ function useAddress(options: Options) {
   return { text, suggestions, type, choose, closeSuggestions: () => setSuggestions([]) };
 }
 
+type AddressFieldProps = Omit<ComponentProps<typeof Field>, 'children'> & Omit<Props, 'padding'>;
+
+/** The same in the box of the other fields. */
+export const AddressField = ({
+  title,
+  isRequired,
+  isMissing,
+  missingText,
+  hint,
+  ...places
+}: AddressFieldProps) => (
+  <Field {...{ title, isRequired, isMissing, missingText, hint }}>
+    <View
+      role="group"
+      aria-label={title}
+      style={[fieldStyles.box, fieldStyles.text, styles.boxed, isMissing && fieldStyles.wrong]}
+    >
+      <GooglePlaces hideBorder padding={0} {...places} />
+    </View>
+  </Field>
+);
+
 const styles = StyleSheet.create({
+  boxed: { justifyContent: 'center', paddingVertical: 2, overflow: 'hidden' },
   // All the room that there is, also beside something in a row.
   whole: { width: '100%', minHeight: 44, flexShrink: 1 },
   withSuggestions: { height: moderateScale(180), minHeight: moderateScale(180) },

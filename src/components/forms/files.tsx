@@ -4,6 +4,8 @@ import { askFirst } from '@/core/askFirst';
 import { FileTransferService } from '@/core/http/files';
 import type { LocalFile } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
+import type { MediaRecord } from '@/core/mediaPicker';
+import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, StoredFile } from '@/store/bookings/records';
@@ -11,8 +13,9 @@ import { openFetched, showOutcome } from '@/store/kit';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
+import { Field } from './Field';
 
-type Props = {
+type BoxProps = {
   /** `note` says something of a document under its icon. */
   files?: (LocalFile & { note?: string })[];
   /** Says what the box is for, while it is empty. */
@@ -25,7 +28,7 @@ type Props = {
 };
 
 /** Files that are about to be sent, and the way to one more. */
-export const FileBox = ({ files = [], hint, fileName, required, onAdd, onRemove }: Props) => (
+export const FileBox = ({ files = [], hint, fileName, required, onAdd, onRemove }: BoxProps) => (
   <View style={styles.box}>
     {files.length === 0 ? (
       <Text onPress={onAdd} style={styles.hint}>
@@ -59,6 +62,31 @@ export const FileBox = ({ files = [], hint, fileName, required, onAdd, onRemove 
     </PressArea>
   </View>
 );
+
+type FileFieldProps = Pick<BoxProps, 'hint' | 'fileName' | 'required'> & {
+  files: LocalFile[];
+  /** Is given what becomes of them: of several picked one after the other none replaces another. */
+  onChange: (change: (files: LocalFile[]) => LocalFile[]) => void;
+  isMissing?: boolean;
+  /** Sends pictures no larger than they are looked at. */
+  enableResizeImage?: boolean;
+};
+
+/** A field that takes files from the phone. */
+export const FileField = ({ onChange, isMissing, enableResizeImage, ...box }: FileFieldProps) => {
+  const add = ({ uri, type, name, fileName }: MediaRecord) => {
+    if (uri) onChange((held) => [...held, { uri, type, name: name ?? fileName }]);
+  };
+  return (
+    <Field isMissing={isMissing}>
+      <FileBox
+        onAdd={() => Router.open('documentPickerModal', { enableResizeImage, callback: add })}
+        onRemove={(uri) => onChange((held) => held.filter((file) => file.uri !== uri))}
+        {...box}
+      />
+    </Field>
+  );
+};
 
 const side = 100;
 

@@ -129,22 +129,55 @@ const SearchBar = ({
   </View>
 );
 
-type BarButtonProps = { onPress: () => void };
+type BarButtonProps = {
+  icon: string;
+  /** A translation key. */
+  label: string;
+  size?: number;
+  /** What it does is under way. */
+  isBusy?: boolean;
+  /** Of one that stays pressed. */
+  isOn?: boolean;
+  onPress: () => void;
+  children?: ReactNode;
+};
 
-export const MenuButton = ({ onPress }: BarButtonProps) => (
-  <PressArea accessibilityLabel={get('MENU_BUTTON')} onPress={onPress} style={styles.button}>
-    <Icon name="md-menu" size={moderateScale(25)} color="#fff" />
+/** A sign at either end of the bar. */
+export const BarButton = ({
+  icon,
+  label,
+  size = 26,
+  isBusy,
+  isOn,
+  onPress,
+  children,
+}: BarButtonProps) => (
+  <PressArea
+    accessibilityLabel={get(label)}
+    aria-busy={isBusy}
+    aria-pressed={isOn}
+    disabled={isBusy}
+    onPress={onPress}
+    style={[styles.button, isBusy && styles.busy]}
+  >
+    <Icon name={icon} size={moderateScale(size)} color={theme.colors.white} />
+    {children}
   </PressArea>
 );
 
-export const BackButton = ({ onPress }: BarButtonProps) => (
-  <PressArea accessibilityLabel={get('BACK')} onPress={onPress} style={styles.button}>
-    <Icon
-      name={Platform.OS === 'android' ? 'arrow-back' : 'chevron-back'}
-      size={moderateScale(30)}
-      color="#fff"
-    />
-  </PressArea>
+type WayProps = Pick<BarButtonProps, 'onPress'>;
+
+export const MenuButton = ({ onPress }: WayProps) => (
+  <BarButton icon="md-menu" label="MENU_BUTTON" onPress={onPress} />
+);
+
+export const BackButton = ({ onPress }: WayProps) => (
+  <BarButton
+    icon={Platform.OS === 'android' ? 'arrow-back' : 'chevron-back'}
+    label="BACK"
+    size={30}
+    onPress={onPress}
+  />
 );
 
 const styles = StyleSheet.create({
@@ -189,4 +222,5 @@ const styles = StyleSheet.create({
     outlineColor: theme.colors.secondary,
   },
   button: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
+  busy: { opacity: 0.5 },
 });

@@ -2,17 +2,14 @@ import type { ComponentProps, ReactNode, Ref } from 'react';
 import {
   RefreshControl,
   ScrollView,
-  StyleSheet,
   type ScrollViewInstance,
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
-import { Icon } from '../basics/Icon';
-import { PressArea } from '../basics/PressArea';
+import { BarButton } from './Header';
 import { SceneFrame } from './SceneFrame';
 
 type Props = Omit<ComponentProps<typeof SceneFrame>, 'renderRightBarButtonItem'> & {
@@ -41,7 +38,11 @@ export const RefreshFrame = ({
   <SceneFrame
     {...frame}
     renderRightBarButtonItem={
-      canPull ? undefined : () => <RefreshButton isBusy={isRefreshing} onPress={onRefresh} />
+      canPull
+        ? undefined
+        : () => (
+            <BarButton icon="refresh" label="REFRESH" isBusy={isRefreshing} onPress={onRefresh} />
+          )
     }
   >
     <ScrollView
@@ -62,20 +63,3 @@ export const RefreshFrame = ({
     {over}
   </SceneFrame>
 );
-
-const RefreshButton = ({ isBusy, onPress }: { isBusy: boolean; onPress: () => void }) => (
-  <PressArea
-    accessibilityLabel={get('REFRESH')}
-    aria-busy={isBusy}
-    disabled={isBusy}
-    style={[styles.refresh, isBusy && styles.busy]}
-    onPress={onPress}
-  >
-    <Icon name="refresh" size={moderateScale(22)} color={theme.colors.white} />
-  </PressArea>
-);
-
-const styles = StyleSheet.create({
-  refresh: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
-  busy: { opacity: 0.5 },
-});

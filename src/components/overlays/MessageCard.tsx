@@ -1,5 +1,13 @@
 import { memo, useRef, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, View, type ColorValue, type HostInstance } from 'react-native';
+import {
+  ScrollView,
+  StyleSheet,
+  View,
+  type ColorValue,
+  type HostInstance,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { color } from '@/core/sharedHelpers';
@@ -17,18 +25,30 @@ type Props = {
   children?: ReactNode;
 };
 
-/** A card over the dimmed screen, for a scene that tells something or asks. Its buttons come last in it. */
+/** A scene that tells something or asks. Its buttons come last in it. */
 export function MessageCard({ icon, iconColor = 'warning', iconSize = 50, children }: Props) {
   const answer = useAnswer();
-  const leave = () => answer();
-  useBackKey(leave);
   return (
-    <LightBoxModal onEscape={leave}>
-      <ScrollView contentContainerStyle={styles.page}>
-        <View style={styles.card}>
-          <Icon name={icon} size={moderateScale(iconSize)} color={color(iconColor)} />
-          {children}
-        </View>
+    <DialogCard onLeave={() => answer()} style={styles.centred}>
+      <Icon name={icon} size={moderateScale(iconSize)} color={color(iconColor)} />
+      {children}
+    </DialogCard>
+  );
+}
+
+type DialogCardProps = Pick<LightBoxModalProps, 'isHidden' | 'children'> & {
+  /** What the back key and Escape do; without it, only the card's own buttons close it. */
+  onLeave?: () => void;
+  style?: StyleProp<ViewStyle>;
+};
+
+/** The card over the dimmed screen in which such a scene stands. */
+export function DialogCard({ onLeave, isHidden, style, children }: DialogCardProps) {
+  useBackKey(() => onLeave?.());
+  return (
+    <LightBoxModal onEscape={onLeave} isHidden={isHidden}>
+      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <View style={[styles.card, style]}>{children}</View>
       </ScrollView>
     </LightBoxModal>
   );
@@ -98,12 +118,12 @@ const styles = StyleSheet.create({
   card: {
     width: '80%',
     maxWidth: 420,
-    alignItems: 'center',
     padding: 20,
     gap: 12,
-    borderRadius: 12,
+    borderRadius: 14,
     backgroundColor: theme.colors.white,
   },
+  centred: { alignItems: 'center' },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.bold, textAlign: 'center' },
   text: { color: theme.colors.darkGray, textAlign: 'center' },
   buttons: { width: '100%', marginTop: 8 },

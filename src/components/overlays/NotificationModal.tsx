@@ -1,6 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, View, type HostInstance } from 'react-native';
+import { StyleSheet, View, type HostInstance } from 'react-native';
 import { handleAccesability, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import { Router } from '@/core/router';
@@ -13,8 +13,8 @@ import { Html } from '../basics/Html';
 import { Icon } from '../basics/Icon';
 import { Text } from '../basics/Text';
 import { moveFocus } from './focus';
-import { useBackKey, useIsInFront } from './keys';
-import { LightBoxModal } from './MessageCard';
+import { useIsInFront } from './keys';
+import { DialogCard } from './MessageCard';
 
 const icons: Record<string, { name: string; color: string }> = {
   success: { name: 'checkmark-circle', color: 'primary' },
@@ -56,37 +56,32 @@ export const NotificationModal = ({
   };
   // Its own buttons may do more than close it, so Escape must not skip them.
   const leave = renderButtons ? undefined : close;
-  useBackKey(() => leave?.());
   const message = useRef<HostInstance>(null);
   useEffect(() => moveFocus(message), []);
   const isCovered = useCover(() => moveFocus(message));
   useEffect(() => onClosed, [onClosed]);
 
   return (
-    <LightBoxModal onEscape={leave} isHidden={isCovered}>
-      <ScrollView contentContainerStyle={styles.page}>
-        <View style={styles.card}>
-          <View ref={message} accessible tabIndex={-1} style={styles.message}>
-            <Icon name={icon.name} size={moderateScale(80)} color={color(icon.color)} />
-            {booking && <BookingNumber booking={booking} />}
-            {!!title && (
-              <Text role="heading" style={[styles.text, styles.title]}>
-                {title}
-              </Text>
-            )}
-            {!!label && (
-              <Text aria-label={voLabel || handleAccesability(label)} style={styles.text}>
-                {`${label} `}
-              </Text>
-            )}
-            {!!renderHtml && <Html html={renderHtml} />}
-          </View>
-          <View style={styles.buttons}>
-            {renderButtons ? renderButtons() : <StrongButton title={get('OK')} onPress={close} />}
-          </View>
-        </View>
-      </ScrollView>
-    </LightBoxModal>
+    <DialogCard onLeave={leave} isHidden={isCovered} style={styles.card}>
+      <View ref={message} accessible tabIndex={-1} style={styles.message}>
+        <Icon name={icon.name} size={moderateScale(80)} color={color(icon.color)} />
+        {booking && <BookingNumber booking={booking} />}
+        {!!title && (
+          <Text role="heading" style={[styles.text, styles.title]}>
+            {title}
+          </Text>
+        )}
+        {!!label && (
+          <Text aria-label={voLabel || handleAccesability(label)} style={styles.text}>
+            {`${label} `}
+          </Text>
+        )}
+        {!!renderHtml && <Html html={renderHtml} />}
+      </View>
+      <View style={styles.buttons}>
+        {renderButtons ? renderButtons() : <StrongButton title={get('OK')} onPress={close} />}
+      </View>
+    </DialogCard>
   );
 };
 
@@ -181,15 +176,7 @@ function useCover(lead: () => void) {
 }
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
-  card: {
-    width: '80%',
-    maxWidth: 420,
-    alignItems: 'center',
-    padding: moderateScale(20),
-    borderRadius: moderateScale(12),
-    backgroundColor: '#fff',
-  },
+  card: { alignItems: 'center', gap: 0 },
   message: {
     alignSelf: 'stretch',
     alignItems: 'center',

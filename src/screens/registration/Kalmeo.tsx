@@ -3,10 +3,10 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
   CheckBox,
+  ChoiceField,
   chooseOne,
   chooseSome,
   column,
-  fieldStyles,
   Icon,
   LightBoxModal,
   LoadFailure,
@@ -192,18 +192,10 @@ function Services({ industry, onChange }: ServicesProps) {
   );
 }
 
-const Box = ({ title, value, onPress }: { title: string; value: string; onPress: () => void }) => (
-  <PressArea
-    accessibilityLabel={[title, value.trim()].filter(Boolean).join(', ')}
-    onPress={onPress}
-    style={[fieldStyles.pressed, styles.box]}
-  >
-    <Text style={[styles.text, styles.fill]}>
-      {value || title}
-      {!value && <Text style={styles.star}> *</Text>}
-    </Text>
-    <Icon name="chevron-down" size={18} color={theme.colors.iron} />
-  </PressArea>
+const Box = ({ title, ...field }: { title: string; value: string; onPress: () => void }) => (
+  <View style={styles.box}>
+    <ChoiceField isRequired placeholder={title} {...field} />
+  </View>
 );
 
 function Availability({ form }: Props) {
@@ -277,13 +269,11 @@ const styles = StyleSheet.create({
     fontFamily: fonts.bold,
   },
   text: { color: colors.darkGray, fontFamily: fonts.regular, textAlign: 'center' },
-  fill: { flex: 1, textAlign: 'left' },
   label: { color: colors.dusky, fontFamily: fonts.bold },
   services: { gap: 10, paddingVertical: 12 },
   line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   industry: { flex: 1, color: colors.dusky, fontFamily: fonts.medium },
   box: { flex: 1 },
-  star: { color: colors.red },
   remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   consent: { minHeight: 44 },
   missing: { color: colors.red },

@@ -10,12 +10,9 @@ import {
 } from 'react';
 import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
 import {
+  AddressField as KitAddressField,
+  ChoiceField as KitChoiceField,
   column,
-  Field as KitField,
-  fieldStyles,
-  GooglePlaces,
-  Icon,
-  PressArea,
   QuietButton,
   StrongButton,
   SubmitBar,
@@ -158,13 +155,6 @@ export function Place({ name, children }: { name: string; children: ReactNode })
   );
 }
 
-/** The kit's field, on a page that may lead to it. */
-const Field = ({ name, fault, ...field }: FieldProps) => (
-  <Place name={name}>
-    <KitField isMissing={useIsMissing(name)} missingText={fault} {...field} />
-  </Place>
-);
-
 type TextFieldProps = Omit<ComponentProps<typeof KitTextField>, 'isMissing' | 'missingText'> &
   Omit<FieldProps, 'children'> & {
     /** The return key sends the page. */
@@ -224,31 +214,16 @@ export const newPassword = {
   textContentType: 'newPassword',
 } as const;
 
-type ChoiceFieldProps = Omit<FieldProps, 'children'> & {
-  value?: string;
-  /** Stands there while nothing is chosen. */
-  placeholder?: string;
-  onPress: () => void;
-};
-
 /** A field that opens a list to choose from. */
-export function ChoiceField({ value, placeholder = '', onPress, ...field }: ChoiceFieldProps) {
-  const isMissing = useIsMissing(field.name);
-  return (
-    <Field {...field}>
-      <PressArea
-        accessibilityLabel={[field.title, value].filter(Boolean).join(', ')}
-        onPress={onPress}
-        style={[fieldStyles.pressed, isMissing && fieldStyles.wrong]}
-      >
-        <Text tag="h4" style={[styles.value, !value && styles.placeholder]}>
-          {value || placeholder}
-        </Text>
-        <Icon name="chevron-down" size={18} color={colors.iron} />
-      </PressArea>
-    </Field>
-  );
-}
+export const ChoiceField = ({
+  name,
+  fault,
+  ...field
+}: Omit<FieldProps, 'children'> & ComponentProps<typeof KitChoiceField>) => (
+  <Place name={name}>
+    <KitChoiceField isMissing={useIsMissing(name)} missingText={fault} {...field} />
+  </Place>
+);
 
 type AddressFieldProps = Omit<FieldProps, 'children'> & {
   address: string;
@@ -256,31 +231,32 @@ type AddressFieldProps = Omit<FieldProps, 'children'> & {
   onChange: (location: LocationRecord) => void;
 };
 
-export function AddressField({ address, country, onChange, ...field }: AddressFieldProps) {
+export function AddressField({
+  name,
+  fault,
+  address,
+  country,
+  onChange,
+  ...field
+}: AddressFieldProps) {
   const [known] = useState(address);
-  const isMissing = useIsMissing(field.name);
+  const isMissing = useIsMissing(name);
   return (
-    <Field {...field}>
-      <View
-        role="group"
-        aria-label={field.title}
-        style={[fieldStyles.box, styles.address, isMissing && fieldStyles.wrong]}
-      >
-        <GooglePlaces
-          hideBorder
-          padding={0}
-          address={known}
-          showCurrentLocation={false}
-          placeholderTextColor={isMissing ? 'danger' : undefined}
-          placesFilter={{ type: 'address', country: country || 'SE' }}
-          callbackLocation={onChange}
-        />
-      </View>
-    </Field>
+    <Place name={name}>
+      <KitAddressField
+        isMissing={isMissing}
+        missingText={fault}
+        address={known}
+        placeholderTextColor={isMissing ? 'danger' : undefined}
+        placesFilter={{ type: 'address', country: country || 'SE' }}
+        callbackLocation={onChange}
+        {...field}
+      />
+    </Place>
   );
 }
 
-const { colors, fonts, textColor } = theme;
+const { fonts, textColor } = theme;
 
 const styles = StyleSheet.create({
   page: { ...column, padding: 20, gap: 16 },
@@ -288,7 +264,4 @@ const styles = StyleSheet.create({
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10 },
   button: { flexGrow: 1, flexBasis: 130 },
   warning: { textAlign: 'center', color: textColor.danger, fontFamily: fonts.medium },
-  value: { flex: 1, color: colors.dusky, fontFamily: fonts.regular },
-  placeholder: { color: textColor.gray },
-  address: { paddingHorizontal: 14, overflow: 'hidden' },
 });

@@ -4,6 +4,7 @@ import {
   Button,
   column,
   FileList,
+  FormScene,
   Icon,
   LightBoxModal,
   ListItem,
@@ -25,7 +26,7 @@ import { bookings } from '@/store/bookings';
 import type { Booking, Expense } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { perRecord, ReportFrame } from './fields';
+import { perRecord } from './fields';
 
 type Props = { booking: Booking };
 type ListedExpense = { id: number; position: number; expense: Expense };
@@ -130,7 +131,7 @@ export const SingleExpense = perRecord(function SingleExpense({
   const { isOpening, open } = useFileViewer();
 
   return (
-    <ReportFrame
+    <FormScene
       title={title}
       isBusy={isOpening}
       renderRightBarButtonItem={() =>
@@ -162,7 +163,7 @@ export const SingleExpense = perRecord(function SingleExpense({
         <Row icon="chatbox-ellipses-outline" title={notesOf(expense)} subTitle={get('COMMENT')} />
       </View>
       {!!expense.attachments?.length && <FileList files={expense.attachments} onOpen={open} />}
-    </ReportFrame>
+    </FormScene>
   );
 });
 

@@ -1,24 +1,21 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { View } from 'react-native';
 import {
+  ChoiceField,
   Field,
   fieldStyles,
-  FileBox,
+  FileField,
   FileList,
   FormButtons,
-  Icon,
-  PressArea,
+  FormScene,
+  Section,
   SinglePicker,
-  Text,
+  TextField,
   TextInput,
   useFileViewer,
-  TextField,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
-import type { MediaRecord } from '@/core/mediaPicker';
-import { Router } from '@/core/router';
-import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { bookings } from '@/store/bookings';
@@ -28,7 +25,7 @@ import { BookingApi } from '@/store/bookings/services';
 import { settled, showOutcome } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { notesOf } from './BookingExpenses';
-import { perRecord, ReportFrame, Section } from './fields';
+import { perRecord } from './fields';
 
 type Props = {
   booking: Booking;
@@ -77,10 +74,6 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
     else setChoosing(true);
   };
 
-  const addFile = ({ uri, type, name, fileName }: MediaRecord) => {
-    if (uri) setFiles((held) => [...held, { uri, type, name: name ?? fileName }]);
-  };
-
   const removeStored = ({ id: attachmentId }: StoredFile) =>
     deleteExpenseAttachment({
       booking,
@@ -109,7 +102,7 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
   };
 
   return (
-    <ReportFrame
+    <FormScene
       title={title}
       isBusy={isOpening}
       isSending={isSending}
@@ -118,18 +111,13 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
       }
     >
       <Section title={get('RECEIPT')}>
-        <Field isMissing={wasTried && !purpose}>
-          <PressArea
-            onPress={choosePurpose}
-            style={[fieldStyles.pressed, wasTried && !purpose && fieldStyles.wrong]}
-          >
-            <Text style={fieldStyles.value}>
-              {purpose?.label ?? get('COST_PURPOSE')}
-              {!purpose && <Text style={{ color: theme.colors.danger }}> *</Text>}
-            </Text>
-            <Icon name="chevron-down" size={20} color={theme.colors.primary} />
-          </PressArea>
-        </Field>
+        <ChoiceField
+          isRequired
+          isMissing={wasTried && !purpose}
+          value={purpose?.label}
+          placeholder={get('COST_PURPOSE')}
+          onPress={choosePurpose}
+        />
         {purpose?.value === OTHER && (
           <TextField
             multiline
@@ -150,16 +138,14 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
           wasTried={wasTried}
           onChange={(vat) => change({ vat })}
         />
-        <Field isMissing={wasTried && !expense && !files.length}>
-          <FileBox
-            hint={get('CLICK_ICON_TO_UPLOAD')}
-            fileName={get('RECEIPT')}
-            files={files}
-            required={!expense}
-            onAdd={() => Router.open('documentPickerModal', { callback: addFile })}
-            onRemove={(uri) => setFiles((held) => held.filter((file) => file.uri !== uri))}
-          />
-        </Field>
+        <FileField
+          hint={get('CLICK_ICON_TO_UPLOAD')}
+          fileName={get('RECEIPT')}
+          files={files}
+          required={!expense}
+          isMissing={wasTried && !expense && !files.length}
+          onChange={setFiles}
+        />
       </Section>
       {stored.length > 0 && <FileList files={stored} onOpen={open} onRemove={removeStored} />}
       <View>
@@ -176,7 +162,7 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
           callbackCancel={() => setChoosing(false)}
         />
       </View>
-    </ReportFrame>
+    </FormScene>
   );
 });
 

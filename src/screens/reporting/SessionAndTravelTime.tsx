@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { FormButtons, Icon, PressArea, Text, TextField } from '@/components';
+import { FormButtons, FormScene, Icon, PressArea, Section, Text, TextField } from '@/components';
 import { clockTime, minutesOf, withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, BreakTimeOptions, TravelMode } from '@/core/constants';
@@ -22,8 +22,6 @@ import {
   DistanceField,
   kilometres,
   perRecord,
-  ReportFrame,
-  Section,
   suggestedBreak,
   TimeField,
   type BreakOption,
@@ -163,7 +161,7 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
     undefined;
 
   return (
-    <ReportFrame
+    <FormScene
       title={title}
       isBusy={salary.isLoading}
       isSending={isSending}
@@ -208,7 +206,7 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
           <Text style={[styles.text, styles.pledge]}>{get('TRAVEL_TIME_EDIT_MESSAGE')}</Text>
         )}
       </Section>
-    </ReportFrame>
+    </FormScene>
   );
 });
 

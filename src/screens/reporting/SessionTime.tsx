@@ -1,16 +1,17 @@
 import { useState, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
+  DialogCard,
   FormButtons,
-  LightBoxModal,
+  FormScene,
   PressArea,
+  Section,
   Spinner,
   Text,
-  useBackKey,
   TextField,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
-import { withoutSeconds } from '@/core/clockTimes';
+import { withoutSeconds, withSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
@@ -19,15 +20,7 @@ import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import {
-  BreakField,
-  perRecord,
-  ReportFrame,
-  Section,
-  suggestedBreak,
-  TimeField,
-  type BreakOption,
-} from './fields';
+import { BreakField, perRecord, suggestedBreak, TimeField, type BreakOption } from './fields';
 import { useSalary } from './travel';
 
 type Listener = (
@@ -80,7 +73,7 @@ export const EditSessionTime = perRecord(function EditSessionTime({
   };
 
   return (
-    <ReportFrame
+    <FormScene
       title={`${get('BOOKING_ID')}: ${booking.id}`}
       isTitleTranslationCode={false}
       isBusy={isLoading}
@@ -118,7 +111,7 @@ export const EditSessionTime = perRecord(function EditSessionTime({
           />
         </Section>
       )}
-    </ReportFrame>
+    </FormScene>
   );
 });
 
@@ -244,35 +237,30 @@ type QuestionCardProps = {
 
 /** A question over the screen that it is about, which can be left without an answer. */
 function QuestionCard({ label, answers, children }: QuestionCardProps) {
-  useBackKey(Router.pop);
   return (
-    <LightBoxModal onEscape={Router.pop}>
-      <ScrollView contentContainerStyle={styles.page}>
-        <View style={styles.card}>
-          <View style={styles.body}>
-            <View style={styles.pill}>
-              <Text role="heading" style={styles.label}>
-                {label}
-              </Text>
-            </View>
-            {children}
-          </View>
-          <View style={styles.answers}>
-            {answers.map(({ title, onPress, disabled }, place) => (
-              <PressArea
-                key={title}
-                onPress={onPress}
-                disabled={disabled}
-                aria-disabled={disabled}
-                style={[styles.answer, place === 1 && styles.yes, disabled && styles.off]}
-              >
-                <Text style={[styles.title, place === 1 && styles.yesTitle]}>{title}</Text>
-              </PressArea>
-            ))}
-          </View>
+    <DialogCard onLeave={Router.pop} style={styles.card}>
+      <View style={styles.body}>
+        <View style={styles.pill}>
+          <Text role="heading" style={styles.label}>
+            {label}
+          </Text>
         </View>
-      </ScrollView>
-    </LightBoxModal>
+        {children}
+      </View>
+      <View style={styles.answers}>
+        {answers.map(({ title, onPress, disabled }, place) => (
+          <PressArea
+            key={title}
+            onPress={onPress}
+            disabled={disabled}
+            aria-disabled={disabled}
+            style={[styles.answer, place === 1 && styles.yes, disabled && styles.off]}
+          >
+            <Text style={[styles.title, place === 1 && styles.yesTitle]}>{title}</Text>
+          </PressArea>
+        ))}
+      </View>
+    </DialogCard>
   );
 }
 
@@ -291,7 +279,7 @@ export function SessionTime({ data }: { data: Pick<Booking, 'id'> }) {
     return { start: now, end: now };
   });
   return (
-    <ReportFrame
+    <FormScene
       title={`${get('BOOKING_ID')}: ${data.id}`}
       isTitleTranslationCode={false}
       footer={<FormButtons title="SAVE" onPress={nothing} />}
@@ -309,7 +297,7 @@ export function SessionTime({ data }: { data: Pick<Booking, 'id'> }) {
           onChange={(end) => setTimes({ ...times, end })}
         />
       </Section>
-    </ReportFrame>
+    </FormScene>
   );
 }
 
@@ -321,19 +309,9 @@ export const parseSessionTime = (text?: string | null): string => {
   return [hours, minutes, seconds].map(twoDigits).join(':');
 };
 
-/** A picked "HH:mm" begins with its full minute. */
-const withSeconds = (time: string) => (time.split(':').length === 2 ? `${time}:00` : time);
-
 const styles = StyleSheet.create({
   text: { color: theme.colors.dusky },
-  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
-  card: {
-    width: '80%',
-    maxWidth: 420,
-    overflow: 'hidden',
-    borderRadius: 14,
-    backgroundColor: colors.white,
-  },
+  card: { padding: 0, gap: 0, overflow: 'hidden' },
   body: { padding: 20, gap: 14 },
   pill: {
     alignSelf: 'center',

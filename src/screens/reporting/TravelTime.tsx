@@ -1,6 +1,16 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { fieldStyles, FormButtons, Icon, List, ListItem, Text, TextField } from '@/components';
+import {
+  fieldStyles,
+  FormButtons,
+  FormScene,
+  Icon,
+  List,
+  ListItem,
+  Section,
+  Text,
+  TextField,
+} from '@/components';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { clockTime, minutesOf } from '@/core/clockTimes';
@@ -23,7 +33,7 @@ import type {
   TravelTime as Report,
 } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { DistanceField, kilometres, perRecord, ReportFrame, Section, TimeField } from './fields';
+import { DistanceField, kilometres, perRecord, TimeField } from './fields';
 import { FEW_MINUTES } from './SessionAndTravelTime';
 import {
   inconvenienceFee,
@@ -50,7 +60,7 @@ export const TravelTime = perRecord(function TravelTime({ booking }: { booking: 
   useEffect(() => passBy(), []);
 
   return (
-    <ReportFrame title="TRAVEL_TIME">
+    <FormScene title="TRAVEL_TIME">
       <List headerTitle={get('INDICATE_TRAVEL_TIME')} headerContainerStyle={styles.header}>
         {travelModes.map(({ mode, icon }) => (
           <ListItem
@@ -67,7 +77,7 @@ export const TravelTime = perRecord(function TravelTime({ booking }: { booking: 
           />
         ))}
       </List>
-    </ReportFrame>
+    </FormScene>
   );
 });
 
@@ -123,7 +133,7 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
   };
 
   return (
-    <ReportFrame
+    <FormScene
       title="TRAVEL_TIME"
       isBusy={isLoading}
       isSending={isSending}
@@ -165,7 +175,7 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
           {get('TRAVEL_TIME_FROM_TO', { from: homeAddress(), to: booking.address })}
         </Text>
       </Section>
-    </ReportFrame>
+    </FormScene>
   );
 });
 

@@ -1,18 +1,12 @@
-import { useRef, type ComponentType, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
+import { useRef, type ComponentType } from 'react';
+import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import {
-  column,
   DatePicker,
   Field,
   fieldStyles,
   Icon,
-  LightBoxModal,
-  PartFailure,
   PopupMenu,
   PressArea,
-  SceneFrame,
-  Spinner,
-  SubmitBar,
   Text,
   TextInput,
   type DatePickerHandle,
@@ -23,57 +17,10 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, Expense } from '@/store/bookings/records';
 
-type Props = {
-  /** A translation key, unless `isTitleTranslationCode` is false. */
-  title?: string;
-  isTitleTranslationCode?: boolean;
-  renderRightBarButtonItem?: () => ReactNode;
-  isBusy?: boolean;
-  isSending?: boolean;
-  /** Where a failure leaves it open what else is paid for, and could be reported here. */
-  askAgain?: () => void;
-  /** Stays in sight under what scrolls. */
-  footer?: ReactNode;
-  children: ReactNode;
-};
-
-/** The frame of every report: its fields scroll, and what sends them is always at hand. */
-export const ReportFrame = ({ isBusy = false, askAgain, footer, children, ...frame }: Props) => (
-  <LightBoxModal>
-    <SceneFrame
-      {...frame}
-      {...(frame.renderRightBarButtonItem && {
-        // Words at the right take what they need of the bar.
-        titleContainerStyle: styles.title,
-        rightContainerStyle: styles.right,
-      })}
-      hideUrgentInfoBox
-      hideChatBar
-    >
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
-        {askAgain && <PartFailure onRetry={askAgain} />}
-        {children}
-      </ScrollView>
-      {footer && <SubmitBar>{footer}</SubmitBar>}
-      <Spinner visible={isBusy || !!frame.isSending} />
-    </SceneFrame>
-  </LightBoxModal>
-);
-
 /** A scene that is opened for another record while it is there starts anew: no entry goes with it. */
 export const perRecord =
   <Props extends { booking: Booking; expense?: Expense }>(Form: ComponentType<Props>) =>
   (props: Props) => <Form key={`${props.booking.id} ${props.expense?.id}`} {...props} />;
-
-/** A part of a report under its heading. */
-export const Section = ({ title, children }: { title: string; children: ReactNode }) => (
-  <View style={styles.section}>
-    <Text tag="h3" role="heading" style={styles.sectionTitle}>
-      {title}
-    </Text>
-    {children}
-  </View>
-);
 
 type TimeFieldProps = {
   label: string;
@@ -212,11 +159,6 @@ export function DistanceField({ value, isMissing, onChange }: DistanceFieldProps
 }
 
 const styles = StyleSheet.create({
-  title: { flex: 1, paddingHorizontal: 12 },
-  right: { paddingRight: 16 },
-  content: { ...column, padding: 16, paddingBottom: 24, gap: 14 },
-  section: { gap: 10, padding: 14, borderRadius: 14, backgroundColor: theme.colors.lightGrey },
-  sectionTitle: { color: theme.colors.dusky, fontFamily: theme.fonts.bold },
   entry: { minHeight: 48, justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 8 },
   name: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
   chosen: { color: theme.colors.primary, fontFamily: theme.fonts.bold },

@@ -1,6 +1,6 @@
 import { useEffect, useRef } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, LightBoxModal, QuietButton, Text, useBackKey } from '@/components';
+import { StyleSheet } from 'react-native';
+import { Button, DialogCard, QuietButton, Text } from '@/components';
 import { MediaPicker, type OnPicked } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -27,7 +27,6 @@ export function DocumentPickerModal({
   useEffect(() => {
     MediaPicker.enableResizeImage = enableResizeImage;
   }, [enableResizeImage]);
-  useBackKey(close);
   const isChosen = useRef(false);
 
   const choice = (title: string, pick: (onPicked: OnPicked) => Promise<void>) => (
@@ -48,33 +47,21 @@ export function DocumentPickerModal({
   );
 
   return (
-    <LightBoxModal onEscape={close}>
-      <ScrollView contentContainerStyle={styles.page}>
-        <View style={styles.card}>
-          <Text tag="h2" role="heading" style={styles.title}>
-            {get('APP_NAME')}
-          </Text>
-          <Text style={styles.text}>{get('CHOOSE_WHERE_TO_GET_PHOTO')}</Text>
-          {!hideDocumentPicker && choice('DOCUMENT', onOpenDocument)}
-          {choice('GALLERY', onOpenGallery)}
-          {choice('CAMERA', onOpenCamera)}
-          <QuietButton title={get('CANCEL')} onPress={close} />
-        </View>
-      </ScrollView>
-    </LightBoxModal>
+    <DialogCard onLeave={close} style={styles.card}>
+      <Text tag="h2" role="heading" style={styles.title}>
+        {get('APP_NAME')}
+      </Text>
+      <Text style={styles.text}>{get('CHOOSE_WHERE_TO_GET_PHOTO')}</Text>
+      {!hideDocumentPicker && choice('DOCUMENT', onOpenDocument)}
+      {choice('GALLERY', onOpenGallery)}
+      {choice('CAMERA', onOpenCamera)}
+      <QuietButton title={get('CANCEL')} onPress={close} />
+    </DialogCard>
   );
 }
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
-  card: {
-    width: '80%',
-    maxWidth: 420,
-    padding: 20,
-    gap: 4,
-    borderRadius: 12,
-    backgroundColor: theme.colors.white,
-  },
+  card: { gap: 4 },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.bold, textAlign: 'center' },
   choice: { color: theme.colors.dusky },
   text: { marginBottom: 12, color: theme.textColor.dark, textAlign: 'center' },

@@ -2,8 +2,7 @@ import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
 import {
   column,
-  Field,
-  FileBox,
+  FileField,
   LightBoxModal,
   SceneFrame,
   StrongButton,
@@ -14,7 +13,6 @@ import {
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
-import type { MediaRecord } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { createForm, useField, useIsMissing, type Form } from '@/screens/booking-create/parts/form';
@@ -151,20 +149,15 @@ function NumberField({
 function Files({ form }: Props) {
   const files = useField(form, (fields) => fields.files);
   const isMissing = useIsMissing(form, 'files');
-  const add = ({ uri, type, name, fileName }: MediaRecord) => {
-    if (uri) form.set({ files: [...form.get().files, { uri, type, name: name ?? fileName }] });
-  };
   return (
-    <Field isMissing={isMissing}>
-      <FileBox
-        required
-        files={files}
-        hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
-        fileName={get('ATTACHMENT')}
-        onAdd={() => Router.open('documentPickerModal', { callback: add })}
-        onRemove={(uri) => form.set({ files: files.filter((file) => file.uri !== uri) })}
-      />
-    </Field>
+    <FileField
+      required
+      files={files}
+      isMissing={isMissing}
+      hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
+      fileName={get('ATTACHMENT')}
+      onChange={(change) => form.set({ files: change(form.get().files) })}
+    />
   );
 }
 

@@ -101,7 +101,7 @@ export type IssueGroups = Record<
 >;
 
 /** A file that the user picked on the device. */
-export type Picture = { uri: string; type: string; [field: string]: any };
+export type Picture = { uri: string; type?: string | null; [field: string]: any };
 export type Attachments = Picture[];
 
 export type IssueReply = {

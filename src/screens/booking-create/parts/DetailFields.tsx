@@ -1,18 +1,6 @@
 import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
-import {
-  Field,
-  fieldStyles,
-  FileBox,
-  GooglePlaces,
-  Text,
-  type LocationRecord,
-  chooseOne,
-  Row,
-} from '@/components';
+import { AddressField, chooseOne, FileField, Row, Text, type LocationRecord } from '@/components';
 import { VideoProvider } from '@/core/constants';
-import type { MediaRecord } from '@/core/mediaPicker';
-import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
@@ -55,27 +43,17 @@ export function PlaceFields({
 
   return (
     <>
-      <Field isRequired title={get('ADDRESS')} isMissing={isMissing}>
-        <View
-          style={[
-            fieldStyles.box,
-            fieldStyles.around,
-            styles.address,
-            isMissing && fieldStyles.wrong,
-          ]}
-        >
-          <GooglePlaces
-            hideBorder
-            padding={0}
-            address={known}
-            showCurrentLocation={showCurrentLocation && !known}
-            placesFilter={Number(tenant) === SWEDEN ? inSweden : inDenmark}
-            callbackLocation={take}
-            disabled={form.isLocked()}
-            callbackwarning={() => form.refuses('ADDRESS')}
-          />
-        </View>
-      </Field>
+      <AddressField
+        isRequired
+        title={get('ADDRESS')}
+        isMissing={isMissing}
+        address={known}
+        showCurrentLocation={showCurrentLocation && !known}
+        placesFilter={Number(tenant) === SWEDEN ? inSweden : inDenmark}
+        callbackLocation={take}
+        disabled={form.isLocked()}
+        callbackwarning={() => form.refuses('ADDRESS')}
+      />
       {hasCity && (
         <TypedField isRequired form={form} field="city" title={get('CITY')} lockedAs="CITY" />
       )}
@@ -170,18 +148,13 @@ export const MessageField = ({ form, isRequired }: Props & { isRequired?: boolea
 /** Files that go with the message. */
 export function NewFiles({ form }: Props) {
   const files = useField(form, (fields) => fields.newFiles);
-  const add = ({ uri, type = '', name, fileName }: MediaRecord) => {
-    // Of several picked one after the other none replaces another.
-    if (uri)
-      form.set({ newFiles: [...form.get().newFiles, { uri, type, name: name ?? fileName }] });
-  };
   return (
-    <FileBox
+    <FileField
+      enableResizeImage
       files={files}
       hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
       fileName={get('ATTACHMENT')}
-      onAdd={() => Router.open('documentPickerModal', { enableResizeImage: true, callback: add })}
-      onRemove={(uri) => form.set({ newFiles: files.filter((file) => file.uri !== uri) })}
+      onChange={(change) => form.set({ newFiles: change(form.get().newFiles) })}
     />
   );
 }
@@ -203,5 +176,3 @@ export function RecipientField({ form, isRequired = true }: Props & { isRequired
     />
   );
 }
-
-const styles = StyleSheet.create({ address: { paddingHorizontal: 15, overflow: 'hidden' } });

@@ -1,6 +1,7 @@
 import { useRef, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
+  BarButton,
   column,
   COLUMN,
   Icon,
@@ -11,7 +12,6 @@ import {
   type FieldHandle,
 } from '@/components';
 import { Router } from '@/core/router';
-import { moderateScale } from '@/core/scaling';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
 
@@ -31,7 +31,9 @@ export const PickerPage = ({ onDone, children, ...frame }: Props) => (
   <SceneFrame
     {...frame}
     hideChatBar
-    renderRightBarButtonItem={onDone && (() => <DoneButton onPress={onDone} />)}
+    renderRightBarButtonItem={
+      onDone && (() => <BarButton icon="checkmark" label="DONE" onPress={onDone} />)
+    }
   >
     {children}
   </SceneFrame>
@@ -42,12 +44,6 @@ export const PickerFrame = (page: Props) => (
   <LightBoxModal onEscape={Router.pop}>
     <PickerPage {...page} />
   </LightBoxModal>
-);
-
-const DoneButton = ({ onPress }: { onPress: () => void }) => (
-  <PressArea accessibilityLabel={get('DONE')} onPress={onPress} style={styles.done}>
-    <Icon name="checkmark" size={moderateScale(28)} color="#fff" />
-  </PressArea>
 );
 
 type SearchProps = {
@@ -97,7 +93,6 @@ export function SearchField({ text, onChange, autoFocus }: SearchProps) {
 }
 
 const styles = StyleSheet.create({
-  done: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   bar: {
     paddingHorizontal: 16,
     paddingVertical: 8,

@@ -8,12 +8,10 @@ import {
   type ReactNode,
 } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { BusySpinner, Icon, PressArea, SceneFrame } from '@/components';
+import { BarButton, BusySpinner, SceneFrame } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Router, type SceneParams } from '@/core/router';
-import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking, PageInfo } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -91,15 +89,15 @@ export function useSharedFilter(load: () => void, isComing: boolean, params?: Sc
 type ButtonProps = { isOn: boolean; onPress: () => void };
 
 const FilterButton = ({ isOn, onPress }: ButtonProps) => (
-  <PressArea
-    accessibilityLabel={get('FILTER')}
-    aria-pressed={isOn}
+  <BarButton
+    icon={isOn ? 'funnel' : 'funnel-outline'}
+    label="FILTER"
+    size={22}
+    isOn={isOn}
     onPress={onPress}
-    style={styles.button}
   >
-    <Icon name={isOn ? 'funnel' : 'funnel-outline'} size={moderateScale(22)} color="#fff" />
     {isOn && <View style={styles.mark} />}
-  </PressArea>
+  </BarButton>
 );
 
 /** The rows that came after the last one that both lists have. */
@@ -152,7 +150,6 @@ export function usePages(
 }
 
 const styles = StyleSheet.create({
-  button: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   mark: {
     position: 'absolute',
     top: '25%',

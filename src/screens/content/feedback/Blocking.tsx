@@ -1,13 +1,12 @@
 import { useCallback, useEffect, useEffectEvent, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
+  BarButton,
   column,
   Header,
-  Icon,
   LightBoxModal,
   List,
   ListItem,
-  PressArea,
   QuietButton,
   RecordList,
   SceneFrame,
@@ -19,7 +18,6 @@ import {
 import { CrashReporter } from '@/core/crashReporter';
 import { origin } from '@/core/http/backend';
 import { Router } from '@/core/router';
-import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { app } from '@/store/app';
@@ -111,14 +109,6 @@ const BlockedRow = ({ entry, onUnblock }: { entry: Blocked; onUnblock: () => voi
   </View>
 );
 
-type BarButtonProps = { icon: string; label: string; onPress: () => void };
-
-const BarButton = ({ icon, label, onPress }: BarButtonProps) => (
-  <PressArea accessibilityLabel={get(label)} onPress={onPress} style={styles.barButton}>
-    <Icon name={icon} size={moderateScale(28)} color={theme.colors.white} />
-  </PressArea>
-);
-
 type Named = { id: number; translator_id: Id; name?: string | null; email?: string | null };
 
 /** Asks whether one interpreter is to be blocked. No part of the app opens it. */
@@ -160,7 +150,6 @@ export function FeedbackBlock({ translator }: { translator: Named }) {
 }
 
 const styles = StyleSheet.create({
-  barButton: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   // The button moves under a long name.
   row: {
     flexDirection: 'row',

@@ -4,19 +4,21 @@ import {
   CheckBox,
   CheckBoxItem,
   FormButtons,
+  FormScene,
   Icon,
   LoadFailure,
+  Section,
   Stars,
   Text,
-  useLoadFailure,
   TextField,
+  useLoadFailure,
 } from '@/components';
 import { logAction } from '@/core/logAction';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useRecord } from '@/screens/bookings/details/useDetails';
-import { perRecord, ReportFrame, Section } from '@/screens/reporting/fields';
+import { perRecord } from '@/screens/reporting/fields';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { feedbacks } from '@/store/feedbacks';
@@ -82,7 +84,7 @@ export const Feedback = perRecord(function Feedback({ booking: opened, rating: s
     (reason) => !taken || (reason === NOT_USED && chosen.includes(reason)),
   );
   return (
-    <ReportFrame
+    <FormScene
       title={person?.name}
       isTitleTranslationCode={false}
       isSending={isSending}
@@ -145,7 +147,7 @@ export const Feedback = perRecord(function Feedback({ booking: opened, rating: s
           </View>
         </Section>
       )}
-    </ReportFrame>
+    </FormScene>
   );
 });
 

@@ -1,14 +1,6 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import {
-  Icon,
-  LightBoxModal,
-  Stars,
-  StrongButton,
-  Text,
-  useAnswer,
-  useBackKey,
-} from '@/components';
+import { StyleSheet, View } from 'react-native';
+import { DialogCard, Icon, Stars, StrongButton, Text, useAnswer } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
 import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
@@ -70,22 +62,17 @@ type PraiseProps = {
 const Praise = ({ rating, starColor, closeTitle, children }: PraiseProps) => {
   const answer = useAnswer();
   const close = () => answer();
-  useBackKey(close);
   return (
-    <LightBoxModal onEscape={close}>
-      <ScrollView contentContainerStyle={styles.page}>
-        <View style={styles.card}>
-          <View style={styles.top}>{children}</View>
-          <View style={styles.middle}>
-            <Text tag="h2" style={styles.score}>{`${rating}/5`}</Text>
-            <Stars rating={rating} color={starColor} />
-          </View>
-          <View style={styles.bottom}>
-            <StrongButton title={get(closeTitle)} onPress={close} />
-          </View>
-        </View>
-      </ScrollView>
-    </LightBoxModal>
+    <DialogCard onLeave={close} style={styles.card}>
+      <View style={styles.top}>{children}</View>
+      <View style={styles.middle}>
+        <Text tag="h2" style={styles.score}>{`${rating}/5`}</Text>
+        <Stars rating={rating} color={starColor} />
+      </View>
+      <View style={styles.bottom}>
+        <StrongButton title={get(closeTitle)} onPress={close} />
+      </View>
+    </DialogCard>
   );
 };
 
@@ -102,14 +89,7 @@ const Line = ({ children, isStrong, spoken }: LineProps) =>
 const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
-  page: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
-  card: {
-    width: '80%',
-    maxWidth: 420,
-    overflow: 'hidden',
-    borderRadius: 14,
-    backgroundColor: colors.white,
-  },
+  card: { padding: 0, gap: 0, overflow: 'hidden' },
   top: { alignItems: 'center', padding: 20, gap: 8, backgroundColor: colors.primary },
   title: { textAlign: 'center', color: colors.white, fontFamily: fonts.bold },
   line: { textAlign: 'center', color: colors.white, fontFamily: fonts.medium },

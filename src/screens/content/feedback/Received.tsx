@@ -1,6 +1,8 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
+  column,
+  DialogCard,
   Html,
   Icon,
   LightBoxModal,
@@ -8,9 +10,7 @@ import {
   RecordList,
   SceneFrame,
   Text,
-  column,
   useAnswer,
-  useBackKey,
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { clockTime } from '@/core/clockTimes';
@@ -65,44 +65,39 @@ type ViewProps = { booking: Booking; feedback: Review; isCustomer?: boolean | nu
 export function FeedbackView({ booking, feedback, isCustomer }: ViewProps) {
   const answer = useAnswer();
   const close = () => answer();
-  useBackKey(close);
   const { rating, comment, review_from, review_from_id } = feedback;
   const type = booking.type ?? '';
   return (
-    <LightBoxModal onEscape={close}>
-      <ScrollView contentContainerStyle={styles.popup}>
-        <View style={styles.card}>
-          <View style={styles.top}>
-            <Text
-              tag="h3"
-              role="heading"
-              aria-label={splitTextFoVoiceOver(booking.id)}
-              style={styles.number}
-            >
-              {booking.id}
-            </Text>
-            <RatingMark rating={rating} />
-          </View>
-          <Line label="LANGUAGE">{shortened(booking.language_name, 35)}</Line>
-          <Line label="DUE">{momentOf(booking)?.format('DD MMM YYYY HH:mm')}</Line>
-          {isCustomer && (
-            <Line label="TO" isPerson>
-              {shortened(`${review_from?.name ?? ''} (${review_from_id})`, 35)}
-            </Line>
-          )}
-          <Line label="TYPE">{type.charAt(0).toUpperCase() + type.slice(1)}</Line>
-          {!!comment && (
-            <View style={styles.quote}>
-              <Icon name="chatbox-ellipses-outline" size={22} color={theme.colors.gray} />
-              <Text style={styles.comment}>{comment}</Text>
-            </View>
-          )}
-          <View style={styles.bottom}>
-            <QuietButton size="default" title={get('CLOSE')} onPress={close} />
-          </View>
+    <DialogCard onLeave={close}>
+      <View style={styles.top}>
+        <Text
+          tag="h3"
+          role="heading"
+          aria-label={splitTextFoVoiceOver(booking.id)}
+          style={styles.number}
+        >
+          {booking.id}
+        </Text>
+        <RatingMark rating={rating} />
+      </View>
+      <Line label="LANGUAGE">{shortened(booking.language_name, 35)}</Line>
+      <Line label="DUE">{momentOf(booking)?.format('DD MMM YYYY HH:mm')}</Line>
+      {isCustomer && (
+        <Line label="TO" isPerson>
+          {shortened(`${review_from?.name ?? ''} (${review_from_id})`, 35)}
+        </Line>
+      )}
+      <Line label="TYPE">{type.charAt(0).toUpperCase() + type.slice(1)}</Line>
+      {!!comment && (
+        <View style={styles.quote}>
+          <Icon name="chatbox-ellipses-outline" size={22} color={theme.colors.gray} />
+          <Text style={styles.comment}>{comment}</Text>
         </View>
-      </ScrollView>
-    </LightBoxModal>
+      )}
+      <View style={styles.bottom}>
+        <QuietButton size="default" title={get('CLOSE')} onPress={close} />
+      </View>
+    </DialogCard>
   );
 }
 
@@ -165,15 +160,6 @@ const Fact = ({ label, children, spoken }: FactProps) => (
 const { colors, fonts, textColor } = theme;
 
 const styles = StyleSheet.create({
-  popup: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
-  card: {
-    width: '80%',
-    maxWidth: 420,
-    padding: 20,
-    gap: 8,
-    borderRadius: 14,
-    backgroundColor: colors.white,
-  },
   top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   number: { color: colors.primary, fontFamily: fonts.bold },
   label: { color: textColor.dark },

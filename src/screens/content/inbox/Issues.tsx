@@ -3,7 +3,7 @@ import { use, useCallback, useEffect, useState } from 'react';
 import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
 import {
   column,
-  FileBox,
+  FileField,
   Html,
   Icon,
   isMarkup,
@@ -21,7 +21,6 @@ import {
 } from '@/components';
 import { handlBookingIssueVerbiage, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
-import type { MediaRecord } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -106,9 +105,6 @@ function Reply({ issue }: { issue: IssueComment }) {
   const isClosed = isOver(asked?.deadline_date);
   const kind = handlBookingIssueVerbiage(issue.booking_issue?.type.type_name ?? '');
 
-  const addFile = ({ uri, type, name, fileName }: MediaRecord) => {
-    if (uri) setFiles((held) => [...held, { uri, type: type ?? '', name: name ?? fileName }]);
-  };
   const submit = () => {
     setTried(!comment);
     if (!comment || !me) return;
@@ -166,12 +162,11 @@ function Reply({ issue }: { issue: IssueComment }) {
                 onChangeText={setComment}
               />
               {/upload/i.test(asked?.actions ?? '') && (
-                <FileBox
+                <FileField
                   hint={get('TAP_HERE_TO_UPLOAD')}
                   fileName={get('ATTACHMENT')}
                   files={files}
-                  onAdd={() => Router.open('documentPickerModal', { callback: addFile })}
-                  onRemove={(uri) => setFiles((held) => held.filter((file) => file.uri !== uri))}
+                  onChange={setFiles}
                 />
               )}
             </>

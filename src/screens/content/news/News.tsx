@@ -2,6 +2,7 @@ import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import {
   column,
+  DialogCard,
   Html,
   Icon,
   LightBoxModal,
@@ -11,7 +12,6 @@ import {
   SceneFrame,
   Text,
   useAnswer,
-  useBackKey,
   useLoadFailure,
   wordsIn,
 } from '@/components';
@@ -102,43 +102,33 @@ type Props = { blog: NewsItem };
 export function AnnouncementModal({ blog }: Props) {
   const answer = useAnswer();
   const close = () => answer();
-  useBackKey(close);
   return (
-    <LightBoxModal onEscape={close}>
-      <ScrollView contentContainerStyle={styles.popup}>
-        <View style={styles.card}>
-          <View style={styles.short}>
-            <Pill />
-            <Text
-              tag="h3"
-              role="heading"
-              numberOfLines={3}
-              ellipsizeMode="tail"
-              style={styles.cardTitle}
-            >
-              {blog.title}
-            </Text>
-            <Text numberOfLines={3} ellipsizeMode="tail" style={styles.cardText}>
-              {wordsIn(blog.content)}
-            </Text>
-          </View>
-          <PressArea
-            onPress={() => Router.open('announcementFullView', { blog })}
-            style={styles.readMore}
-          >
-            <Text style={styles.readMoreText}>{get('READ_MORE')}</Text>
-          </PressArea>
-          <PressArea
-            accessibilityLabel={get('CLOSE')}
-            onPress={close}
-            hitSlop={8}
-            style={styles.close}
-          >
-            <Icon name="close" size={22} color={theme.colors.white} />
-          </PressArea>
-        </View>
-      </ScrollView>
-    </LightBoxModal>
+    <DialogCard onLeave={close} style={styles.card}>
+      <View style={styles.short}>
+        <Pill />
+        <Text
+          tag="h3"
+          role="heading"
+          numberOfLines={3}
+          ellipsizeMode="tail"
+          style={styles.cardTitle}
+        >
+          {blog.title}
+        </Text>
+        <Text numberOfLines={3} ellipsizeMode="tail" style={styles.cardText}>
+          {wordsIn(blog.content)}
+        </Text>
+      </View>
+      <PressArea
+        onPress={() => Router.open('announcementFullView', { blog })}
+        style={styles.readMore}
+      >
+        <Text style={styles.readMoreText}>{get('READ_MORE')}</Text>
+      </PressArea>
+      <PressArea accessibilityLabel={get('CLOSE')} onPress={close} hitSlop={8} style={styles.close}>
+        <Icon name="close" size={22} color={theme.colors.white} />
+      </PressArea>
+    </DialogCard>
   );
 }
 
@@ -194,8 +184,7 @@ const styles = StyleSheet.create({
   rowTitle: { color: colors.dusky, fontFamily: fonts.medium },
   gray: { color: colors.darkGray },
   end: { flexDirection: 'row', alignItems: 'center', gap: 6 },
-  popup: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', paddingVertical: 24 },
-  card: { width: '80%', maxWidth: 420, borderRadius: 14, backgroundColor: colors.white },
+  card: { padding: 0, gap: 0 },
   short: { alignItems: 'center', padding: 20, gap: 12 },
   cardTitle: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
   cardText: { textAlign: 'center', color: colors.darkGray },

@@ -3,22 +3,23 @@ import { StyleSheet, View } from 'react-native';
 import {
   CheckMark,
   FormButtons,
+  FormScene,
   Icon,
   ListItem,
   PressArea,
   RadioMark,
   RecordList,
   SceneFrame,
+  Section,
   Text,
-  useLoadFailure,
   TextField,
+  useLoadFailure,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { ReportFrame, Section } from '@/screens/reporting/fields';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import { isPending } from '@/store/user/inbox';
@@ -97,7 +98,7 @@ export function Survey({ survey }: { survey: SurveyRecord }) {
     sendSurvey({ suvey_id: survey.id, user_id: userId, response: answers });
   };
   return (
-    <ReportFrame
+    <FormScene
       isSending={isSending}
       footer={<FormButtons title="SEND_RESPONSE" onPress={submit} />}
     >
@@ -118,7 +119,7 @@ export function Survey({ survey }: { survey: SurveyRecord }) {
           />
         </Section>
       ))}
-    </ReportFrame>
+    </FormScene>
   );
 }
 

@@ -1,6 +1,7 @@
 import { useRef, useState } from 'react';
 import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
 import {
+  ChoiceField,
   chooseOne,
   column,
   Field,
@@ -127,13 +128,7 @@ function LetterForm({
             {get('CALL_US', { phone: phone?.replaceAll(' ', '\u00a0') })}
           </Text>
         </View>
-        <PressArea onPress={chooseType} style={fieldStyles.pressed}>
-          <Text style={fieldStyles.value}>
-            {get(type.key)}
-            <Text style={styles.star}> *</Text>
-          </Text>
-          <Icon name="chevron-down" size={20} color={theme.colors.primary} />
-        </PressArea>
+        <ChoiceField isRequired value={get(type.key)} onPress={chooseType} />
         <Field isMissing={lacksSubject}>
           <PressArea
             onPress={() => subjectField.current?.focus()}
@@ -215,7 +210,6 @@ const styles = StyleSheet.create({
   note: { gap: 6, padding: 14, borderRadius: 14, backgroundColor: colors.lightGrey },
   noteTitle: { textAlign: 'center', color: colors.dusky, fontFamily: fonts.bold },
   noteText: { textAlign: 'center', color: textColor.dark },
-  star: { color: colors.danger },
   field: { flex: 1 },
   input: { minHeight: 32, padding: 0, color: colors.dusky },
   message: { alignItems: 'flex-start', paddingVertical: 14 },

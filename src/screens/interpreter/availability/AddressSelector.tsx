@@ -1,19 +1,16 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
+  AddressField,
+  BarButton,
   Button,
   chooseSome,
   column,
   DashboardContainer,
-  Field,
-  fieldStyles,
-  GooglePlaces,
   Header,
-  Icon,
   LightBoxModal,
   List,
   MomentRow,
-  PressArea,
   QuietButton,
   Row,
   Spinner,
@@ -25,7 +22,6 @@ import {
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
-import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useStore } from '@/store/kit/useStore';
@@ -132,18 +128,12 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
               value={description}
               onChangeText={(text) => change({ description: text })}
             />
-            <Field title={get('ADDRESS')}>
-              <View style={[fieldStyles.box, styles.address]}>
-                <GooglePlaces
-                  hideBorder
-                  padding={0}
-                  address={address}
-                  showCurrentLocation={false}
-                  placesFilter={{ type: 'address', country: isInSweden ? 'SE' : 'DK' }}
-                  callbackLocation={(location) => change({ address: location.address })}
-                />
-              </View>
-            </Field>
+            <AddressField
+              title={get('ADDRESS')}
+              address={address}
+              placesFilter={{ type: 'address', country: isInSweden ? 'SE' : 'DK' }}
+              callbackLocation={(location) => change({ address: location.address })}
+            />
           </View>
           <View style={styles.buttons}>
             <StrongButton
@@ -174,11 +164,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
   );
 }
 
-const CloseButton = () => (
-  <PressArea accessibilityLabel={get('CLOSE')} onPress={Router.pop} style={styles.close}>
-    <Icon name="md-close" size={26} color={theme.colors.white} />
-  </PressArea>
-);
+const CloseButton = () => <BarButton icon="md-close" label="CLOSE" onPress={Router.pop} />;
 
 /** The booking types that a period can be narrowed to. */
 const periodTypes = (): Option<string>[] => [
@@ -204,9 +190,7 @@ export const typesToSend = (chosen: Option<string>[], before: string[] = []): st
 };
 
 const styles = StyleSheet.create({
-  close: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   column: { ...column, paddingBottom: 24 },
   fields: { padding: 16, gap: 14 },
-  address: { justifyContent: 'center', paddingHorizontal: 14, overflow: 'hidden' },
   buttons: { gap: 10, paddingHorizontal: 16 },
 });

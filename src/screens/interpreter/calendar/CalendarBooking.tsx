@@ -1,11 +1,10 @@
 import { useEffect, useEffectEvent, useMemo, useState, type ComponentProps } from 'react';
 import { ScrollView, StyleSheet } from 'react-native';
 import {
+  BarButton,
   BusySpinner,
   DayCalendar,
-  Icon,
   MonthlyCalendar,
-  PressArea,
   SceneFrame,
   ViewTabs,
   WeeklyCalendar,
@@ -17,7 +16,6 @@ import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import { BookingCache } from '@/core/storage';
-import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { askCalendarAccess } from '@/platform/calendar';
@@ -117,13 +115,7 @@ function CalendarFrame({ events, onPressEntry, month }: Props) {
   return (
     <SceneFrame
       renderRightBarButtonItem={() => (
-        <PressArea
-          accessibilityLabel={get('REFRESH')}
-          onPress={reloadCalendar}
-          style={styles.refresh}
-        >
-          <Icon name="md-refresh" size={24} color={theme.colors.white} />
-        </PressArea>
+        <BarButton icon="refresh" label="REFRESH" onPress={reloadCalendar} />
       )}
     >
       <ViewTabs names={views} shown={tab} onShow={toggleTab} />
@@ -188,6 +180,5 @@ function useDeviceCalendar() {
 }
 
 const styles = StyleSheet.create({
-  refresh: { flex: 1, alignSelf: 'stretch', alignItems: 'center', justifyContent: 'center' },
   column: { flexGrow: 1 },
 });
