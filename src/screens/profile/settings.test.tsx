@@ -23,8 +23,8 @@ test('a language is chosen, and brings the news in it', async () => {
   await fireEvent.press(screen.getByRole('radio', { name: 'Norsk' }));
   await press('Done');
   screen.getByRole('button', { name: 'Velg språk, Norsk' });
-  await act(async () => void (await until(() => phone.asked('/core/blog?').length)));
-  expect(phone.asked('/core/blog').at(-1)!.query['filter[locale]']).toBe('nor');
+  const languages = () => phone.asked('/core/blog?').map(({ query }) => query['filter[locale]']);
+  await act(async () => void (await until(() => languages().includes('nor'))));
 });
 
 test('where the language is not offered, none is marked, and none is taken', async () => {
