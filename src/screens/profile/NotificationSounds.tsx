@@ -100,7 +100,7 @@ function SoundsSetting() {
 
   const entries: PreferenceEntry[] = userDetails?.user_notification_preference ?? [];
   const entryOf = (name: PushName) =>
-    entries.find(({ template }) => template?.template_name === name);
+    entries.find((entry) => entry?.template?.template_name === name);
   const soundOf = (name: PushName) =>
     chosen[name] ??
     sounds.find(({ file }) => file === entryOf(name)?.android_sound_file) ??

@@ -17,13 +17,16 @@ const MOST = 20;
 const PER_ROW = 4;
 const EDGE = 15;
 
+/** Never what lies under it, by a second press. */
+const close = () => Router.close('photoLibrary');
+
 /** Pictures of the device side by side, to choose one of them. No part of the app opens it. */
 export function PhotoLibrary({ pageParam }: Props) {
   const [photos, setPhotos] = useState<{ uri: string }[]>([]);
   const [capturedImage, setCapturedImage] = useState<string>();
   const { width } = useWindowDimensions();
   const side = (width - 2 * EDGE) / PER_ROW;
-  const back = () => (capturedImage ? setCapturedImage(undefined) : Router.pop());
+  const back = () => (capturedImage ? setCapturedImage(undefined) : close());
   useBackKey(back);
 
   const fill = () =>
@@ -35,7 +38,7 @@ export function PhotoLibrary({ pageParam }: Props) {
   const take = async (uri: string) => {
     try {
       pageParam.capturedImageHandler({ uri, base64: await readBase64(uri) });
-      Router.pop();
+      close();
     } catch {
       showOutcome('warning', get('SOMETHING_WENT_WRONG'));
     }

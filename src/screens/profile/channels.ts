@@ -1,3 +1,4 @@
+import { hasFields } from '@/core/hasFields';
 import type { Id } from '@/store/user/records';
 
 export type Channel = 'email' | 'push' | 'fax' | 'sms';
@@ -60,7 +61,9 @@ const fields: Channel[] = ['email', 'fax', 'push', 'sms'];
 
 /** For editions that keep them in the profile, one entry for each kind. */
 export const preferenceList = (all: PreferenceEntry[], changes: Changes): Preferences => {
-  const entries = all.flatMap(({ template, ...flags }) => (template ? [{ template, flags }] : []));
+  const entries = all
+    .filter(hasFields)
+    .flatMap(({ template, ...flags }) => (template ? [{ template, flags }] : []));
   const entryOf = (name?: string) => entries.find((each) => each.template.template_name === name);
   const changeOf = (channel: Channel, name: string) =>
     changes[`${name}/${channel}`] ?? changes[`/${channel}`];

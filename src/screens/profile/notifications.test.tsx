@@ -233,9 +233,12 @@ test('a profile without a place for one of the sounds still keeps the other', as
   expect(samira().user_notification_preference[0].android_sound_file).toBe('drum');
 
   await screen.unmount();
-  keep([]);
+  samira().user_notification_preference = [null as never];
   await render(<NotificationSoundsSetting />, phone.store);
-  await follow(() => !phone.store.getState().user.userDetails!.user_notification_preference.length);
+  await follow(() => !phone.store.getState().user.userDetails!.user_notification_preference[0]);
   await follow(idle);
   expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
+  await screen.unmount();
+  await openSettings();
+  expect(isOn('Receive notifications')).toBe(true);
 });

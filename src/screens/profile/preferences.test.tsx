@@ -82,6 +82,7 @@ test('what is blocked stays so though the profile can not be read again', async 
 });
 
 test('nothing can be changed before all that is blocked is known', async () => {
+  samira().black_listed_municipalities = null as never;
   phone.agency.fail('/core/municipalities', 500, {}, 1);
   await render(<BookingPreferences />, phone.store);
   await press('Block a municipality');
@@ -116,6 +117,7 @@ test('check-ins are listed, shown on a map, and deleted', async () => {
   await press('Delete, 57.7,11.97');
   const [, question, buttons] = alert.mock.calls[0];
   expect(question).toBe('Are you sure you want to delete 57.7,11.97?');
+  phone.agency.fail('GET /api/v3/core/translator_locations', 500);
   await act(() => buttons!.at(-1)!.onPress!());
   await follow(() => !screen.queryByText('57.7,11.97 '));
 });

@@ -181,6 +181,10 @@ const checkinWorkers = [
         async () => !(await isSaved(({ id }) => id === checkin.location_id)),
       );
       yield* busy('USER_SET_LOADING', steps);
+      // It is gone, whether the list comes again or not.
+      const { previousCheckins } = yield select(({ user }) => user);
+      const payload = previousCheckins.filter(({ id }: { id: Id }) => id !== checkin.location_id);
+      yield put({ type: 'USER_SET_PREVIOUS_CHECKINS', payload });
       yield put({ type: 'USER_GET_PREVIOUS_CHECKINS' });
       showSuccess();
     },
