@@ -1,5 +1,5 @@
 // Text, icons, and what can be pressed
-export { Button, QuietButton, StrongButton } from './basics/Button';
+export { Button, QuietButton, StrongButton, TrashButton } from './basics/Button';
 export { column, COLUMN } from './basics/column';
 export { ContactNumber } from './basics/ContactNumber';
 export { Counter } from './basics/Counter';

@@ -15,6 +15,7 @@ import {
   textColor as themeTextColor,
   theme,
 } from '@/core/theme';
+import { get } from '@/i18n';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
 import { labelSize, longestWord, Text, useFontSizes, useLargeText } from './Text';
@@ -190,7 +191,25 @@ export const QuietButton = (props: QuietButtonProps) => (
   />
 );
 
+type TrashButtonProps = {
+  /** What it deletes. */
+  name?: string | null;
+  onPress: () => void;
+};
+
+/** Deletes the entry beside which it stands. */
+export const TrashButton = ({ name, onPress }: TrashButtonProps) => (
+  <PressArea
+    accessibilityLabel={[get('DELETE'), name].filter(Boolean).join(', ')}
+    onPress={onPress}
+    style={styles.trash}
+  >
+    <Icon name="trash" size={22} color={theme.colors.danger} />
+  </PressArea>
+);
+
 const styles = StyleSheet.create({
+  trash: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   pressArea: { margin: 3 },
   noMargin: { margin: 0 },
   block: { flex: 1 },

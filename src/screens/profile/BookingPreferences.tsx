@@ -4,14 +4,13 @@ import {
   chooseSome,
   column,
   EmptyState,
-  Icon,
   LoadFailure,
-  PressArea,
   SceneFrame,
   SectionHeader,
   Spinner,
   StrongButton,
   Text,
+  TrashButton,
   useLoadFailure,
 } from '@/components';
 import { hasFields } from '@/core/hasFields';
@@ -160,13 +159,10 @@ const Blocked = ({ title, addTitle, pickerTitle, choices, blocked, ...rest }: Bl
               <Text tag="h3" style={styles.name}>
                 {choice.name}
               </Text>
-              <PressArea
-                accessibilityLabel={`${get('REMOVE')} ${choice.name}`}
-                style={styles.trash}
+              <TrashButton
+                name={choice.name}
                 onPress={() => change(selected.filter((each) => each !== choice))}
-              >
-                <Icon name="trash" size={22} color={colors.danger} />
-              </PressArea>
+              />
             </View>
           ))}
           {!selected.length && <EmptyState icon="folder-open-outline" text={get('NO_DATA')} />}
@@ -196,6 +192,5 @@ const styles = StyleSheet.create({
     paddingRight: 8,
   },
   name: { flex: 1, color: colors.dusky, fontFamily: fonts.regular },
-  trash: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   add: { marginTop: 16, marginHorizontal: 20 },
 });

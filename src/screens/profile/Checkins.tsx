@@ -5,9 +5,9 @@ import {
   Icon,
   LightBoxModal,
   ListItem,
-  PressArea,
   RecordList,
   SceneFrame,
+  TrashButton,
   useLoadFailure,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
@@ -88,17 +88,14 @@ const CheckinRow = ({ checkin, onDelete, onShow }: RowProps) => {
   const isPlace = Number.isFinite(latitude) && Number.isFinite(longitude);
   return (
     <View style={styles.row}>
-      <PressArea
-        accessibilityLabel={`${get('DELETE')}, ${coordinates}`}
-        style={styles.trash}
+      <TrashButton
+        name={coordinates}
         onPress={() =>
           askFirst(`${get('DELETE_CONFIRM_CHECKIN')} ${coordinates}?`, onDelete, {
             isDestructive: true,
           })
         }
-      >
-        <Icon name="trash" size={22} color={colors.danger} />
-      </PressArea>
+      />
       <View style={styles.place}>
         <ListItem
           title={coordinates}
@@ -152,7 +149,6 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderColor: borderColors.light,
   },
-  trash: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   place: { flex: 1 },
   words: { minHeight: 60 },
   coordinates: { color: colors.dusky, fontFamily: fonts.bold },

@@ -12,6 +12,7 @@ import {
   Spinner,
   StrongButton,
   Text,
+  TrashButton,
   useFileViewer,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
@@ -85,7 +86,7 @@ function Documents() {
                 {types.find(({ value }) => value === document.type)?.label}
               </Text>
             </View>
-            <Trash name={document.fileName} onPress={() => unstage(document)} />
+            <TrashButton name={document.fileName} onPress={() => unstage(document)} />
           </View>
         ))}
         {staged.length > 0 && (
@@ -123,7 +124,7 @@ function Documents() {
                 {document.name?.split('.')[0]}
               </Text>
             </PressArea>
-            <Trash
+            <TrashButton
               name={document.display_name}
               onPress={() =>
                 askFirst(get('DELETE_THIS_ATTACHMENT'), () => remove(document), {
@@ -151,18 +152,6 @@ function Documents() {
     </SceneFrame>
   );
 }
-
-type TrashProps = { name: string | null; onPress: () => void };
-
-const Trash = ({ name, onPress }: TrashProps) => (
-  <PressArea
-    accessibilityLabel={`${get('DELETE')}, ${name ?? ''}`}
-    style={styles.trash}
-    onPress={onPress}
-  >
-    <Icon name="trash" size={22} color={colors.danger} />
-  </PressArea>
-);
 
 const documentTypes = [
   { value: '1', label: 'TRAINING_DOC' },
@@ -327,7 +316,6 @@ const styles = StyleSheet.create({
   words: { flex: 1, alignSelf: 'stretch', justifyContent: 'center', gap: 2 },
   name: { color: colors.dusky, fontFamily: fonts.medium },
   note: { color: textColor.dark },
-  trash: { width: 48, height: 48, alignItems: 'center', justifyContent: 'center' },
   upload: { marginHorizontal: 20, marginVertical: 16 },
   heading: {
     paddingTop: 24,

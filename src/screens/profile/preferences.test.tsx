@@ -37,7 +37,7 @@ test('customer types are ruled out and let back, the whole list at a time', asyn
   await act(() => params!.onFinish([first, second]));
   await follow(() => screen.queryByText(second.name));
   await follow(idle);
-  await press(`Remove ${first.name}`);
+  await press(`Delete, ${first.name}`);
   await follow(() => !screen.queryByText(first.name) && idle());
   expect(changes().map((body) => body.disallowed_customer_types)).toEqual([
     [first.id, second.id],
@@ -100,7 +100,7 @@ test("the agency's own interpreters are told why they can't", async () => {
     phone.store.dispatch({ type: 'USER_SET_USER_EMPLOYEMENT_STATUS', payload: true }),
   );
   await press('Block a municipality');
-  await press(/^Remove/);
+  await press(/^Delete/);
   expect(alert.mock.calls[0][0]).toBe('Cannot be blocked');
   expect(changes()).toEqual([]);
 });

@@ -7,15 +7,14 @@ import {
   chooseOne,
   chooseSome,
   column,
-  Icon,
   LightBoxModal,
   LoadFailure,
-  PressArea,
   SceneFrame,
   Spinner,
   StrongButton,
   Tags,
   Text,
+  TrashButton,
   useLoadFailure,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
@@ -178,13 +177,10 @@ function Services({ industry, onChange }: ServicesProps) {
             }
           />
           {index > 0 && (
-            <PressArea
-              accessibilityLabel={`${get('DELETE')}, ${service || get('SERVICE')}`}
+            <TrashButton
+              name={service || get('SERVICE')}
               onPress={() => onChange(services.filter((_row, place) => place !== index))}
-              style={styles.remove}
-            >
-              <Icon name="trash" size={22} color={theme.colors.danger} />
-            </PressArea>
+            />
           )}
         </View>
       ))}
@@ -274,7 +270,6 @@ const styles = StyleSheet.create({
   line: { flexDirection: 'row', alignItems: 'center', gap: 10 },
   industry: { flex: 1, color: colors.dusky, fontFamily: fonts.medium },
   box: { flex: 1 },
-  remove: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
   consent: { minHeight: 44 },
   missing: { color: colors.red },
   success: { ...column, padding: 20, gap: 24 },

@@ -1,19 +1,18 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
-  Icon,
-  MonthGrid,
-  PressArea,
-  QuietButton,
-  TagChip,
-  TagInputStyles,
-  type MarkedDates,
   chooseOne,
   chooseSome,
-  type Option,
   DayRow,
+  MonthGrid,
+  QuietButton,
   Row,
+  TagChip,
+  TagInputStyles,
   Tags,
+  TrashButton,
+  type MarkedDates,
+  type Option,
 } from '@/components';
 import { dayOf } from '@/core/dates';
 import { theme } from '@/core/theme';
@@ -161,13 +160,7 @@ export function ExcludedDates({ form }: { form: NewOrderForm }) {
               onPress={() => set(days.filter((each) => each !== day))}
             />
           ))}
-          <PressArea
-            accessibilityLabel={`${get('EXCLUDED_RECURRING_DATES')}, ${get('DELETE')}`}
-            onPress={() => set([])}
-            style={styles.clear}
-          >
-            <Icon name="trash-outline" size={22} color={theme.colors.red} />
-          </PressArea>
+          <TrashButton name={get('EXCLUDED_RECURRING_DATES')} onPress={() => set([])} />
         </View>
       )}
     </>
@@ -215,5 +208,4 @@ export function ExcludedDatesCalendar({
 
 const styles = StyleSheet.create({
   days: { paddingHorizontal: 20, paddingBottom: 12 },
-  clear: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });
