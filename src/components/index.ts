@@ -48,7 +48,7 @@ export { TextInput, type FieldHandle } from './forms/TextInput';
 export { Duration } from './forms/Wheel';
 
 // Lists, and what stands where there is nothing to show
-export { Card, CardItem } from './lists/Card';
+export { Card, CardItem, Fact } from './lists/Card';
 export { CheckBoxItem, RadioButtonItem } from './lists/ChoiceRow';
 export { EmptyState, LoadFailure, PartFailure, useLoadFailure } from './lists/EmptyState';
 export { List, ListItem } from './lists/List';

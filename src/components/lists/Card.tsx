@@ -3,6 +3,7 @@ import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { borderColor } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
+import { Text } from '../basics/Text';
 
 export const Card = memo(function Card({ children }: { children?: ReactNode }) {
   return <View style={styles.card}>{children}</View>;
@@ -43,7 +44,26 @@ export const CardItem = memo(function CardItem({
   );
 });
 
+type FactProps = {
+  label: string;
+  /** How it is read aloud, where that differs. */
+  spoken?: string;
+  /** Of the value. */
+  color?: string;
+  children?: ReactNode;
+};
+
+/** One thing that is known of a record, behind its name. */
+export const Fact = ({ label, spoken, color = theme.colors.dusky, children }: FactProps) => (
+  <Text accessibilityLabel={spoken && `${label}${spoken}`} style={styles.label}>
+    {`${label}: `}
+    <Text style={[styles.value, { color }]}>{children}</Text>
+  </Text>
+);
+
 const styles = StyleSheet.create({
+  label: { color: theme.textColor.dark },
+  value: { fontFamily: theme.fonts.medium },
   card: {
     margin: moderateScale(10),
     marginBottom: 0,

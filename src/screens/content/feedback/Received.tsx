@@ -3,6 +3,7 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   column,
   DialogCard,
+  Fact,
   Html,
   Icon,
   LightBoxModal,
@@ -80,14 +81,14 @@ export function FeedbackView({ booking, feedback, isCustomer }: ViewProps) {
         </Text>
         <RatingMark rating={rating} />
       </View>
-      <Line label="LANGUAGE">{shortened(booking.language_name, 35)}</Line>
-      <Line label="DUE">{momentOf(booking)?.format('DD MMM YYYY HH:mm')}</Line>
+      <Fact label={get('LANGUAGE')}>{shortened(booking.language_name, 35)}</Fact>
+      <Fact label={get('DUE')}>{momentOf(booking)?.format('DD MMM YYYY HH:mm')}</Fact>
       {isCustomer && (
-        <Line label="TO" isPerson>
+        <Fact label={get('TO')} color={PERSON}>
           {shortened(`${review_from?.name ?? ''} (${review_from_id})`, 35)}
-        </Line>
+        </Fact>
       )}
-      <Line label="TYPE">{type.charAt(0).toUpperCase() + type.slice(1)}</Line>
+      <Fact label={get('TYPE')}>{type.charAt(0).toUpperCase() + type.slice(1)}</Fact>
       {!!comment && (
         <View style={styles.quote}>
           <Icon name="chatbox-ellipses-outline" size={22} color={theme.colors.gray} />
@@ -100,15 +101,6 @@ export function FeedbackView({ booking, feedback, isCustomer }: ViewProps) {
     </DialogCard>
   );
 }
-
-type LineProps = { label: string; children?: string; isPerson?: boolean };
-
-const Line = ({ label, children, isPerson }: LineProps) => (
-  <Text style={styles.label}>
-    {`${get(label)}: `}
-    <Text style={[styles.value, isPerson && styles.person]}>{children}</Text>
-  </Text>
-);
 
 /** What went wrong at a booking, as the agency keeps it. */
 type Issue = {
@@ -128,14 +120,14 @@ export function FeedbackOverview({ booking: issue, comment }: { booking: Issue; 
           <Text tag="h3" role="heading" style={styles.heading}>
             {get('BOOKING_DETAIL')}
           </Text>
-          <Fact label="BOOKING_ID" spoken={splitTextFoVoiceOver(issue.booking_id)}>
+          <Entry label="BOOKING_ID" spoken={splitTextFoVoiceOver(issue.booking_id)}>
             {issue.booking_id}
-          </Fact>
-          <Fact label="DATE_AND_TIME">{issue.created_at}</Fact>
-          <Fact label="DEPARTMENT">{department?.name}</Fact>
-          <Fact label="COMPANY">{department?.company?.name}</Fact>
-          <Fact label="DURATION">{clockTime(booking?.duration ?? 0)}</Fact>
-          <Fact label="LANGUAGE">{booking?.language_name}</Fact>
+          </Entry>
+          <Entry label="DATE_AND_TIME">{issue.created_at}</Entry>
+          <Entry label="DEPARTMENT">{department?.name}</Entry>
+          <Entry label="COMPANY">{department?.company?.name}</Entry>
+          <Entry label="DURATION">{clockTime(booking?.duration ?? 0)}</Entry>
+          <Entry label="LANGUAGE">{booking?.language_name}</Entry>
           <Text tag="h3" role="heading" style={styles.heading}>
             {get('COMMENTS')}
           </Text>
@@ -146,9 +138,9 @@ export function FeedbackOverview({ booking: issue, comment }: { booking: Issue; 
   );
 }
 
-type FactProps = { label: string; children?: string | number | null; spoken?: string };
+type EntryProps = { label: string; children?: string | number | null; spoken?: string };
 
-const Fact = ({ label, children, spoken }: FactProps) => (
+const Entry = ({ label, children, spoken }: EntryProps) => (
   <View>
     <Text style={styles.factLabel}>{`${get(label)}:`}</Text>
     <Text aria-label={spoken} style={styles.fact}>
@@ -157,14 +149,12 @@ const Fact = ({ label, children, spoken }: FactProps) => (
   </View>
 );
 
+const PERSON = '#3a74ba';
 const { colors, fonts, textColor } = theme;
 
 const styles = StyleSheet.create({
   top: { flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   number: { color: colors.primary, fontFamily: fonts.bold },
-  label: { color: textColor.dark },
-  value: { color: colors.dusky, fontFamily: fonts.medium },
-  person: { color: '#3a74ba' },
   quote: {
     flexDirection: 'row',
     gap: 10,

@@ -3,6 +3,7 @@ import { use, useCallback, useEffect, useState } from 'react';
 import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
 import {
   column,
+  Fact,
   FileField,
   Html,
   Icon,
@@ -208,23 +209,23 @@ function Question({ issue }: { issue: IssueComment }) {
   const comment = issue.comment ?? '';
   return (
     <View style={styles.question}>
-      <Fact label="BOOKING_ID" spoken={splitTextFoVoiceOver(bookingOf(issue))}>
+      <Fact label={get('BOOKING_ID')} spoken={splitTextFoVoiceOver(bookingOf(issue))}>
         {bookingOf(issue)}
       </Fact>
       {booking && (
         <>
-          <Fact label="BOOKING_TYPE">{BookingRules.bookingType(booking.type)}</Fact>
-          <Fact label="DUE">{booking.due}</Fact>
-          <Fact label="LANGUAGE">{booking.language_name}</Fact>
+          <Fact label={get('BOOKING_TYPE')}>{BookingRules.bookingType(booking.type)}</Fact>
+          <Fact label={get('DUE')}>{booking.due}</Fact>
+          <Fact label={get('LANGUAGE')}>{booking.language_name}</Fact>
         </>
       )}
       {isMarkup(comment) ? (
         <>
-          <Text style={styles.strong}>{`${get('COMMENT')}:`}</Text>
+          <Fact label={get('COMMENT')} />
           <Html html={comment} style={styles.value} />
         </>
       ) : (
-        <Fact label="COMMENT">{comment}</Fact>
+        <Fact label={get('COMMENT')}>{comment}</Fact>
       )}
       <Text tag="h5" style={styles.deadline}>
         {`${get('LATEST_DATE_TO_SUBMIT')}: ${answerBy(issue)}`}
@@ -232,15 +233,6 @@ function Question({ issue }: { issue: IssueComment }) {
     </View>
   );
 }
-
-type FactProps = { label: string; spoken?: string; children?: string | number | null };
-
-const Fact = ({ label, spoken, children }: FactProps) => (
-  <Text accessibilityLabel={spoken && `${get(label)}${spoken}`} style={styles.strong}>
-    {`${get(label)}: `}
-    <Text style={styles.value}>{children}</Text>
-  </Text>
-);
 
 const BLUE = '#026bb1';
 const { colors, fonts, textColor, borderColors } = theme;

@@ -1,6 +1,14 @@
 import { Fragment, memo, useCallback, useEffect, useEffectEvent } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { BusySpinner, Button, RecordList, SceneFrame, Text, useLoadFailure } from '@/components';
+import {
+  BusySpinner,
+  Button,
+  Fact,
+  RecordList,
+  SceneFrame,
+  Text,
+  useLoadFailure,
+} from '@/components';
 import { bookingTypeNames } from '@/components/calendars/entries';
 import { askFirst } from '@/core/askFirst';
 import { Router } from '@/core/router';
@@ -65,13 +73,6 @@ type Props = {
   onDelete: (schedule: AvailabilityRecord) => void;
 };
 
-const Fact = ({ label, value }: { label: string; value: string }) => (
-  <Text style={styles.fact}>
-    {`${label}: `}
-    <Text style={styles.value}>{value}</Text>
-  </Text>
-);
-
 /** A weekly schedule: from when to when it holds, and the hours of its days. */
 const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onDelete }: Props) {
   const { start_date, end_date, translatorSchedule } = schedule;
@@ -91,13 +92,10 @@ const ScheduleCard = memo(function ScheduleCard({ schedule, onUpdate, onDelete }
           {day?.day_schedule?.map(({ start_time, end_time, booking_types }, place) => (
             <View key={`${start_time} ${place}`} style={[styles.slot, place > 0 && styles.next]}>
               <View style={styles.times}>
-                <Fact label={get('START_TIME')} value={start_time} />
-                <Fact label={get('END_TIME')} value={end_time} />
+                <Fact label={get('START_TIME')}>{start_time}</Fact>
+                <Fact label={get('END_TIME')}>{end_time}</Fact>
               </View>
-              <Fact
-                label={get('BOOKING_TYPES')}
-                value={bookingTypeNames(booking_types).join(', ')}
-              />
+              <Fact label={get('BOOKING_TYPES')}>{bookingTypeNames(booking_types).join(', ')}</Fact>
             </View>
           ))}
         </Fragment>
@@ -163,8 +161,6 @@ const styles = StyleSheet.create({
   slot: { gap: 4, marginHorizontal: 16, paddingVertical: 10 },
   next: { borderTopWidth: 1, borderColor: borderColors.medium },
   times: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 20, rowGap: 4 },
-  fact: { color: colors.darkGray },
-  value: { color: colors.dusky, fontFamily: fonts.bold },
   // The button to add one floats past their right end.
   buttons: { flexDirection: 'row', flexWrap: 'wrap', gap: 10, padding: 12, paddingRight: 64 },
 });
