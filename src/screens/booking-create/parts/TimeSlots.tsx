@@ -3,12 +3,12 @@ import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native'
 import {
   BottomSheet,
   Button,
+  DayRow,
   FlexibleBookingTimeSlot,
-  QuietButton,
+  FormButtons,
+  MomentRow,
   Text,
   type BottomSheetHandle,
-  DayRow,
-  MomentRow,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { dayjs, type Dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
@@ -243,13 +243,11 @@ export function FlexibleTimeSlotEditor({
         />
       </View>
       <View style={styles.buttons}>
-        <QuietButton block size="default" title={get('CLOSE')} onPress={onPressClose} />
-        <Button
-          round
-          block
-          title={get(editing ? 'SAVE' : 'ADD_TIME')}
-          textColor="light"
+        <FormButtons
+          cancelTitle="CLOSE"
+          title={editing ? 'SAVE' : 'ADD_TIME'}
           disabled={!selectedDueTime.isBefore(selectedEndTime)}
+          onCancel={onPressClose}
           onPress={save}
         />
       </View>
@@ -265,5 +263,5 @@ const styles = StyleSheet.create({
   title: { flex: 1, color: colors.darkGray, fontFamily: fonts.medium },
   star: { color: colors.red },
   end: { opacity: 0.5 },
-  buttons: { flexDirection: 'row', flexWrap: 'wrap', padding: 12 },
+  buttons: { paddingVertical: 12, paddingHorizontal: 16 },
 });

@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Button, Text } from '@/components';
+import { QuietButton, StrongButton, Text } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { withSeconds } from '@/core/clockTimes';
 import { BookingType } from '@/core/constants';
@@ -127,22 +127,16 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
         onFocus={onTypeLast}
       />
       <View style={stepStyles.sideBySide}>
-        <Button
+        <QuietButton
           noMargin
-          round
-          outline
           title={get('BACK')}
-          color="primary"
           disabled={isBusy}
           onPress={onPressBack}
           containerStyle={styles.back}
         />
-        <Button
+        <StrongButton
           noMargin
-          round
           title={get('CONVEY_MY_MESSAGE')}
-          color="primary"
-          textColor="light"
           disabled={isBusy}
           onPress={submit}
           containerStyle={styles.send}

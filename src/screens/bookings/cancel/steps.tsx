@@ -1,6 +1,13 @@
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { AutocompleteTags, Button, fieldStyles, PressArea, Text } from '@/components';
+import {
+  AutocompleteTags,
+  fieldStyles,
+  FormButtons,
+  PressArea,
+  StrongButton,
+  Text,
+} from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -23,20 +30,15 @@ export const ConfirmationModal = ({ onPressYes, onPressCancel }: Props) => (
       <Text style={styles.linkText}>{get('WHAT_IS_THIS')}</Text>
     </PressArea>
     <View style={stepStyles.buttons}>
-      <Button
+      <StrongButton
         noMargin
-        round
         title={get('YES_CANCEL_BOOKIN_AND_CONVEY_MESSAGE')}
-        color="primary"
-        textColor="light"
         onPress={onPressYes}
       />
-      <Button
+      <StrongButton
         noMargin
-        round
         title={get('NO_JUST_CANCEL_BOOKIN')}
         color="red"
-        textColor="light"
         onPress={onPressCancel}
       />
     </View>
@@ -92,26 +94,12 @@ export function EmailConfirmation({ onPressBack, onPressConfirm }: EmailConfirma
           customStyle={[fieldStyles.box, fieldStyles.around]}
         />
       </ScrollView>
-      <View style={stepStyles.sideBySide}>
-        <Button
-          block
-          noMargin
-          round
-          title={get('BACK')}
-          outline
-          color="primary"
-          onPress={onPressBack}
-        />
-        <Button
-          block
-          noMargin
-          round
-          title={get('CONFIRM')}
-          color="primary"
-          textColor="light"
-          onPress={() => onPressConfirm(tags)}
-        />
-      </View>
+      <FormButtons
+        cancelTitle="BACK"
+        title="CONFIRM"
+        onCancel={onPressBack}
+        onPress={() => onPressConfirm(tags)}
+      />
     </View>
   );
 }
@@ -140,12 +128,9 @@ export function SuccessSheet({ cancelled, created, onBookingCreated }: SuccessSh
       <Text style={stepStyles.text}>
         {get('YOUR_PERSONAL_MESSAGE_WILL_BE_CONVEYED_TO_RECIPIENT')}
       </Text>
-      <Button
+      <StrongButton
         noMargin
-        round
         title={get('OK')}
-        color="primary"
-        textColor="light"
         onPress={() =>
           onBookingCreated(
             [

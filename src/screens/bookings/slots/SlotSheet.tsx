@@ -2,9 +2,9 @@ import { useCallback, useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   BottomSheet,
-  Button,
   FlexibleBookingTimeSlot,
   QuietButton,
+  StrongButton,
   Text,
   type BottomSheetHandle,
 } from '@/components';
@@ -130,15 +130,12 @@ export function SlotSheet({
         </View>
       </ScrollView>
       <View style={styles.buttons}>
-        <QuietButton block noMargin size="default" title={get('CLOSE')} onPress={onClose} />
+        <QuietButton block noMargin title={get('CLOSE')} onPress={onClose} />
         {isSelectable && (
-          <Button
+          <StrongButton
             block
             noMargin
-            round
             title={get('ACCEPT')}
-            color="primary"
-            textColor="light"
             isWaiting={!selectedSlot}
             onPress={() => (selectedSlot ? onAccept(selectedSlot) : setTried(true))}
           />
