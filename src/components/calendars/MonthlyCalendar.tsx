@@ -53,8 +53,8 @@ export const MonthlyCalendar = ({
                 block
                 noMargin
                 iconPosition="center"
-                color="gray"
-                textColor="light"
+                color="white"
+                textColor="primary"
                 title={get('UNAVAILABLE_TIME')}
                 onPress={addUnavailableTime}
               />
@@ -63,8 +63,8 @@ export const MonthlyCalendar = ({
                 block
                 noMargin
                 iconPosition="center"
-                color="gray"
-                textColor="light"
+                color="white"
+                textColor="primary"
                 title={get('AVAILABLE_TIME')}
                 onPress={() => Router.open('availabletime')}
               />
@@ -72,8 +72,8 @@ export const MonthlyCalendar = ({
             <Button
               round
               noMargin
-              color="gray"
-              textColor="light"
+              color="white"
+              textColor="primary"
               title={get(sync ? 'UNSYNC_CALENDER' : 'SYNC_CALENDER')}
               onPress={sync ? unsyncNativCalender : syncWithNativeCalender}
             />

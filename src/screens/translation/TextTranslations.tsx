@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
-  Button,
   Field,
   FileBox,
   FileList,
@@ -9,6 +8,7 @@ import {
   Icon,
   SceneFrame,
   Spinner,
+  StrongButton,
   Text,
   useFileViewer,
 } from '@/components';
@@ -83,9 +83,7 @@ export function TextTranslations() {
       <FormPage
         form={form}
         onSubmit={order}
-        renderButtons={(button) => (
-          <Button round noMargin title={get('BOOK')} size="large" textColor="light" {...button} />
-        )}
+        renderButtons={(button) => <StrongButton noMargin title={get('BOOK')} {...button} />}
       >
         <LanguageRows form={form} />
         <Material form={form} />

@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from 'react';
-import { Button, FormButtons, SceneFrame } from '@/components';
+import { FormButtons, SceneFrame, StrongButton } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
@@ -37,9 +37,7 @@ export function ConveyingService() {
       <FormPage
         form={form}
         onSubmit={order}
-        renderButtons={(button) => (
-          <Button round noMargin title={get('BOOK')} size="large" textColor="light" {...button} />
-        )}
+        renderButtons={(button) => <StrongButton noMargin title={get('BOOK')} {...button} />}
       >
         <MessageRows form={form}>
           {Config.CONVEYING_RESTRICTIONS === 'false' && <NewFiles form={form} />}

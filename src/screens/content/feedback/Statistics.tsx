@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useRef, useState, type ReactNode } from 'react';
 import { ActivityIndicator, RefreshControl, ScrollView, StyleSheet, View } from 'react-native';
 import {
+  column,
   DatePicker,
   fieldStyles,
   FormButtons,
@@ -10,8 +11,8 @@ import {
   PressArea,
   Ring,
   SceneFrame,
+  Section,
   Text,
-  column,
   useLargeText,
   useLoadFailure,
   type DatePickerHandle,
@@ -192,7 +193,7 @@ type ChartProps = { title: string; total: number; slices: Slice[]; children: Rea
 
 /** A card with a ring and its legend. */
 const Chart = ({ title, total, slices, children }: ChartProps) => (
-  <Card title={get(title)}>
+  <Section title={get(title)}>
     <View style={styles.sum}>
       <Text style={styles.label}>{get('TOTAL_SESSIONS')}</Text>
       <Text style={styles.value}>{sessions(total)}</Text>
@@ -201,7 +202,7 @@ const Chart = ({ title, total, slices, children }: ChartProps) => (
       <Ring slices={slices} />
       <View style={styles.legend}>{children}</View>
     </View>
-  </Card>
+  </Section>
 );
 
 const BookingTypes = ({ counts }: { counts: Figures['booking_type'] }) => {
@@ -261,7 +262,7 @@ const Entry = ({ title, text, ink }: EntryProps) => (
 const Languages = ({ languages }: { languages: Figures['top_language'] }) => {
   const headings = ['RANKED', 'LANGUAGE', 'TOTAL_BOOKED', 'SESSIONS'].map((key) => get(key));
   return (
-    <Card title={`10 ${get('MOST_POPULAR_LANGUAGES')}`}>
+    <Section title={`10 ${get('MOST_POPULAR_LANGUAGES')}`}>
       <Row isHeading cells={[...headings, '%']} />
       {languages.map(({ name, total, completed }, place) => (
         <Row
@@ -269,7 +270,7 @@ const Languages = ({ languages }: { languages: Figures['top_language'] }) => {
           cells={[place + 1, name, total, completed, percent(completed, total, Math.round)]}
         />
       ))}
-    </Card>
+    </Section>
   );
 };
 
@@ -291,15 +292,6 @@ const Row = ({ cells, isHeading }: { cells: (string | number)[]; isHeading?: boo
         {cell}
       </Text>
     ))}
-  </View>
-);
-
-const Card = ({ title, children }: { title: string; children: ReactNode }) => (
-  <View style={styles.card}>
-    <Text tag="h3" role="heading" style={styles.heading}>
-      {title}
-    </Text>
-    {children}
   </View>
 );
 
@@ -326,7 +318,6 @@ const styles = StyleSheet.create({
   details: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   heading: { color: colors.dusky, fontFamily: fonts.bold },
   line: { flex: 1, height: 1, backgroundColor: borderColors.dark },
-  card: { gap: 14, padding: 16, borderRadius: 14, backgroundColor: colors.lightGrey },
   sum: { flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between', gap: 8 },
   label: { color: colors.darkGray },
   value: { color: colors.dusky, fontFamily: fonts.bold },

@@ -59,7 +59,13 @@ export function Blogs() {
   );
 }
 
-const NewsRow = ({ item }: { item: NewsItem }) => {
+type RowProps = {
+  item: NewsItem;
+  /** Among others, one without a picture keeps its words in line with theirs. */
+  hasPlaceForPicture?: boolean;
+};
+
+export const NewsRow = ({ item, hasPlaceForPicture }: RowProps) => {
   const category = [item.category ?? []].flat().join(', ');
   const open = () => {
     CrashReporter.logScreenWithAction('Open Blog');
@@ -71,8 +77,10 @@ const NewsRow = ({ item }: { item: NewsItem }) => {
       listItemContainerStyle={styles.row}
       renderTitleComponent={() => (
         <View style={styles.words}>
-          {item.feature_image && (
+          {item.feature_image ? (
             <Image source={{ uri: item.feature_image }} style={styles.thumbnail} />
+          ) : (
+            hasPlaceForPicture && <View style={styles.thumbnail} />
           )}
           <View style={styles.texts}>
             <Text style={styles.rowTitle}>{item.title}</Text>

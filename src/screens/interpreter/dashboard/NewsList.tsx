@@ -1,18 +1,13 @@
 import { useRef } from 'react';
 import {
-  Image,
   RefreshControl,
   ScrollView,
   StyleSheet,
-  View,
   type NativeScrollEvent,
   type NativeSyntheticEvent,
 } from 'react-native';
-import { ListItem, Text } from '@/components';
-import { CrashReporter } from '@/core/crashReporter';
-import { dateText } from '@/core/dates';
-import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
+import { NewsRow } from '@/screens/content/news/News';
 import { blogs as blogsModule, type NewsItem } from '@/store/blogs';
 import { useActions, useStore } from '@/store/kit/useStore';
 
@@ -59,45 +54,10 @@ export function NewsList() {
       }
     >
       {news.map((item) => (
-        <NewsRow key={item.id} item={item} />
+        <NewsRow hasPlaceForPicture key={item.id} item={item} />
       ))}
     </ScrollView>
   );
 }
 
-const NewsRow = ({ item }: { item: NewsItem }) => {
-  const open = () => {
-    CrashReporter.logScreenWithAction('Open Blog');
-    Router.open('announcementFullView', { blog: item });
-  };
-  return (
-    <ListItem
-      onPress={open}
-      listItemContainerStyle={styles.row}
-      renderTitleComponent={() => (
-        <View style={styles.words}>
-          {item.feature_image ? (
-            <Image source={{ uri: item.feature_image }} style={styles.picture} />
-          ) : (
-            <View style={styles.picture} />
-          )}
-          <Text style={styles.title}>{item.title}</Text>
-        </View>
-      )}
-      renderRightComponent={() => (
-        <Text tag="h5" style={styles.date}>
-          {dateText(item.updated_at, 'll')}
-        </Text>
-      )}
-    />
-  );
-};
-
-const styles = StyleSheet.create({
-  list: { maxHeight: 400, marginHorizontal: 12 },
-  row: { minHeight: 64, borderBottomWidth: 1, borderColor: theme.colors.grey },
-  words: { flexDirection: 'row', alignItems: 'center', gap: 12 },
-  picture: { width: 48, height: 48, borderRadius: 8, backgroundColor: theme.colors.grey },
-  title: { flex: 1, color: theme.colors.dusky, fontFamily: theme.fonts.medium },
-  date: { color: theme.textColor.dark },
-});
+const styles = StyleSheet.create({ list: { maxHeight: 400, marginHorizontal: 12 } });
