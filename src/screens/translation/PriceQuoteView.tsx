@@ -209,7 +209,8 @@ const styles = StyleSheet.create({
   title: { color: colors.dusky, fontFamily: fonts.bold },
   text: { color: colors.darkGray },
   line: { flexDirection: 'row', gap: 12 },
-  what: { flex: 1, color: colors.darkGray },
+  // The name of a file may have no blank, and would push its words out of the screen.
+  what: { flex: 1, minWidth: 0, color: colors.darkGray },
   price: { color: colors.dusky, fontFamily: fonts.medium },
   total: { flexWrap: 'wrap', alignItems: 'center', marginTop: 8 },
   totalPrice: { color: colors.red, fontFamily: fonts.bold },
