@@ -366,6 +366,25 @@ describe('a change', () => {
     expect(app.scenes.at(-2)!.key).toBe('editTextTranslation');
   });
 
+  test('that is refused isn’t taken for saved because its documents came with an earlier try', async () => {
+    const booking = kept();
+    await open(booking);
+    await attach('nytt.txt', 100);
+    phone.agency.lose(/PUT .*core.bookings/, 1);
+    phone.agency.fail(/GET .*core.bookings.\d/, 0, '', 1);
+    const tell = async () => {
+      await press('button', get('SAVE'));
+      await inFront('notificationModal');
+      return app.scenes.pop()!.params!.label;
+    };
+    expect(await tell()).toBe(get('NETWORK_ERROR'));
+    expect(booking.text_translation!.files).toHaveLength(3);
+    phone.agency.fail(/PUT .*core.bookings/, 422, { message: 'Not now' }, 1);
+    expect(await tell()).toBe('Not now');
+    await save();
+    expect(booking.text_translation!.files).toHaveLength(3);
+  });
+
   test('of a translation that somebody has taken leaves the text alone', async () => {
     const booking = kept({ status_id: 2, translator_id: 201 });
     const before = structuredClone(booking.text_translation);

@@ -36,6 +36,9 @@ const [DETAILS, MESSAGE] = [500, 2000];
 
 const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
 
+/** Uploads that an earlier try has sent: that they are there says nothing of the next one. */
+const tried = new Set<string>();
+
 const areIn = (booking: Booking, files: string[]) => {
   const text = JSON.stringify(booking);
   return files.every((uuid) => text.includes(uuid));
@@ -75,7 +78,8 @@ function* save(wish: BookingChange): Generator<any, Booking | undefined, any> {
       JSON.stringify(await getBookingById(id)).includes(uuid!),
     ),
   );
-  const added = addedFiles({ ...change, message_files });
+  const added = addedFiles({ ...change, message_files }).filter((uuid) => !tried.has(uuid));
+  for (const uuid of added) tried.add(uuid);
   yield* sendOrFind<unknown>(
     () => updateBooking({ ...change, message_files }),
     // Somebody else may have changed the booking meanwhile: only new files tell whether this came.
