@@ -83,8 +83,8 @@ test.each([
     employed,
     `subTranslatorMyBooking subPotentialbooking subHistoricBooking dashboard subPlannedBookings _blogs
       subCalendar _appinfo subProfile _surveys _contactForm`,
-    `statistics _profileSettings _notificationSoundsSetting _changePassword projecttype
-      subUnavailabletime ${papers} accessibility`,
+    `statistics _profileSettings _changePassword projecttype subUnavailabletime ${papers}
+      accessibility`,
   ],
   ['ZEBAPP', 'nobody', guest, GUEST, undefined],
 ])(
