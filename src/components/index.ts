@@ -42,6 +42,16 @@ export {
   type Option,
 } from './forms/Row';
 export { Slider } from './forms/Slider';
+export {
+  continueForm,
+  createForm,
+  finishTyping,
+  lockedRow,
+  useField,
+  useIsMissing,
+  type Form,
+} from './forms/form';
+export { FormPage, Group, Place, showFirst, Wide } from './forms/FormPage';
 export { FormButtons, SubmitBar } from './forms/SubmitBar';
 export { TagChip, TagInputStyles } from './forms/TagChip';
 export { TextInput, type FieldHandle } from './forms/TextInput';

@@ -7,6 +7,7 @@ import {
   chooseOne,
   chooseSome,
   column,
+  createForm,
   LightBoxModal,
   LoadFailure,
   SceneFrame,
@@ -15,14 +16,15 @@ import {
   Tags,
   Text,
   TrashButton,
+  useField,
   useLoadFailure,
+  Wide,
+  type Form,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { createForm, useField, type Form } from '@/screens/booking-create/parts/form';
-import { Wide } from '@/screens/booking-create/parts/FormPage';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import { FormPage, Place, useIsMissing } from './fields';

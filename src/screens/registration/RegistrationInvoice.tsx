@@ -1,12 +1,20 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { CheckBox, Logo, PressArea, SceneFrame, SinglePicker, Spinner, Text } from '@/components';
+import {
+  CheckBox,
+  Logo,
+  PressArea,
+  SceneFrame,
+  SinglePicker,
+  Spinner,
+  Text,
+  useField,
+} from '@/components';
 import { isEmailAddress } from '@/core/emailAddress';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { useField } from '@/screens/booking-create/parts/form';
 import { canSignIn, CustomerTypeService, type CustomerType } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';
 import { AddressField, ChoiceField, FormPage, newPassword, TypedField } from './fields';

@@ -1,9 +1,8 @@
 import { useState } from 'react';
-import { EmptyState, SceneFrame, Spinner, type LocationRecord } from '@/components';
+import { EmptyState, SceneFrame, Spinner, useField, type LocationRecord } from '@/components';
 import { isEmailAddress } from '@/core/emailAddress';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { useField } from '@/screens/booking-create/parts/form';
 import { recordsIn, showOutcomeSoon } from '@/store/kit';
 import { TranslatorService, type CandidateField } from '@/store/translators';
 import { canSignIn } from '@/store/user/registration';

@@ -18,11 +18,12 @@ import {
   SubmitBar,
   Text,
   TextField as KitTextField,
+  useField,
+  type Form,
   type LocationRecord,
 } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useField, type Form } from '@/screens/booking-create/parts/form';
 
 type Page = {
   /** Fields that were looked for when their page was to be left, and aren't right. */

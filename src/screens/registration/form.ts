@@ -1,11 +1,11 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
+import { createForm, type Form } from '@/components';
 import { AppStore } from '@/core/appStore';
 import type { ServiceError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import type { ScreenKey } from '@/core/sceneKeys';
 import * as formStorage from '@/platform/formStorage';
 import { secureStorage } from '@/platform/secureStorage';
-import { createForm, type Form } from '@/screens/booking-create/parts/form';
 import {
   popFrom,
   sceneInFront,

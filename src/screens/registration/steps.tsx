@@ -7,6 +7,8 @@ import {
   ListItem,
   PressArea,
   Text,
+  useField,
+  type Form,
   type LocationRecord,
   type Option,
 } from '@/components';
@@ -15,7 +17,6 @@ import { isEmailAddress } from '@/core/emailAddress';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { useField, type Form } from '@/screens/booking-create/parts/form';
 import { showOutcome } from '@/store/kit';
 import { CustomerTypeService } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';

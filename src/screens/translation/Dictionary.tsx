@@ -2,6 +2,7 @@ import { useEffect, useMemo, useState } from 'react';
 import { ActivityIndicator, ScrollView, StyleSheet, View } from 'react-native';
 import {
   column,
+  createForm,
   EmptyState,
   Field,
   Html,
@@ -13,6 +14,9 @@ import {
   SubmitBar,
   Text,
   TextField,
+  useField,
+  useIsMissing,
+  type Form,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { client } from '@/core/http/backend';
@@ -22,7 +26,6 @@ import { openAddress } from '@/core/openAddress';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { createForm, useField, useIsMissing, type Form } from '@/screens/booking-create/parts/form';
 import {
   ChoiceList,
   useSelection,

@@ -14,7 +14,7 @@ import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { OrderSpinner } from '@/screens/booking-create/parts/FormPage';
+import { OrderSpinner } from '@/screens/booking-create/parts/OrderSpinner';
 import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { useActions } from '@/store/kit/useStore';

@@ -2,21 +2,25 @@ import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
 import {
   column,
+  createForm,
   FileField,
   LightBoxModal,
+  Place,
   SceneFrame,
+  showFirst,
   StrongButton,
   SubmitBar,
   TextField,
   UploadSpinner,
+  useField,
+  useIsMissing,
+  type Form,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { createForm, useField, useIsMissing, type Form } from '@/screens/booking-create/parts/form';
-import { Place, showFirst } from '@/screens/booking-create/parts/FormPage';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';

@@ -5,12 +5,17 @@ import {
   FileBox,
   FileList,
   FormButtons,
+  FormPage,
+  Group,
   Icon,
   SceneFrame,
   Spinner,
   StrongButton,
   Text,
+  useField,
   useFileViewer,
+  useIsMissing,
+  Wide,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -22,8 +27,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { EditFrame, ReferenceFields } from '@/screens/booking-create/edit/EditFrame';
 import { MessageField, RecipientField } from '@/screens/booking-create/parts/DetailFields';
-import { useField, useIsMissing } from '@/screens/booking-create/parts/form';
-import { FormPage, Group, OrderSpinner, Wide } from '@/screens/booking-create/parts/FormPage';
+import { OrderSpinner } from '@/screens/booking-create/parts/OrderSpinner';
 import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
 import { refusesNumber } from '@/screens/booking-create/parts/order';
 import { bookings } from '@/store/bookings';

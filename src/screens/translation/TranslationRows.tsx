@@ -1,5 +1,18 @@
 import { StyleSheet, View } from 'react-native';
-import { CheckMark, Field, FileBox, ListItem, RadioMark, Text, Row } from '@/components';
+import {
+  CheckMark,
+  Field,
+  FileBox,
+  Group,
+  ListItem,
+  Place,
+  RadioMark,
+  Row,
+  Text,
+  useField,
+  useIsMissing,
+  Wide,
+} from '@/components';
 import { TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
 import type { MediaRecord } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
@@ -8,8 +21,6 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { chooseLanguage, chooseLanguages } from '@/screens/booking-create/parts/choose';
 import { TypedField } from '@/screens/booking-create/parts/Field';
-import { useField, useIsMissing } from '@/screens/booking-create/parts/form';
-import { Group, Place, Wide } from '@/screens/booking-create/parts/FormPage';
 import { LanguageRow } from '@/screens/booking-create/parts/OrderRows';
 import { bookings } from '@/store/bookings';
 import type { Language } from '@/store/languages/service';

@@ -1,4 +1,5 @@
 import isEqual from 'fast-deep-equal';
+import { createForm } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
@@ -8,7 +9,6 @@ import type { Id } from '@/core/http/endpoints';
 import type { LocalFile } from '@/core/http/httpClient';
 import { languageById } from '@/core/sharedHelpers';
 import { fieldsOf, hasAdditionalField, toldOf } from '@/screens/booking-create/edit/changeBooking';
-import { createForm } from '@/screens/booking-create/parts/form';
 import {
   emptyOrder,
   missingRecipient,

@@ -2,6 +2,8 @@ import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   FileList,
+  FormPage,
+  Group,
   Icon,
   LightBoxModal,
   PressArea,
@@ -10,6 +12,7 @@ import {
   Spinner,
   StrongButton,
   Text,
+  useField,
   useFileViewer,
 } from '@/components';
 import type { BookingTypeCode } from '@/core/constants';
@@ -27,8 +30,7 @@ import {
   RecipientField,
 } from '../parts/DetailFields';
 import { EntryField, TypedField } from '../parts/Field';
-import { useField } from '../parts/form';
-import { FormPage, Group, OrderSpinner } from '../parts/FormPage';
+import { OrderSpinner } from '../parts/OrderSpinner';
 import type { OrderForm } from '../parts/order';
 import { readContract, type ConfirmationProps, type ReadContract } from './contract';
 import { faxOf, usePlacing } from './placing';

@@ -1,5 +1,15 @@
 import { StyleSheet, View } from 'react-native';
-import { Icon, PressArea, RadioMark, Text, Row } from '@/components';
+import {
+  Group,
+  Icon,
+  PressArea,
+  RadioMark,
+  Row,
+  Text,
+  useField,
+  useIsMissing,
+  Wide,
+} from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -8,8 +18,6 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { chooseLanguages, knownLevels, levelTitle } from '../parts/choose';
-import { useField, useIsMissing } from '../parts/form';
-import { Group, Wide } from '../parts/FormPage';
 import { emptyOrder, type Answer, type OrderFields, type OrderForm } from '../parts/order';
 import { readContract, type ConfirmationProps } from './contract';
 

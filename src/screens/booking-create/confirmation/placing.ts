@@ -1,5 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useRef, useState } from 'react';
+import { continueForm, createForm } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { VideoProvider } from '@/core/constants';
@@ -15,7 +16,6 @@ import { languageLine } from '@/store/languageLine';
 import type { User } from '@/store/user/records';
 import { hasPlace } from '../parts/choose';
 import { missingLink } from '../parts/DetailFields';
-import { continueForm, createForm } from '../parts/form';
 import {
   emptyOrder,
   enteredAs,

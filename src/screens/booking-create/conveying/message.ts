@@ -1,3 +1,4 @@
+import { createForm } from '@/components';
 import { withSeconds } from '@/core/clockTimes';
 import { origin } from '@/core/http/backend';
 import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
@@ -5,7 +6,6 @@ import type { Booking } from '@/store/bookings/records';
 import type { Tenant } from '@/store/user/records';
 import { fieldsOf, hasAdditionalField, lockOf, toldOf, type Customer } from '../edit/changeBooking';
 import { ownLanguage } from '../parts/choose';
-import { createForm } from '../parts/form';
 import { emptyOrder, missingRecipient, type OrderFields, type OrderForm } from '../parts/order';
 
 type Message = {

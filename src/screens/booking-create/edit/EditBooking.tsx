@@ -4,10 +4,13 @@ import {
   CardText,
   CardTitle,
   FormButtons,
+  FormPage,
+  Group,
   MessageCard,
   QuietButton,
   StrongButton,
   useAnswer,
+  useField,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
@@ -28,8 +31,6 @@ import {
   PlaceFields,
   RecipientField,
 } from '../parts/DetailFields';
-import { useField } from '../parts/form';
-import { FormPage, Group } from '../parts/FormPage';
 import {
   CountryRows,
   DateRow,

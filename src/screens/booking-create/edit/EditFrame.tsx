@@ -7,10 +7,12 @@ import {
 } from 'react';
 import {
   FileList,
+  Group,
   LoadFailure,
   SceneFrame,
   Spinner,
   UploadSpinner,
+  useField,
   useFileViewer,
 } from '@/components';
 import { BookingStatus } from '@/core/constants';
@@ -23,8 +25,6 @@ import { BookingApi } from '@/store/bookings/services';
 import { sameAccount, settled, type Settled, showOutcome } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { EntryField, TypedField } from '../parts/Field';
-import { useField } from '../parts/form';
-import { Group } from '../parts/FormPage';
 import type { OrderForm } from '../parts/order';
 import { hasAdditionalField } from './changeBooking';
 

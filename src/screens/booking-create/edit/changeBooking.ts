@@ -1,3 +1,4 @@
+import { createForm } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
@@ -12,7 +13,6 @@ import { showOutcome } from '@/store/kit';
 import type { Tenant } from '@/store/user/records';
 import { genders, hasPlace, ownLanguage, type Wishes } from '../parts/choose';
 import { missingLink } from '../parts/DetailFields';
-import { createForm } from '../parts/form';
 import {
   emptyOrder,
   entryOf,

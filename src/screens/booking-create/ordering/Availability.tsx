@@ -16,6 +16,7 @@ import {
   StrongButton,
   SubmitBar,
   Text,
+  useField,
   type BottomSheetHandle,
 } from '@/components';
 import { withoutSeconds } from '@/core/clockTimes';
@@ -26,7 +27,6 @@ import { availableTime } from '@/store/availableTime';
 import type { Wish } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { genders, knownLevels } from '../parts/choose';
-import { useField } from '../parts/form';
 import type { NewOrderForm } from './newOrder';
 import { useWishes } from './Preferences';
 

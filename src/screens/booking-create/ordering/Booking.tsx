@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { SceneFrame, Tabs, column } from '@/components';
+import { column, SceneFrame, Tabs } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { get } from '@/i18n';
 import { isTablet } from '@/platform/device';
 import { useActions } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
 import { user } from '@/store/user';
-import { OrderSpinner } from '../parts/FormPage';
+import { OrderSpinner } from '../parts/OrderSpinner';
 import { EmergencyBooking, EmergencyBookingTablets, usualDuration } from './EmergencyBooking';
 import type { Prefills } from './newOrder';
 import { AdvanceBookingTypeSelector, NormalBooking } from './NormalBooking';

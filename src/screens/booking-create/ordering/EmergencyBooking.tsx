@@ -1,12 +1,11 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, Icon, Logo, PressArea, Text, column } from '@/components';
+import { Button, column, Icon, Logo, PressArea, Text, useField } from '@/components';
 import { BOOKING_DURATIONS } from '@/core/constants';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { chooseDuration, type Duration } from '../parts/choose';
-import { useField } from '../parts/form';
 import { DurationRow, LanguageRow } from '../parts/OrderRows';
 import type { NewOrderForm } from './newOrder';
 import { LevelsRow } from './Preferences';

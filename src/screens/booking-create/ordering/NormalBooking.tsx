@@ -7,10 +7,12 @@ import {
   Icon,
   PressArea,
   Row,
+  showFirst,
   StrongButton,
   SubmitBar,
   SwitchRow,
   Text,
+  useField,
   useWriteDay,
   type Option,
 } from '@/components';
@@ -24,8 +26,6 @@ import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { useField } from '../parts/form';
-import { showFirst } from '../parts/FormPage';
 import { DurationRow, LanguageRow, TypeRows } from '../parts/OrderRows';
 import { isImmediate, type Kind, type NewOrderForm } from './newOrder';
 import { ColleagueRows, Preferences } from './Preferences';

@@ -1,4 +1,12 @@
-import { chooseOne, type Option, Row, SwitchRow } from '@/components';
+import {
+  chooseOne,
+  Place,
+  Row,
+  SwitchRow,
+  useField,
+  useIsMissing,
+  type Option,
+} from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { isListedEdition } from '@/core/isListedEdition';
 import { get } from '@/i18n';
@@ -10,8 +18,6 @@ import {
   knownLevels,
   levelTitle,
 } from '../parts/choose';
-import { useField, useIsMissing } from '../parts/form';
-import { Place } from '../parts/FormPage';
 import { CountryRows, WishesRow } from '../parts/OrderRows';
 import { genderOf } from '../parts/order';
 import { isImmediate, wishesOf, type NewOrderFields, type NewOrderForm } from './newOrder';

@@ -5,20 +5,21 @@ import {
   chooseSome,
   DayRow,
   MonthGrid,
+  Place,
   QuietButton,
   Row,
   TagChip,
   TagInputStyles,
   Tags,
   TrashButton,
+  useField,
+  useIsMissing,
   type MarkedDates,
   type Option,
 } from '@/components';
 import { dayOf } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useField, useIsMissing } from '../parts/form';
-import { Place } from '../parts/FormPage';
 import { DateRow } from '../parts/OrderRows';
 import { startingOn, type NewOrderForm } from './newOrder';
 import {

@@ -1,6 +1,6 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
-import { Text, type BottomSheetHandle, SwitchRow } from '@/components';
+import { SwitchRow, Text, useField, type BottomSheetHandle } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { laterBy, minutesBetween } from '@/core/clockTimes';
 import { dayjs, clockOf, momentAt } from '@/core/dates';
@@ -8,7 +8,6 @@ import { formatEndSlots } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { useField } from '../parts/form';
 import { DateRow, EndRow, StartRow } from '../parts/OrderRows';
 import { TimeSlots } from '../parts/TimeSlots';
 import { TimesSheet, useAvailability } from './Availability';

@@ -1,4 +1,4 @@
-import type { Option } from '@/components';
+import { createForm, type Option } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { minutesBetween, withSeconds } from '@/core/clockTimes';
@@ -10,7 +10,6 @@ import type { NotificationType, StoredFile } from '@/store/bookings/records';
 import type { Language } from '@/store/languages/service';
 import type { Person } from '@/store/translators';
 import { genders, ownLanguage, type Wishes } from '../parts/choose';
-import { createForm } from '../parts/form';
 import { emptyOrder, entryOf, genderOf, type OrderFields, type OrderForm } from '../parts/order';
 import { hasDays, newSeries, seriesOf, type Series } from './series';
 

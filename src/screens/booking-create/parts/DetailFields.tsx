@@ -1,12 +1,20 @@
 import { useState } from 'react';
-import { AddressField, chooseOne, FileField, Row, Text, type LocationRecord } from '@/components';
+import {
+  AddressField,
+  chooseOne,
+  FileField,
+  Row,
+  Text,
+  useField,
+  useIsMissing,
+  Wide,
+  type LocationRecord,
+} from '@/components';
 import { VideoProvider } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
 import { EntryField, TypedField } from './Field';
-import { useField, useIsMissing } from './form';
-import { Wide } from './FormPage';
 import type { OrderFields, OrderForm } from './order';
 
 type Props = { form: OrderForm };

@@ -1,7 +1,14 @@
 import { useEffect, useMemo, useRef, type ComponentProps } from 'react';
-import { AutocompleteTags, Field, fieldStyles, TextField, type TagFieldHandle } from '@/components';
+import {
+  AutocompleteTags,
+  Field,
+  fieldStyles,
+  TextField,
+  useField,
+  useIsMissing,
+  type TagFieldHandle,
+} from '@/components';
 import { useStore } from '@/store/kit/useStore';
-import { useField, useIsMissing } from './form';
 import {
   enteredAs,
   entryName,

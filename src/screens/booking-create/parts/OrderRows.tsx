@@ -1,16 +1,20 @@
 import { StyleSheet, View } from 'react-native';
 import {
+  chooseSome,
+  DayRow,
   Icon,
   ListItem,
+  lockedRow,
+  MomentRow,
+  Place,
   PressArea,
   RadioButtonItem,
   RadioMark,
-  Text,
-  chooseSome,
-  DayRow,
-  MomentRow,
   Row,
   Tags,
+  Text,
+  useField,
+  useIsMissing,
   useWriteDay,
 } from '@/components';
 import { handleDuration } from '@/core/appHelpers';
@@ -29,8 +33,6 @@ import {
   countriesOf,
   type Wishes,
 } from './choose';
-import { lockedRow, useField, useIsMissing } from './form';
-import { Place } from './FormPage';
 import type { OrderForm } from './order';
 
 /*

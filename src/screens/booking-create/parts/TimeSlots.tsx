@@ -8,6 +8,7 @@ import {
   FormButtons,
   MomentRow,
   Text,
+  useField,
   type BottomSheetHandle,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
@@ -16,7 +17,6 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { TimeSlot } from '@/store/bookings/records';
-import { useField } from './form';
 import type { OrderForm } from './order';
 
 type Props = {

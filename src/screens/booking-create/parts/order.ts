@@ -1,4 +1,4 @@
-import type { Option } from '@/components';
+import type { Form, Option } from '@/components';
 import type { BookingTypeCode } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import { hasFields } from '@/core/hasFields';
@@ -14,7 +14,6 @@ import type {
 import type { Language } from '@/store/languages/service';
 import type { Person } from '@/store/translators';
 import type { Gender, Wishes } from './choose';
-import type { Form } from './form';
 
 type Entry<Name extends keyof ConfirmationFill> = Record<Name, string>;
 

@@ -1,6 +1,14 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { QuietButton, StrongButton, Text } from '@/components';
+import {
+  createForm,
+  finishTyping,
+  QuietButton,
+  StrongButton,
+  Text,
+  useField,
+  Wide,
+} from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { withSeconds } from '@/core/clockTimes';
 import { BookingType } from '@/core/constants';
@@ -10,8 +18,6 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { MessageFields, MessageForm } from '@/screens/booking-create/conveying/message';
 import { TypedField } from '@/screens/booking-create/parts/Field';
-import { createForm, finishTyping, useField } from '@/screens/booking-create/parts/form';
-import { Wide } from '@/screens/booking-create/parts/FormPage';
 import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
 import { emptyOrder } from '@/screens/booking-create/parts/order';
 import { bookings } from '@/store/bookings';

@@ -1,6 +1,6 @@
 import { useSyncExternalStore } from 'react';
-import type { TagFieldHandle } from '@/components';
 import type { ConfirmationFill } from '@/store/bookings/records';
+import type { TagFieldHandle } from './AutocompleteTags';
 
 /**
  * A form is one record beside the screen: it outlives whatever draws it, and each of its fields is

@@ -1,14 +1,16 @@
-import { useEffect, useRef, type ReactNode } from 'react';
+import { useRef, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
-import { SubmitBar, Text, UploadSpinner, column } from '@/components';
 import { theme } from '@/core/theme';
-import { bookings } from '@/store/bookings';
-import { useActions, useStore } from '@/store/kit/useStore';
+import { column } from '../basics/column';
+import { Text } from '../basics/Text';
 import { finishTyping, useField, type Form } from './form';
-import type { OrderFields, OrderForm } from './order';
+import { SubmitBar } from './SubmitBar';
 
-type Props<Fields extends OrderFields> = {
-  form: OrderForm<Fields>;
+/** Somebody has pressed its button already. */
+type Tried = { wasTried: boolean };
+
+type Props<Fields extends Tried> = {
+  form: Form<Fields>;
   /** Called with nothing missing. */
   onSubmit: () => void;
   /** Draws what the form is for. */
@@ -17,7 +19,7 @@ type Props<Fields extends OrderFields> = {
 };
 
 /** The fields of a form over its buttons. Whoever presses too early is led to what is missing. */
-export function FormPage<Fields extends OrderFields>({
+export function FormPage<Fields extends Tried>({
   form,
   onSubmit,
   renderButtons,
@@ -44,15 +46,11 @@ export function FormPage<Fields extends OrderFields>({
   );
 }
 
-type ButtonsProps<Fields extends OrderFields> = Pick<Props<Fields>, 'form' | 'renderButtons'> & {
+type ButtonsProps<Fields extends Tried> = Pick<Props<Fields>, 'form' | 'renderButtons'> & {
   submit: () => void;
 };
 
-function Buttons<Fields extends OrderFields>({
-  form,
-  submit,
-  renderButtons,
-}: ButtonsProps<Fields>) {
+function Buttons<Fields extends Tried>({ form, submit, renderButtons }: ButtonsProps<Fields>) {
   const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
   return <SubmitBar>{renderButtons({ isWaiting: !isComplete, onPress: submit })}</SubmitBar>;
 }
@@ -105,14 +103,6 @@ export const Group = ({ title, children, ...place }: PlaceProps & { title?: stri
 export const Wide = ({ children }: { children: ReactNode }) => (
   <View style={styles.wide}>{children}</View>
 );
-
-/** Covers a form while its order is checked or sent with its files, and no other screen after it. */
-export function OrderSpinner({ isBusy = false }: { isBusy?: boolean }) {
-  const { setLoading } = useActions(bookings);
-  useEffect(() => () => void setLoading(false), [setLoading]);
-  const isLoading = useStore((state) => state.bookings.loading);
-  return <UploadSpinner visible={isLoading || isBusy} />;
-}
 
 const SIDE = 20;
 

@@ -1,0 +1,12 @@
+import { useEffect } from 'react';
+import { UploadSpinner } from '@/components';
+import { bookings } from '@/store/bookings';
+import { useActions, useStore } from '@/store/kit/useStore';
+
+/** Covers a form while its order is checked or sent with its files, and no other screen after it. */
+export function OrderSpinner({ isBusy = false }: { isBusy?: boolean }) {
+  const { setLoading } = useActions(bookings);
+  useEffect(() => () => void setLoading(false), [setLoading]);
+  const isLoading = useStore((state) => state.bookings.loading);
+  return <UploadSpinner visible={isLoading || isBusy} />;
+}
