@@ -4,7 +4,7 @@ import { render, typesOf } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
 import type { ActionType } from '@/core/actionTypes';
 import { Config } from '@/core/config';
-import { CustomDrawer } from '@/screens/profile/CustomDrawer';
+import { CustomDrawer } from '@/screens/menu/CustomDrawer';
 import { store } from '@/store';
 import { TabBar } from './TabBar';
 

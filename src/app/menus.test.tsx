@@ -2,7 +2,7 @@ import { act, render } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import { Config } from '@/core/config';
 import { Router as Scenes } from '@/core/router';
-import { menuFor } from '@/screens/profile/drawerMenu';
+import { menuFor } from '@/screens/menu/drawerMenu';
 import { profileMenuFor } from '@/screens/profile/profileMenu';
 import { store } from '@/store';
 import { state, type UserState } from '@/store/user/face';

@@ -106,7 +106,7 @@ export { Accessibility as accessibility, AppInfo as appinfo } from '@/screens/pr
 export { BookingPreferences as bookingPreferences } from '@/screens/profile/BookingPreferences';
 export { ChangePassword as changePassword } from '@/screens/profile/ChangePassword';
 export { MapScreen as map, PreviousCheckins as previousCheckins } from '@/screens/profile/Checkins';
-export { CustomDrawer as SideMenu } from '@/screens/profile/CustomDrawer';
+export { CustomDrawer as SideMenu } from '@/screens/menu/CustomDrawer';
 export { ProfileFileUpload as profileFileUpload } from '@/screens/profile/Documents';
 export { ProfileSettings as profileSettings } from '@/screens/profile/NotificationSettings';
 export { NotificationSoundsSetting as notificationSoundsSetting } from '@/screens/profile/NotificationSounds';

@@ -17,7 +17,7 @@ import { dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { onReturn } from '@/platform/returns';
+import { onReturn } from '@/platform/appInFront';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {
   notifications as notificationsModule,

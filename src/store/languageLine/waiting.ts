@@ -7,7 +7,7 @@ import { EventBus } from '@/core/eventBus';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { onReturn } from '@/platform/returns';
+import { onReturn } from '@/platform/appInFront';
 import { askSipPermission } from '@/platform/sip';
 import { startTimer } from '@/platform/timer';
 import { errorText } from '../bookings/services/orders';

@@ -20,7 +20,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { onReturn } from '@/platform/returns';
+import { onReturn } from '@/platform/appInFront';
 import { askToCancel } from '@/screens/bookings/cardActions';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';

@@ -21,7 +21,7 @@ import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { notUsedKey, type CallbackAction } from './menuEntries';
 import { cardStyles, NamedInterpreter, StatusText } from './parts';
-import { languageText, momentOf, statusText, translationTexts, useGrounds } from './texts';
+import { languageText, momentOf, statusText, translationTexts, useGrounds } from './facts';
 
 type Props = {
   data: Booking;
@@ -30,7 +30,7 @@ type Props = {
   callbackAction: CallbackAction;
 };
 
-/** One booking with all that can be done about it as buttons, for the editions that show few at a time. */
+/** A planned booking with all that can be done about it as buttons, in the editions whose lists show few at a time. */
 export const BookingItem = memo(function BookingItem({ data, bookingType, callbackAction }: Props) {
   const { isTranslator } = useGrounds();
   const isLargeText = useLargeText();

@@ -34,7 +34,7 @@ import {
   typeText,
   useGrounds,
   whenText,
-} from './texts';
+} from './facts';
 
 export type BookingTileProps = {
   booking: Booking;

@@ -9,7 +9,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, Review } from '@/store/bookings/records';
 import { cardStyles, EmojiView, Fact } from './parts';
-import { shortened, translationTexts, typeText, useGrounds, whenText } from './texts';
+import { shortened, translationTexts, typeText, useGrounds, whenText } from './facts';
 
 type Props = {
   booking: Booking;

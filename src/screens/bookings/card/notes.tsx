@@ -9,7 +9,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
-import { isPending } from './texts';
+import { isPending } from './facts';
 
 type Props = { booking: Booking; isMissedBooking?: boolean };
 

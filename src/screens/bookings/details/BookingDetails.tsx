@@ -23,7 +23,7 @@ import type { Booking } from '@/store/bookings/records';
 import { useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 import { useCancelSheet } from '../cancel/CancelSheet';
-import { isOffer, useGrounds } from '../card/texts';
+import { isOffer, useGrounds } from '../card/facts';
 import { acceptSlot, isOwnTime, type OfferedSlot } from '../slots/slots';
 import { SlotSheet } from '../slots/SlotSheet';
 import { actionsFor, type DetailsActions } from './actions';

@@ -5,7 +5,7 @@ import { BookingActions, BookingListType, BookingStatus } from '@/core/constants
 import { EventBus } from '@/core/eventBus';
 import { isListedEdition } from '@/core/isListedEdition';
 import { get } from '@/i18n';
-import { onReturn } from '@/platform/returns';
+import { onReturn } from '@/platform/appInFront';
 import { bookings } from '@/store/bookings';
 import type { Booking, MyBookings } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';

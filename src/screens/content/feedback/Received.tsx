@@ -19,7 +19,7 @@ import { bookingCustomer } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { FeedbackTile, RatingMark } from '@/screens/bookings/card';
-import { momentOf, shortened } from '@/screens/bookings/card/texts';
+import { momentOf, shortened } from '@/screens/bookings/card/facts';
 import type { Booking, Review } from '@/store/bookings/records';
 import { FeedbackService, type ReceivedFeedback } from '@/store/feedbacks';
 

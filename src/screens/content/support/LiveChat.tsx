@@ -5,7 +5,7 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import { get } from '@/i18n';
-import { onReturn } from '@/platform/returns';
+import { onReturn } from '@/platform/appInFront';
 import { WebView } from '@/platform/webview';
 import { useActions } from '@/store/kit';
 import { user } from '@/store/user';

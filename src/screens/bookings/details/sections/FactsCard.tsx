@@ -10,7 +10,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, TextTranslation } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { isOffer, languageText, listedLanguage } from '../../card/texts';
+import { isOffer, languageText, listedLanguage } from '../../card/facts';
 import type { Details } from '../details';
 import { priceOf, ReportingButtons } from './buttons';
 import { wordCount } from './papers';

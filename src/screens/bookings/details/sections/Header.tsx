@@ -8,7 +8,7 @@ import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { Note, noticesOf } from '../../card/notes';
 import { cardStyles } from '../../card/parts';
-import { isPending, languageText, momentOf, translationTexts } from '../../card/texts';
+import { isPending, languageText, momentOf, translationTexts } from '../../card/facts';
 import type { Details } from '../details';
 import type { Section } from './parts';
 

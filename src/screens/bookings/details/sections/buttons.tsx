@@ -10,7 +10,7 @@ import { get } from '@/i18n';
 import { BookingRules, isThisMonth } from '@/store/bookings/rules';
 import { NextStep } from '../../card/BookingTile';
 import { menuEntries, nextStep, notUsedKey } from '../../card/menuEntries';
-import { isOffer, isPending } from '../../card/texts';
+import { isOffer, isPending } from '../../card/facts';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
 import { ActionButton, Box, buttonRoom, type Section } from './parts';

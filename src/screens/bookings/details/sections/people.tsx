@@ -9,7 +9,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, Customer } from '@/store/bookings/records';
-import { isOffer } from '../../card/texts';
+import { isOffer } from '../../card/facts';
 import type { Details } from '../details';
 import { Row, type Section } from './parts';
 
