@@ -66,7 +66,7 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await device.restart(`/public/edit-session/${booking.id}`);
   const { page: details } = device;
   await button(details, 'Report expenses').click();
-  await button(details, 'Purpose of the expense *').click();
+  await button(details, 'Purpose of the expense').click();
   await details.getByRole('radio', { name: 'Parkering' }).click();
   await button(details, 'Done').click();
   await details.getByRole('textbox', { name: 'Amount (kr)' }).fill('35,50');
