@@ -13,7 +13,7 @@ import { openFetched, showOutcome } from '@/store/kit';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
-import { Field } from './Field';
+import { Field, fieldStyles } from './Field';
 
 type BoxProps = {
   /** `note` says something of a document under its icon. */
@@ -23,13 +23,23 @@ type BoxProps = {
   /** What one of them is called. */
   fileName: string;
   required?: boolean;
+  /** Its frame is red; the `Field` around it says why. */
+  isMissing?: boolean;
   onAdd: () => void;
   onRemove?: (uri: string) => void;
 };
 
 /** Files that are about to be sent, and the way to one more. */
-export const FileBox = ({ files = [], hint, fileName, required, onAdd, onRemove }: BoxProps) => (
-  <View style={styles.box}>
+export const FileBox = ({
+  files = [],
+  hint,
+  fileName,
+  required,
+  isMissing,
+  onAdd,
+  onRemove,
+}: BoxProps) => (
+  <View style={[styles.box, isMissing && fieldStyles.wrong]}>
     {files.length === 0 ? (
       <Text onPress={onAdd} style={styles.hint}>
         {hint}
@@ -80,6 +90,7 @@ export const FileField = ({ onChange, isMissing, enableResizeImage, ...box }: Fi
   return (
     <Field isMissing={isMissing}>
       <FileBox
+        isMissing={isMissing}
         onAdd={() => Router.open('documentPickerModal', { enableResizeImage, callback: add })}
         onRemove={(uri) => onChange((held) => held.filter((file) => file.uri !== uri))}
         {...box}
@@ -184,7 +195,8 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     alignItems: 'center',
     minHeight: side + 24,
-    padding: 12,
+    paddingVertical: 12,
+    paddingHorizontal: 15,
     gap: 12,
     borderWidth: 1,
     borderStyle: 'dashed',
@@ -193,7 +205,7 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.white,
   },
   hint: { flex: 1, color: theme.colors.dusky },
-  mark: { color: theme.colors.danger },
+  mark: { color: theme.colors.red, fontFamily: theme.fonts.bold },
   strip: { gap: 10 },
   thumbnail: {
     width: side,

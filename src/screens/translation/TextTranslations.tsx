@@ -238,6 +238,7 @@ function KeptDocuments({ booking, form }: Props & { booking: Booking }) {
     <Field isMissing={isMissing}>
       <FileBox
         required
+        isMissing={isMissing}
         hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
         fileName={get('ATTACHMENT')}
         onAdd={choose}

@@ -191,6 +191,7 @@ function NewDocuments({ form }: Props) {
     <Field isMissing={isMissing}>
       <FileBox
         required
+        isMissing={isMissing}
         files={documents.map(({ uri = '', type, name, words_count }) => ({
           uri,
           type,
