@@ -14,6 +14,8 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
   const { agency, page } = device;
   const { bookings, feedback, people } = agency.data;
   const [karin, samira] = [101, 201].map((id) => people.find((each) => each.id === id)!);
+  // The test may run at any hour.
+  samira.translator_notification_setting!.notify_nighttime = true;
   // The latest is still to be rated.
   const met = bookings.findLast(
     ({ id, customer_id, translator_id, status_id }) =>

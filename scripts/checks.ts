@@ -13,7 +13,7 @@ const bundle = (platform: string) => () =>
   exportApp(platform, `dist/${platform}`, { settings: settings(BACK_END) });
 
 /** Each has a back-end of its own; together with the units they leave nobody without a processor. */
-const BROWSERS = Math.max(1, Math.floor(availableParallelism() / 3));
+const BROWSERS = Math.max(1, Math.floor(availableParallelism() / 2));
 
 const once = (check: Check): Check => {
   let result: Promise<Result>;
@@ -45,10 +45,10 @@ const checks: Record<string, Check> = {
   ios: bundle('ios'),
 };
 
-/** What needs the whole machine waits for what was before it; the rest goes on beside it. */
+/** Each lane goes on by itself: people in browsers mostly wait, and leave room for the phones' bundles. */
 const lanes = [
-  ['types', 'lint', 'format', 'back-end', 'units'],
-  ['web', 'browser', 'android', 'ios'],
+  ['types', 'lint', 'format', 'back-end', 'units', 'android', 'ios'],
+  ['web', 'browser'],
 ];
 const wanted = process.argv.slice(2);
 for (const name of wanted)
