@@ -385,7 +385,13 @@ test('an offer rings on the phone of who wants to hear of it now, with the sound
     agency.data.pushes.length = 0;
     const { status } = await karin.ask('POST', '/core/bookings', order(4, more));
     assert.equal(status, 200);
-    return agency.data.pushes.filter((each) => each.user_id === 201).map(({ sound }) => sound);
+    // Other bookings of hers begin or end meanwhile, and ring as well.
+    return agency.data.pushes
+      .filter(
+        ({ user_id, additionalData }) =>
+          user_id === 201 && additionalData.type === 'potential-booking',
+      )
+      .map(({ sound }) => sound);
   };
   const midday = daysFromToday(0, '12:00').getTime();
   context.mock.timers.enable({ apis: ['Date'], now: midday });

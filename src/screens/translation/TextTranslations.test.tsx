@@ -75,7 +75,8 @@ const fill = async () => {
   await write('MESSAGE_FOR_INTERPRETER', 'Brådskar');
   await write('TELEPHONE', '0730001122');
   await press('button', new RegExp(`^${get('DATE')}`));
-  await press('button', new RegExp(dayjs(lastDay).format('D MMMM YYYY'), 'i'));
+  // The month is written in the user's language.
+  await press('button', new RegExp(dayjs(lastDay).format('[\\b]D [\\S+] YYYY')));
 };
 
 describe('an order', () => {
