@@ -244,6 +244,25 @@ test('nobody goes back to the form, to order the same once more, while it is sen
   await placed();
 });
 
+test('who leaves while it is sent, and confirms the same form again, orders once', async () => {
+  const form = openOrder(newOrder('normal'));
+  await open({}, { form });
+  const post = /^POST .*\/core\/bookings$/;
+  const sent = () =>
+    phone.agency.asked().filter(({ method, path }) => post.test(`${method} ${path}`)).length;
+  const answer = phone.agency.hold(post);
+  await create();
+  await act(() => until(() => sent() === 1));
+  await screen.unmount();
+  await open({}, { form });
+  await create();
+  answer();
+  await placed();
+  await act(() => comeBack());
+  expect(sent()).toBe(1);
+  expect(app.scenes.at(-1)!.key).not.toBe('bookingConfirmation');
+});
+
 test('an order that was placed while something lay over it can’t be placed again from there', async () => {
   await open();
   // There the same could be accepted once more.

@@ -170,6 +170,15 @@ const completeOrder = (
   };
 };
 
+/** A second tap may come before the button is drawn anew. */
+const idle = { isBusy: false, isPlaced: false };
+
+/**
+ * Orders that are being sent, by the form that they were written in. Whoever left the confirmation by a
+ * tab, and opened another before the answer came, could order the same once more.
+ */
+const underWay = new WeakMap<object, typeof idle>();
+
 /** The form of a confirmation, and its end: the order is placed, or put to the others that wait. */
 export const usePlacing = (props: ConfirmationProps) => {
   const [questions] = useState(() => questionsFor(props, props.form?.get()));
@@ -178,9 +187,8 @@ export const usePlacing = (props: ConfirmationProps) => {
   );
   const [isSent, setSent] = useState(false);
   const isLoading = useStore((state) => state.bookings.loading);
-  // A second tap may come before the button is drawn anew.
-  const isBusy = useRef(false);
-  const isPlaced = useRef(false);
+  const { form: written } = props;
+  const progress = useRef((written && underWay.get(written)) ?? { ...idle });
   const actions = useActions(bookings);
   const { startConfirmBooking } = useActions(languageLine);
   const { booking, validationResponse, advanceBooking = {} } = props;
@@ -191,7 +199,7 @@ export const usePlacing = (props: ConfirmationProps) => {
   useEffect(
     () =>
       navigation?.addListener('focus', () => {
-        if (!isPlaced.current) return;
+        if (!progress.current.isPlaced) return;
         Router.pop();
         closeLeading();
       }),
@@ -206,13 +214,15 @@ export const usePlacing = (props: ConfirmationProps) => {
 
   const place = (order: BookingOrder) => {
     const { isMultiple, isSameTranslator, isRecurring, isBookingForCollegue } = advanceBooking;
+    if (written) underWay.set(written, progress.current);
     const onFinish = () => {
+      if (written) underWay.delete(written);
       const placed = AppStore.getState().bookings.createBookingResult;
-      isPlaced.current = !!placed && [request, ...several].includes(placed);
-      isBusy.current = isPlaced.current;
-      setSent(isPlaced.current);
+      progress.current.isPlaced = !!placed && [request, ...several].includes(placed);
+      progress.current.isBusy = progress.current.isPlaced;
+      setSent(progress.current.isPlaced);
       // Whoever wrote the order may forget it only when it was taken.
-      if (isPlaced.current) advanceBooking.clearTextTransState?.();
+      if (progress.current.isPlaced) advanceBooking.clearTextTransState?.();
     };
     const { recurring_dates } = validationResponse;
     const request: SentForm = { ...order, onFinish, ...(isRecurring && { recurring_dates }) };
@@ -232,13 +242,13 @@ export const usePlacing = (props: ConfirmationProps) => {
 
   const submit = () => {
     const fields = form.get();
-    if (isBusy.current) return;
+    if (progress.current.isBusy) return;
     CrashReporter.logScreenWithAction(
       `Create Booking - Is Emergency: ${booking.is_immediate}; type: ${booking.type}`,
     );
     if (refusesNumber(fields)) return;
     if (fields.selectedNotificationType === 'email') actions.setEmailsConfirmation(fields.emails);
-    isBusy.current = true;
+    progress.current.isBusy = true;
     setSent(true);
     const order = completeOrder(props, questions, fields);
     if (advanceBooking.isAdd) addToOthers(order);
