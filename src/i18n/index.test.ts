@@ -38,6 +38,7 @@ test.each([
     'PHYSICAL_BOOKING',
     'Physical Bookings',
   ],
+  ["the edition's English before the full Swedish", other, 'sv', 'OTHER_BOOKING', 'other'],
   [
     'the full Swedish where the edition is silent',
     other,

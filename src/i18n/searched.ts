@@ -14,5 +14,5 @@ export function searched(settings: Settings, code: string): TableName[] {
   // The fuller ones answer what the edition's own lack.
   const english: TableName[] = ['en-default', 'en'];
   if (language === 'en') return english;
-  return language === 'sv' ? ['sv-default', 'sv', ...english] : [language, ...english];
+  return language === 'sv' ? ['sv-default', 'en-default', 'sv', 'en'] : [language, ...english];
 }

@@ -113,6 +113,7 @@ test.each([
   ['en', 'BOOKING_CANCELLED', 'Booking cancelled'],
   ['en', 'EMERGENCY_BOOKING', 'Emergency Booking'],
   ['en', 'EMERGENCY_booking', 'Emergency booking'],
+  ['en', 'MAX_TRAVEL_TIME', '"Maximum travel time covered by the customer'],
   ['en', 'VT_STAMP', '{{APP_NAME}} stamp'],
   ['en', 'PLS_ENTER_THE_RANGE', 'Select a duration between 0.1 and {{maxHours}} hours'],
   ['en', 'HAVE_YOU_MADE_5_ATTEMPTS_CALLS', 'Have you attempted to call the customer three times?'],
