@@ -97,7 +97,7 @@ export const Button = memo(function Button({
   const most = useWindowDimensions().width - MARGINS;
   const titleSize = labelSize(
     title,
-    fontSize || (sizes[tag ?? 'h4'] ?? sizes.h4),
+    fontSize || (sizes[(title && tag) || 'h4'] ?? sizes.h4),
     most - around,
     'bold',
   );
