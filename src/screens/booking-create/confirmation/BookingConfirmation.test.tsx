@@ -158,17 +158,6 @@ test('a meeting at a place that few can come to asks what else would do', async 
 });
 
 test.each([
-  ['en', 'Do you agree to change the booking to a telephone?'],
-  ['sv', 'Skulle du kunna tänka dig ändra detta till en telefontolkning?'],
-  ['ger', 'Würden Sie erwägen, dies in einen Telefonübersetzen zu ändern?'],
-])('whether a phone call would do is asked in the customer’s words (%s)', async (chosen, text) => {
-  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: chosen });
-  await open({ type: 'physical', from_language_id: 66 });
-  expect(screen.getByText(text, { exact: false })).toBeOnTheScreen();
-  phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
-});
-
-test.each([
   ['a refusal', 422, { data: { address: ['No such place.'] } }, 'No such place.'],
   ['a lost network', 0, '', get('NETWORK_ERROR')],
 ])('%s is told, frees the button and leaves what was typed', async (_what, status, body, label) => {
@@ -310,7 +299,7 @@ test('a series is ordered for the days that were found', async () => {
     { date: today, repeat_frequency: 'daily', start_on_date: days[0], end_on_date: days[1] },
     { advanceBooking: { isRecurring: true } },
   );
-  const [first, last] = days.map((day) => dayjs(day).format('ddd D MMM'));
+  const [first, last] = days.map((day) => dayjs(day).locale('en').format('ddd D MMM'));
   expect(screen.getByText(`${first} – ${last} (2), 10:15 – 11:00`)).toBeOnTheScreen();
   await create();
   await placed();

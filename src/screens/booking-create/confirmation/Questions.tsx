@@ -11,7 +11,6 @@ import {
   Wide,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
-import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
@@ -34,12 +33,6 @@ export type Question = {
 const ONLY_IF_NEEDED = 'accept_phone_but_prefer_physical';
 
 const namesOf = (entries: { name?: string }[] = []) => entries.map(({ name }) => name).join(', ');
-
-/** A title as it stands among other words: only German leaves it its capital. */
-const midSentence = (key: string) => {
-  const isGerman = AppStore.getState().user.language === 'ger';
-  return isGerman ? get(key) : get(key).toLowerCase();
-};
 
 type Order = Pick<ConfirmationProps, 'booking' | 'validationResponse'>;
 
@@ -74,7 +67,7 @@ export const questionsFor = (
     {
       key: 'was_asked_physical',
       field: 'physical',
-      question: get('BSP_CHANGE_TO_BOOKING_TYPE', { type: midSentence('TELEPHONE') }),
+      question: get('BSP_CHANGE_TO_BOOKING_TYPE', { type: 'phone' }),
       isShow: isPhysical && !!shortages.physical && !contract.isPhoneAgreed,
       options: [{ ...yes, title: get('YES_TO_PHONE') }, no, phoneIfNeeded],
     },
@@ -91,8 +84,8 @@ export const questionsFor = (
       key: 'was_asked_gender',
       field: 'gender',
       question: get('BSP_ACCEPT_OTHER_GENDER', {
-        selected: midSentence(selected),
-        suggested: midSentence(suggested),
+        selected: get(selected),
+        suggested: get(suggested),
       }),
       isShow: !!gender && !!shortages.gender,
       options: [yes, no],

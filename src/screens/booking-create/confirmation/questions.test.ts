@@ -56,6 +56,12 @@ test.each<[string, Parameters<typeof ask>, string[]]>([
   ['no levels that weren’t asked for', ['phone', {}, few], ['language']],
 ])('asks %s', (_what, order, fields) => expect(shown(...order)).toEqual(fields));
 
+test('a question names what was asked for, in the words of the tables', () => {
+  const texts = ask('physical', wishes, few).map(({ question }) => question);
+  expect(texts).toContain('Do you agree to change the booking to a phone?');
+  expect(texts).toContain('Do you accept Male if Female is not available?');
+});
+
 const kurdish = { id: 40, name: 'Kurdiska', language: 'Kurdiska' };
 
 test('other languages go by their ids, and only when they would do', () => {
