@@ -118,6 +118,15 @@ test('whoever leaves the editor before the answer stays where they are then', as
   expect(app.scenes.map(({ key }) => key)).toEqual(['unavailabletime']);
 });
 
+test('an editor that is done closes also from under a message, once that is read', async () => {
+  phone.store.dispatch(actions.newUnavailableTime(period));
+  app.scenes.push({ key: 'notificationModal' });
+  await until(() => toasts.length);
+  expect(app.scenes).toHaveLength(2);
+  app.scenes.pop();
+  await until(() => !app.scenes.length);
+});
+
 test('the times go with the account, and customers have none', async () => {
   phone.store.dispatch(actions.getUnavailableTime());
   await until(() => state().data.length);

@@ -11,7 +11,7 @@ import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import { sendOnce } from './arrivals';
 import { busy, put, take, untilLeft } from './effects';
-import { sameAccount, showOutcomeSoon, type About } from './scenes';
+import { isBackInFront, sameAccount, showOutcomeSoon, type About } from './scenes';
 import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
 
 /** How long all workers rest after one of them let an error through. */
@@ -161,9 +161,9 @@ export const editing = (
         throw failure;
       }
       yield put({ type: reload });
-      // Whoever has left it meanwhile stays where they are.
-      if (Router.currentScene() === scene) leave?.();
       showToast(get(notice));
+      // Whoever has left it meanwhile stays where they are. What lies over it is read first.
+      if (leave && (yield* isBackInFront(scene))) leave();
     };
 
   return {
