@@ -148,6 +148,14 @@ test('a text that is emptied is gone from the booking', async () => {
   });
 });
 
+test('a start that is looked at and left leaves the booking as long as it was', async () => {
+  const { kept } = await open(rich);
+  await press(/^Start time/);
+  await fireEvent.press(screen.getByText(get('OK')));
+  await save();
+  expect(kept.duration).toBe(90);
+});
+
 test('what is needed is said when it is gone, and nothing is sent', async () => {
   await open(rich);
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), '');

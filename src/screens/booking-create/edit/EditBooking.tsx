@@ -132,6 +132,11 @@ const HOUR = 60;
 function Times({ booking, form }: FormProps) {
   const hasSlots = useField(form, (fields) => fields.time_slots.length > 0);
   const isFixed = booking.status_id === BookingStatus.assigned;
+  const changeStart = (startTime: string) => {
+    // Whoever only looks at it keeps the length, too.
+    if (startTime === clockOf(form.get().startTime) || form.refuses('START_TIME')) return;
+    form.set({ startTime, duration: HOUR });
+  };
   const changeEnd = (time: string) => {
     const { startTime, duration, time_slots } = form.get();
     const changes = { duration: minutesBetween(clockOf(startTime), time) };
@@ -145,12 +150,7 @@ function Times({ booking, form }: FormProps) {
   return (
     <>
       <DateRow form={form} />
-      <StartRow
-        form={form}
-        onChange={(startTime) =>
-          form.refuses('START_TIME') || form.set({ startTime, duration: HOUR })
-        }
-      />
+      <StartRow form={form} onChange={changeStart} />
       <EndRow form={form} onChange={changeEnd} />
       {(hasSlots || !isFixed) && <TimeSlots form={form} isFixed={isFixed} />}
     </>

@@ -1,9 +1,11 @@
 import { fireEvent, screen } from '@testing-library/react-native';
+import { createForm } from '@/components';
 import { render } from '@/components/testing/render';
 import { dayjs, momentAt } from '@/core/dates';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
-import { FlexibleTimeSlotEditor } from './TimeSlots';
+import { emptyOrder } from './order';
+import { FlexibleTimeSlotEditor, TimeSlots } from './TimeSlots';
 
 const currDate = '2030-05-06 09:00:00';
 const own = momentAt('2030-05-07', '10:00');
@@ -44,4 +46,15 @@ test.each([
   await fireEvent.press(screen.getByRole('button', { name: get('ADD_TIME') }));
   expect(alert.mock.calls.map(([, text]) => text)).toEqual(refusal ? [get(refusal)] : []);
   expect(save).toHaveBeenCalledTimes(refusal ? 0 : 1);
+});
+
+test('a time that is changed stays as long as it was, whatever became of the booking', async () => {
+  const booked = { dueDate: '2030-05-07', startTime: '10:00', duration: 90, time_slots: [slot] };
+  const form = createForm({ ...emptyOrder, ...booked });
+  await render(<TimeSlots form={form} />);
+  await fireEvent.press(screen.getByRole('button', { name: new RegExp(`^${get('EDIT')}`) }));
+  await fireEvent.press(screen.getByRole('button', { name: get('SAVE') }));
+  expect(form.get().time_slots).toEqual([
+    { date: slot.date, start_time: '12:00', end_time: '13:00' },
+  ]);
 });

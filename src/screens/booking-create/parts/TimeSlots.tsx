@@ -12,6 +12,7 @@ import {
   type BottomSheetHandle,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
+import { minutesBetween } from '@/core/clockTimes';
 import { dayjs, type Dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -115,6 +116,8 @@ function SlotEditor({ form, place, isOrdered, onSave, onClose }: SheetProps) {
   const ownStart = momentAt(dueDate, clockOf(startTime));
   const edited = slots[place];
   const start = edited ? momentAt(edited.date, edited.start_time) : ownStart;
+  // The booking may have become longer or shorter since.
+  const ownLength = edited && minutesBetween(edited.start_time, edited.end_time);
   return (
     <FlexibleTimeSlotEditor
       showTimeSlots={!isOrdered}
@@ -127,7 +130,7 @@ function SlotEditor({ form, place, isOrdered, onSave, onClose }: SheetProps) {
       currentDueTime={ownStart}
       dueDate={edited?.date ?? dueDate}
       startTime={start}
-      endTime={start.add(duration, 'minutes')}
+      endTime={start.add(ownLength || duration, 'minutes')}
       onPressSave={onSave}
       onPressClose={onClose}
     />
