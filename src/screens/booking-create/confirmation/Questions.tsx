@@ -41,7 +41,7 @@ export const questionsFor = (
   { booking, validationResponse }: Order,
   { specificTranslators, selectedCountries }: OrderFields = emptyOrder,
 ): Question[] => {
-  const { type, gender, translator_levels = [] } = booking;
+  const { type, gender, translator_levels = [], specific_translators = [] } = booking;
   const isMeeting = type !== 'convey' && type !== 'text_translation';
   if (!getInfo('BOOKING_SPECIFIC_PREFERENCE') || !isMeeting) return [];
   const contract = readContract(validationResponse.booking_field);
@@ -77,7 +77,7 @@ export const questionsFor = (
       question: get('BSP_ACCEPT_OTHER_NON_SPECIFIED_INTERPRETER', {
         selected: namesOf(specificTranslators),
       }),
-      isShow: specificTranslators.length > 0,
+      isShow: specific_translators.length > 0,
       options: [yes, no],
     },
     {

@@ -14,9 +14,11 @@ const few = {
 const wishes: Partial<BookingOrder> = {
   gender: 'female',
   translator_levels: [2],
+  specific_translators: [201],
   countries_required: 1,
 };
-const demanding = {
+/** What may have been chosen before the order became another, as one for now. */
+const chosen = {
   ...emptyOrder,
   specificTranslators: [{ id: 201, name: 'Samira' }],
   selectedCountries: [{ id: 'KE', name: 'Kenya' }],
@@ -31,7 +33,7 @@ const ask = (
       booking: { type, from_language_id: 66, ...order },
       validationResponse: { translator_shortages, booking_field },
     },
-    order === wishes ? demanding : emptyOrder,
+    chosen,
   );
 const shown = (...order: Parameters<typeof ask>) =>
   ask(...order).flatMap(({ field, isShow }) => (isShow ? field : []));

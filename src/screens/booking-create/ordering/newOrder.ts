@@ -86,7 +86,8 @@ const timesOf = ({ dueDate, startTime, endTime }: Prefills) => {
 };
 
 /** Whom a customer asks for who hasn't chosen: men and women, and the levels of their own setting. */
-export const usualWishes = (): Wishes => {
+const usualWishes = (): Wishes => {
+  if (!getInfo('BOOK_SPECIFIC_LEVEL')) return { genders: [], levelIds: [] };
   const { user, translators } = AppStore.getState();
   const setting: (number | string)[] =
     user.userDetails?.customer_data?.translator_levels_setting ?? [];
@@ -98,16 +99,14 @@ export const usualWishes = (): Wishes => {
   };
 };
 
-const noWishes: Wishes = { genders: [], levelIds: [] };
-
-export const wishesOf = ({ wishes }: OrderFields): Wishes =>
-  wishes ?? (getInfo('BOOK_SPECIFIC_LEVEL') ? usualWishes() : noWishes);
+export const wishesOf = ({ wishes }: OrderFields): Wishes => wishes ?? usualWishes();
 
 /** Those of the earlier booking, and for what it doesn't say the usual ones. */
 const copiedWishes = ({ gender, translatorLevels }: Prefills): Wishes | null => {
   if (!gender && !translatorLevels) return null;
   const usual = usualWishes();
-  const named = usual.genders.filter((code) => gender?.split(',').includes(code));
+  const codes = gender?.split(',') ?? [];
+  const named = genders().flatMap(({ code }) => (codes.includes(code) ? code : []));
   return {
     genders: named.length ? named : usual.genders,
     levelIds: translatorLevels?.map(({ id }) => id) ?? usual.levelIds,
