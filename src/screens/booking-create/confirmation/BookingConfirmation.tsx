@@ -108,7 +108,8 @@ function TakenFiles({ form }: { form: OrderForm }) {
 
 /** The short way to confirm that a message is conveyed: whom to tell, and by which names. */
 export function ConveyingServiceConfirmation(props: ConfirmationProps) {
-  const { form, isSent, isSending, submit } = usePlacing(props);
+  const hasFax = useStore(({ user }) => faxOf(user.userDetails)?.enabled === true);
+  const { form, isSent, isSending, submit } = usePlacing(props, hasFax ? 'fax' : 'email');
   const { status, message, booking_field } = props.validationResponse;
   return (
     <LightBoxModal>
@@ -125,8 +126,16 @@ export function ConveyingServiceConfirmation(props: ConfirmationProps) {
               {message}
             </Text>
           )}
-          <Channels form={form} />
-          <ContractFields form={form} contract={readContract(booking_field)} />
+          <Channels form={form} hasSms={false} />
+          <ContractFields
+            form={form}
+            contract={readContract(booking_field)}
+            hints={{
+              booker_name: get('BOOKER_NAME_PLACEHOLDER'),
+              reference: booking_field?.reference_placeholder || get('REFERENCE_PLACEHOLDER'),
+              staff_name: get('STAFF_NAME_PLACEHOLDER'),
+            }}
+          />
         </FormPage>
         <OrderSpinner />
       </SceneFrame>
@@ -175,12 +184,20 @@ export const Meeting = ({ form, type, contract }: MeetingProps) => {
   );
 };
 
-type ContractProps = Omit<MeetingProps, 'type'>;
+type ContractProps = Omit<MeetingProps, 'type'> & {
+  /** What stands in the fields until something is entered. */
+  hints?: Record<'reference' | 'booker_name' | 'staff_name', string>;
+};
 
 /** What the customer's contract asks for. */
 export const ContractFields = ({
   form,
   contract: { has, needs, label, placeholder },
+  hints = {
+    reference: get('ENTER_REFERENCE'),
+    booker_name: get('ENTER_BOOKER_NAME'),
+    staff_name: get('ENTER_STAFF_NAME'),
+  },
 }: ContractProps) => {
   const asked = [
     'booker_name',
@@ -198,7 +215,7 @@ export const ContractFields = ({
           form={form}
           field="reference"
           title={get('REFERENCE')}
-          placeholder={get('ENTER_REFERENCE')}
+          placeholder={hints.reference}
           isRequired={needs('reference')}
         />
       )}
@@ -225,7 +242,7 @@ export const ContractFields = ({
           form={form}
           field="bookerName"
           title={get('BOOKER_NAME')}
-          placeholder={get('ENTER_BOOKER_NAME')}
+          placeholder={hints.booker_name}
           isRequired={needs('booker_name')}
         />
       )}
@@ -234,7 +251,7 @@ export const ContractFields = ({
           form={form}
           field="staffName"
           title={get('STAFF_NAME')}
-          placeholder={get('ENTER_STAFF_NAME')}
+          placeholder={hints.staff_name}
           isRequired={needs('staff_name')}
         />
       )}
@@ -252,13 +269,13 @@ export const ContractFields = ({
 };
 
 /** How the customer hears of the booking, and where. */
-export function Channels({ form }: { form: OrderForm }) {
+export function Channels({ form, hasSms = true }: { form: OrderForm; hasSms?: boolean }) {
   const user = useStore((state) => state.user.userDetails);
   const chosen = useField(form, (fields) => fields.selectedNotificationType);
   const ways: { type: NotificationType['type']; title: string }[] = [
     { type: 'email', title: get('EMAIL') },
     ...(faxOf(user)?.enabled === true ? [{ type: 'fax' as const, title: get('FAX') }] : []),
-    ...(user?.customer_data?.allow_sms_confirmation === true
+    ...(hasSms && user?.customer_data?.allow_sms_confirmation === true
       ? [{ type: 'sms' as const, title: 'Sms' }]
       : []),
   ];

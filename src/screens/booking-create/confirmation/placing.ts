@@ -9,7 +9,7 @@ import { origin } from '@/core/http/backend';
 import { Router } from '@/core/router';
 import { bookings } from '@/store/bookings';
 import type { BookingOrder, OrderForm as SentForm } from '@/store/bookings/forms';
-import type { ConfirmationFill } from '@/store/bookings/records';
+import type { ConfirmationFill, NotificationType } from '@/store/bookings/records';
 import { closeLeading } from '@/store/bookings/workers/orders';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { languageLine } from '@/store/languageLine';
@@ -47,6 +47,7 @@ const proposalsFor = (
   { selectedNotificationType: way }: OrderFields,
   fills: ConfirmationFill[],
   user: User | null,
+  usualWay: NotificationType['type'],
 ): Partial<OrderFields> => {
   const customer = user?.customer_data;
   const place = type === 'physical' ? customer : undefined;
@@ -54,7 +55,7 @@ const proposalsFor = (
   const earlier = enteredAs('email', fills).at(-1);
   const isByMail = !way || way === 'email';
   return {
-    selectedNotificationType: 'email',
+    selectedNotificationType: usualWay,
     emails: entryOf('email', earlier ?? (isByMail ? user?.email : undefined)),
     fax: (fax?.enabled && fax.default_recipient) || '',
     address: place?.address ?? '',
@@ -96,11 +97,12 @@ const openConfirmation = (
   order: ConfirmationProps,
   questions: Question[],
   user: User | null,
+  usualWay: NotificationType['type'],
 ): OrderForm => {
   const { form: written = createForm(emptyOrder), booking, validationResponse } = order;
   const fills = Object.values(validationResponse.confirmation_fills ?? {});
   const fields = written.get();
-  const proposed = proposalsFor(booking.type, fields, fills, user);
+  const proposed = proposalsFor(booking.type, fields, fills, user, usualWay);
   const before = { ...emptyOrder, ...fields.proposed };
   const untouched = (Object.keys(proposed) as (keyof OrderFields)[]).filter(
     (field) => fields[field] === before[field],
@@ -180,10 +182,14 @@ const idle = { isBusy: false, isPlaced: false };
 const underWay = new WeakMap<object, typeof idle>();
 
 /** The form of a confirmation, and its end: the order is placed, or put to the others that wait. */
-export const usePlacing = (props: ConfirmationProps) => {
+export const usePlacing = (
+  props: ConfirmationProps,
+  /** How customers hear of it who haven't said. */
+  usualWay: NotificationType['type'] = 'email',
+) => {
   const [questions] = useState(() => questionsFor(props, props.form?.get()));
   const [form] = useState(() =>
-    openConfirmation(props, questions, AppStore.getState().user.userDetails),
+    openConfirmation(props, questions, AppStore.getState().user.userDetails, usualWay),
   );
   const [isSent, setSent] = useState(false);
   const isLoading = useStore((state) => state.bookings.loading);

@@ -86,7 +86,16 @@ describe('an order', () => {
     Config.CONVEYING_RESTRICTIONS = before;
   });
 
-  test('can be confirmed the short way, which passes on what the back-end warned of', async () => {
+  test.each([
+    ['by mail', { type: 'email', recipient: 'karin@example.com' }, false],
+    ['by fax where that is usual', { type: 'fax', recipient: '031123456' }, true],
+  ])('can be confirmed the short way, which tells %s', async (_way, told, enabled) => {
+    const { userDetails } = phone.store.getState().user;
+    const fax = { notification_type: 'fax', enabled, default_recipient: '031123456' };
+    phone.store.dispatch({
+      type: 'USER_SET_USER_DETAILS',
+      userDetails: { ...userDetails!, customer_notification_types: [fax] },
+    });
     const booking = messageOrderOf(filled().get(), phone.store.getState().user.tenant);
     app.scenes.push({ key: 'conveyingServiceConfirmation' });
     const validationResponse = { status: 'warning', message: 'Few interpreters are free' };
@@ -99,7 +108,7 @@ describe('an order', () => {
     await inFront('bookingDetails');
     const { convey, notification_types } = phone.agency.data.bookings.at(-1)!;
     expect(convey).toMatchObject({ message: 'Bring your papers.', phone: '0730001122' });
-    expect(notification_types).toEqual([{ type: 'email', recipient: 'karin@example.com' }]);
+    expect(notification_types).toEqual([told]);
   });
 });
 
