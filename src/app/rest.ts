@@ -23,7 +23,7 @@ export {
   Booking as createBookingFromClone,
   Booking as subCustomerBooking,
   Booking as subEmergencyBooking,
-} from '@/screens/booking-create/ordering/Booking';
+} from '@/screens/booking-create/ordering/OrderingScreen';
 export {
   SelectChoices as selectChoices,
   SelectDuration as selectDuration,

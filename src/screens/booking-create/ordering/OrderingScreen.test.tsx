@@ -7,9 +7,9 @@ import * as alerts from '@/platform/alert';
 import { AppVersionService } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
 import { openSession, until } from '@/store/testing/session';
-import { Booking } from './Booking';
+import { Booking } from './OrderingScreen';
 import { newOrder, openOrder, orderOf } from './newOrder';
-import { NormalBooking } from './NormalBooking';
+import { NormalBooking } from './OrderingForm';
 import { ExcludedDates } from './SeriesRows';
 
 const phone = openSession();

@@ -10,7 +10,7 @@ import { user } from '@/store/user';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import { EmergencyBooking, EmergencyBookingTablets, usualDuration } from './EmergencyBooking';
 import type { Prefills } from './newOrder';
-import { AdvanceBookingTypeSelector, NormalBooking } from './NormalBooking';
+import { AdvanceBookingTypeSelector, NormalBooking } from './OrderingForm';
 import { useOrder } from './useOrder';
 
 type Props = {
