@@ -133,8 +133,11 @@ test.each([
     jest.spyOn(calls, 'hasCallPermission').mockResolvedValue(isAllowed);
     const ask = jest.spyOn(calls, 'askCallPermission').mockResolvedValue(allows);
     const call = jest.spyOn(calls, 'callNow').mockResolvedValue();
+    const dial = jest.spyOn(calls, 'dial').mockResolvedValue();
     expect(await immediateCall('112')).toBe(answer);
     expect(call.mock.calls).toEqual(Array(count).fill(['112']));
+    // Who refuses that still finds the number on the dial pad.
+    expect(dial.mock.calls).toEqual(Array(1 - count).fill(['112']));
     expect(ask).toHaveBeenCalledTimes(platform === 'android' && !isAllowed ? 1 : 0);
     jest.restoreAllMocks();
   },

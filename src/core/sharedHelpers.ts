@@ -1,5 +1,5 @@
 import { get } from '@/i18n';
-import { askCallPermission, callNow, hasCallPermission } from '@/platform/calls';
+import { askCallPermission, callNow, dial, hasCallPermission } from '@/platform/calls';
 import { platform } from '@/platform/device';
 import { AppStore } from './appStore';
 import { secondsOf } from './clockTimes';
@@ -130,13 +130,16 @@ export const formatEndSlots = (windows: TimeWindow[]) =>
   }));
 
 const callWithPermission = async (number: string) => {
-  if (!(await hasCallPermission()) && !(await askCallPermission()))
+  if (!(await hasCallPermission()) && !(await askCallPermission())) {
+    // Android asks only twice: from then on the button would be dead, where only a call helps.
+    await dial(number);
     return 'Phone call permission denied';
+  }
   await callNow(number);
   return 'Permission granted. Calling';
 };
 
-/** Calls a number without a dial pad in between. */
+/** Calls a number, without a dial pad in between where the app may. */
 export const immediateCall = (number: string): Promise<string> | undefined => {
   if (platform !== 'ios') return callWithPermission(number);
   void callNow(number);
