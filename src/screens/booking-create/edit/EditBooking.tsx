@@ -32,7 +32,7 @@ import {
   RecipientField,
 } from '../parts/DetailFields';
 import {
-  CountryRows,
+  CountryPreferenceSelector,
   DateRow,
   DurationRow,
   EndRow,
@@ -69,7 +69,7 @@ function Form({ booking }: { booking: Booking }) {
       renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
     >
       {isOpen(booking) && <WhomAndWhen booking={booking} form={form} />}
-      <CountryRows form={form} />
+      <CountryPreferenceSelector form={form} />
       <Meeting booking={booking} form={form} />
       <ReferenceFields booking={booking} form={form} />
       <Group form={form}>

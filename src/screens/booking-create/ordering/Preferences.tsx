@@ -18,7 +18,7 @@ import {
   knownLevels,
   levelTitle,
 } from '../parts/choose';
-import { CountryRows, WishesRow } from '../parts/OrderRows';
+import { CountryPreferenceSelector, WishesRow } from '../parts/OrderRows';
 import { genderOf } from '../parts/order';
 import { isImmediate, wishesOf, type NewOrderFields, type NewOrderForm } from './newOrder';
 
@@ -80,7 +80,7 @@ export function Preferences({ form }: Props) {
           <LevelsRow form={form} />
           <InterpretersRow form={form} />
           <CourseRow form={form} />
-          <CountryRows form={form} />
+          <CountryPreferenceSelector form={form} />
         </>
       )}
     </>

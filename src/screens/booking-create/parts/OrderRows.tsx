@@ -74,7 +74,7 @@ export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?
 }
 
 /** From where the interpreter should come, for a language that several countries speak, and how much that matters. */
-export function CountryRows({ form }: Props) {
+export function CountryPreferenceSelector({ form }: Props) {
   const language = useLanguageOf(useField(form, (fields) => fields.languageId));
   const countries = useField(form, (fields) => fields.selectedCountries);
   const strictness = useField(form, (fields) => fields.countries_required);
