@@ -21,7 +21,7 @@ import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { Row, rowStyles } from '@/screens/bookings/details/sections/parts';
+import { Detail, rowStyles } from '@/screens/bookings/details/sections/parts';
 import { bookings } from '@/store/bookings';
 import type { Booking, Expense } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
@@ -147,20 +147,32 @@ export const SingleExpense = perRecord(function SingleExpense({
       }
     >
       <View style={styles.card}>
-        <Row icon="information-circle-outline" subTitle={get('STATUS')}>
+        <Detail icon="information-circle-outline" subTitle={get('STATUS')}>
           <Text style={[rowStyles.title, { color: statusColor(expense) }]}>
             {statusName(expense)}
           </Text>
-        </Row>
-        <Row icon="pricetag-outline" title={issueId ? String(issueId) : ''} subTitle={get('ID')} />
-        <Row
+        </Detail>
+        <Detail
+          icon="pricetag-outline"
+          title={issueId ? String(issueId) : ''}
+          subTitle={get('ID')}
+        />
+        <Detail
           icon="list-outline"
           title={purpose ?? String(expense.type_id)}
           subTitle={get('COST_PURPOSE')}
         />
-        <Row icon="cash-outline" title={String(expense.amount)} subTitle={get('AMOUNT')} />
-        <Row icon="calculator-outline" title={String(expense.vat_amount)} subTitle={get('VAT')} />
-        <Row icon="chatbox-ellipses-outline" title={notesOf(expense)} subTitle={get('COMMENT')} />
+        <Detail icon="cash-outline" title={String(expense.amount)} subTitle={get('AMOUNT')} />
+        <Detail
+          icon="calculator-outline"
+          title={String(expense.vat_amount)}
+          subTitle={get('VAT')}
+        />
+        <Detail
+          icon="chatbox-ellipses-outline"
+          title={notesOf(expense)}
+          subTitle={get('COMMENT')}
+        />
       </View>
       {!!expense.attachments?.length && <FileList files={expense.attachments} onOpen={open} />}
     </FormScene>

@@ -14,7 +14,7 @@ import { isOffer, languageText, listedLanguage } from '../../card/facts';
 import type { Details } from '../details';
 import { priceOf, ReportingButtons } from './buttons';
 import { wordCount } from './papers';
-import { ActionButton, Box, buttonRoom, Parts, Row, rowStyles, type Section } from './parts';
+import { ActionButton, Box, buttonRoom, Detail, Parts, rowStyles, type Section } from './parts';
 import { CustomerRows, InterpreterRows } from './people';
 
 /** Language, times, references, customer and interpreter; what is reported stands under them. */
@@ -65,17 +65,21 @@ const MoneyRows: Section = ({ details, actions }) => {
   return (
     <>
       {isTranslator && isOffer(booking) && (
-        <Row icon="timer-outline" title={exclusiveEnd(booking)} subTitle={get('EXCLUSIVE_UNTIL')} />
+        <Detail
+          icon="timer-outline"
+          title={exclusiveEnd(booking)}
+          subTitle={get('EXCLUSIVE_UNTIL')}
+        />
       )}
       {isAmountShown ? (
-        <Row
+        <Detail
           icon="cash-outline"
           title={`${costingOrEarning || '…'} kr`}
           subTitle={get(isCustomer ? 'COST_FOR_THIS_JOB' : 'EARNING_FOR_THIS_JOB')}
           beside={priceList}
         />
       ) : (
-        priceList && <Row icon="cash-outline">{priceList}</Row>
+        priceList && <Detail icon="cash-outline">{priceList}</Detail>
       )}
     </>
   );
@@ -95,16 +99,16 @@ const LanguageRows: Section = ({ details: { booking } }) => {
     const language = booking.alternative_languages?.length
       ? languageText(booking)
       : listedLanguage(from_language_id, booking.language_name);
-    return <Row isMain icon="language-outline" title={language} subTitle={get('LANGUAGE')} />;
+    return <Detail isMain icon="language-outline" title={language} subTitle={get('LANGUAGE')} />;
   }
   return (
     <>
-      <Row
+      <Detail
         icon="book-outline"
         title={listedLanguage(from_language_id, text?.from_language)}
         subTitle={get('SOURCE_LANGUAGE')}
       />
-      <Row
+      <Detail
         icon="book-outline"
         title={listedLanguage(to_language_id, text?.to_language)}
         subTitle={get('TARGET_LANGUAGE')}
@@ -116,23 +120,27 @@ const LanguageRows: Section = ({ details: { booking } }) => {
 
 const TextRows = (text: TextTranslation) => (
   <>
-    <Row icon="calendar-outline" title={text.translator_deadline} subTitle={get('DELIVERY_DATE')} />
-    <Row
+    <Detail
+      icon="calendar-outline"
+      title={text.translator_deadline}
+      subTitle={get('DELIVERY_DATE')}
+    />
+    <Detail
       icon="rocket-outline"
       title={get(text.is_express ? 'YES' : 'NO')}
       subTitle={get('EXPRESS_BOOKING')}
     />
-    <Row
+    <Detail
       icon="document-text-outline"
       title={text.additional_text}
       subTitle={get('TEXT_TO_TRANSLATE')}
     />
-    <Row
+    <Detail
       icon="document-text-outline"
       title={text.translated_text}
       subTitle={get('TRANSLATED_TEXT')}
     />
-    <Row
+    <Detail
       icon="translate"
       iconSet={MaterialIcons}
       title={wordCount(text)}
@@ -156,16 +164,20 @@ const TimeRows: Section = ({ details }) => {
   return (
     <>
       {isReported && (
-        <Row icon="stopwatch-outline" title={booking.session_time} subTitle={get('SESSION_TIME')} />
+        <Detail
+          icon="stopwatch-outline"
+          title={booking.session_time}
+          subTitle={get('SESSION_TIME')}
+        />
       )}
       {isFlexibleBooking && (
-        <Row icon="time-outline" subTitle={get('ALL_TIME_SLOTS')}>
+        <Detail icon="time-outline" subTitle={get('ALL_TIME_SLOTS')}>
           <SlotsList bookingTimeSlots={bookingTimeSlots} />
-        </Row>
+        </Detail>
       )}
-      <Row icon="cafe-outline" title={breakText(booking)} subTitle={get('BREAK_TIME')} />
+      <Detail icon="cafe-outline" title={breakText(booking)} subTitle={get('BREAK_TIME')} />
       {canShowTravelTime && Config.SHOW_MAX_TRAVEL_TIME === 'true' && (
-        <Row
+        <Detail
           icon="car-outline"
           title={get('MAX_TRAVEL_TIME')}
           subTitle={travelTimeMessage || (isAwaited ? '…' : '')}
@@ -191,20 +203,20 @@ const ReferenceRows: Section = ({ details, actions }) => {
   const { additional_field_label } = booking;
   return (
     <>
-      <Row icon="bookmark-outline" title={booking.reference} subTitle={get('REFERENCE')} />
+      <Detail icon="bookmark-outline" title={booking.reference} subTitle={get('REFERENCE')} />
       {isCustomer && Config.LMA === 'true' && (
-        <Row icon="bookmark-outline" title={booking.lma} subTitle="LMA" />
+        <Detail icon="bookmark-outline" title={booking.lma} subTitle="LMA" />
       )}
-      <Row
+      <Detail
         icon="bookmark-outline"
         title={booking.additional_field}
         subTitle={additional_field_label || 'Tilläggsinformation'}
       />
-      <Row icon="person-outline" title={booking.booker_name} subTitle={get('BOOKER_NAME')} />
-      <Row icon="person-outline" title={booking.staff_name} subTitle={get('STAFF_NAME')} />
+      <Detail icon="person-outline" title={booking.booker_name} subTitle={get('BOOKER_NAME')} />
+      <Detail icon="person-outline" title={booking.staff_name} subTitle={get('STAFF_NAME')} />
       {!isTranslator &&
         issueFiles.map(({ id, path }) => (
-          <Row
+          <Detail
             key={id}
             icon="attach"
             title={get('ISSUE_REPORT')}
@@ -230,18 +242,18 @@ const WishRows: Section = ({ details }) => {
   return (
     <>
       {type !== BookingType.convey && (
-        <Row
+        <Detail
           icon="hourglass-outline"
           title={handleDuration(duration ?? 0)}
           subTitle={get('DURATION')}
         />
       )}
-      <Row icon="male-female-outline" title={genderText(gender)} subTitle={get('GENDER')} />
-      <Row icon="flag-outline" title={showStatus} subTitle={get('STATUS')} />
+      <Detail icon="male-female-outline" title={genderText(gender)} subTitle={get('GENDER')} />
+      <Detail icon="flag-outline" title={showStatus} subTitle={get('STATUS')} />
       {!!handleCountriesName && (
         <>
-          <Row icon="globe-outline" title={get('COUNTRIES')} subTitle={handleCountriesName} />
-          <Row
+          <Detail icon="globe-outline" title={get('COUNTRIES')} subTitle={handleCountriesName} />
+          <Detail
             icon="globe-outline"
             title={get('COUNTRIES_PREFFERENCES')}
             subTitle={get(
@@ -259,7 +271,7 @@ const PriceRow: Section = ({ details }) => {
   const price = priceOf(details);
   return (
     price !== undefined && (
-      <Row
+      <Detail
         icon="cash-outline"
         title={price || get('PRICE_TEXT_TRANSLATION')}
         subTitle={get('COST_FOR_THIS_JOB')}

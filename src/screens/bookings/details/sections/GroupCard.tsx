@@ -9,7 +9,7 @@ import { get } from '@/i18n';
 import type { GroupMember } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { whyNot } from '../../slots/slots';
-import { Box, Row, type Section } from './parts';
+import { Box, Detail, type Section } from './parts';
 
 /** The bookings that have to be accepted with this one. */
 export const GroupCard: Section = ({ details }) => {
@@ -17,7 +17,7 @@ export const GroupCard: Section = ({ details }) => {
   if (!isTranslator || !isGroupBooking || Config.MULTIPLE_BOOKINGS !== 'true') return null;
   return (
     <Box>
-      <Row icon="information-circle-outline" title={get('GROUP_BOOKING_MESSAGE')} hasLine />
+      <Detail icon="information-circle-outline" title={get('GROUP_BOOKING_MESSAGE')} hasLine />
       <View style={styles.rows}>
         {booking.booking_group?.bookings?.map((member) => (
           <GroupBookingRow key={member.id} booking={member} />

@@ -6,7 +6,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import type { Details } from '../details';
-import { Box, Row, rowStyles, type Section } from './parts';
+import { Box, Detail, rowStyles, type Section } from './parts';
 
 const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey, textTranslations } =
   BookingType;
@@ -16,14 +16,14 @@ const VideoOnSite: Section = ({ details, actions }) => {
   const { address, isCustomer, isTranslator } = details;
   return (
     <>
-      <Row
+      <Detail
         icon="videocam-outline"
         title={get(isCustomer ? 'VIDEO_PHYSICAL_CUSTOMER' : 'VIDEO_PHYSICAL_INTERPRETER')}
         subTitle={get('TYPE_OF_MISSION')}
         hasLine
       />
       {(isTranslator || isListedEdition()) && (
-        <Row
+        <Detail
           isMain
           icon="location-outline"
           title={address ?? get('ADD_ADRESS')}
@@ -43,7 +43,7 @@ export const TypeCard: Section = (both) => {
   return (
     <Box>
       {isBookingSpecificToTranslator && (
-        <Row
+        <Detail
           icon="information-circle-outline"
           title={get('SPECIFIC_BOOKING_SHORT_MESSAGE')}
           hasLine
@@ -70,14 +70,14 @@ const PhysicalAddress: Section = ({ details, actions }) => {
   const howToFind = booking.instructions || waysToCustomer(details);
   return (
     <>
-      <Row
+      <Detail
         icon="people-outline"
         title={get('PHYSICAL_MODE')}
         subTitle={get('TYPE_OF_MISSION')}
         hasLine
       />
       {!!address && (
-        <Row
+        <Detail
           isMain
           icon="location-outline"
           title={address}
@@ -87,7 +87,7 @@ const PhysicalAddress: Section = ({ details, actions }) => {
         />
       )}
       {!!howToFind && (
-        <Row
+        <Detail
           icon="information-circle-outline"
           title={howToFind}
           subTitle={get('ADDRESS_DETAILS')}
@@ -116,7 +116,7 @@ export const isRoomOpen = ({ booking, videoBooking, isCustomer, isTranslator }: 
 /** On which platform a meeting is held, and the way in. */
 const MeetingRows: Section = (both) => (
   <>
-    <Row
+    <Detail
       icon="tv-outline"
       title={get('VIDEO_APPLICATION')}
       subTitle={both.details.handleVideoTitle}
@@ -134,20 +134,20 @@ const RoomRow: Section = ({ details, actions }) => {
   const enter = canEnter ? actions.onClickVideoBooking : undefined;
   const icon = 'videocam-outline';
   if (videoBooking?.provider === VideoProvider.clinic24)
-    return <Row icon={icon} title={get('CLINIC_24_URL_INSTRUCTIONS')} onPress={enter} />;
+    return <Detail icon={icon} title={get('CLINIC_24_URL_INSTRUCTIONS')} onPress={enter} />;
   if (isOpen)
     return (
-      <Row icon={icon} onPress={enter}>
+      <Detail icon={icon} onPress={enter}>
         <View style={styles.room}>
           <Text style={rowStyles.title}>{get('VIDEO_URL')}</Text>
           <Text style={styles.enter}>{get('OPEN_VIDEO_ROOM')}</Text>
         </View>
-      </Row>
+      </Detail>
     );
   const isPromised = isAhead(booking);
   return (
     (enter || isPromised) && (
-      <Row
+      <Detail
         icon={icon}
         title={get('VIDEO_URL')}
         subTitle={isPromised ? get('VIDEO_ROOM_ASSIGNED_MESSAGE') : undefined}
@@ -165,19 +165,19 @@ export const TravelCard: Section = ({ details }) => {
   const isInconveniencePaid = salarySettings?.travel_setting?.pay_inconvenience_travel_time;
   return (
     <Box>
-      <Row icon={mode.icon} title={mode.title} subTitle={get('MODE')} />
-      <Row
+      <Detail icon={mode.icon} title={mode.title} subTitle={get('MODE')} />
+      <Detail
         icon="time-outline"
         title={`${travel.travel_time ?? 0} min`}
         subTitle={get('TRAVEL_TIME')}
       />
-      <Row
+      <Detail
         icon="compass-outline"
         title={`${travel.travel_distance ?? 0} km`}
         subTitle={get('NUM_KM')}
       />
       {isInconveniencePaid && !!inconvenienceTime && (
-        <Row
+        <Detail
           icon="time-outline"
           title={`${inconvenienceTime} ${get('HOUR')}`}
           subTitle={get('INCONVENIENCE_TRAVEL_TIME')}
@@ -189,7 +189,7 @@ export const TravelCard: Section = ({ details }) => {
 
 const named =
   (icon: string, title: string): Section =>
-  () => <Row icon={icon} title={get(title)} subTitle={get('TYPE_OF_MISSION')} />;
+  () => <Detail icon={icon} title={get(title)} subTitle={get('TYPE_OF_MISSION')} />;
 
 const rows: Record<string, Section> = {
   [videoJitsi]: MeetingRows,

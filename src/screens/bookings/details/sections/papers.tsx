@@ -5,7 +5,7 @@ import type { Booking, StoredFile, TextTranslation } from '@/store/bookings/reco
 import { BookingRules } from '@/store/bookings/rules';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
-import { ActionButton, Box, buttonRoom, FileRow, Row, type Section } from './parts';
+import { ActionButton, Box, buttonRoom, Detail, FileRow, type Section } from './parts';
 
 /** What the customer wrote to the interpreter, with its files. */
 export const MessagesCard: Section = ({ details: { booking }, actions }) => {
@@ -15,7 +15,7 @@ export const MessagesCard: Section = ({ details: { booking }, actions }) => {
   return (
     <Box>
       {!!message && (
-        <Row
+        <Detail
           icon="chatbubble-ellipses-outline"
           title={message}
           subTitle={get(isText ? 'MESSAGE_FOR_TRANSLATOR' : 'MESSAGE_FOR_INTERPRETER')}
@@ -43,20 +43,20 @@ export const ConveyedMessageCard: Section = ({ details }) => {
   const instructions = additional_info === 'null' ? null : additional_info;
   return (
     <Box>
-      <Row
+      <Detail
         icon="document-text-outline"
         title={message}
         subTitle={get('MESSAGE_TO_BE_CONVEYED')}
         isMain
       />
       {!!instructions && (
-        <Row
+        <Detail
           icon="information-circle-outline"
           title={instructions}
           subTitle={get('OTHER_INSTRUCTIONS_TO_INTERPRETER')}
         />
       )}
-      <Row icon="call-outline" title={phone} subTitle={get('PHONE')} />
+      <Detail icon="call-outline" title={phone} subTitle={get('PHONE')} />
     </Box>
   );
 };
@@ -85,7 +85,7 @@ type ListProps = { title: string; files: StoredFile[]; actions: DetailsActions }
 const Files = ({ title, files, actions }: ListProps) =>
   !!files.length && (
     <>
-      <Row title={get(title)} isMain />
+      <Detail title={get(title)} isMain />
       {files.map((file) => (
         <FileRow key={file.id} file={file} actions={actions} />
       ))}
@@ -96,7 +96,7 @@ const Files = ({ title, files, actions }: ListProps) =>
 const ReviewButton = ({ count, actions }: { count: number; actions: DetailsActions }) =>
   count > 0 && (
     <>
-      <Row title={get('REVIEW_FILE')} isMain />
+      <Detail title={get('REVIEW_FILE')} isMain />
       <View style={buttonRoom.inside}>
         <ActionButton
           title={count > 1 ? 'REVIEW_DOCUMENTS' : 'REVIEW_DOCUMENT'}

@@ -48,7 +48,7 @@ type Props = {
 };
 
 /** One fact of a booking: what it is stands small under it. One that nobody knows is left out. */
-export const Row = ({
+export const Detail = ({
   icon,
   iconSet,
   title,
@@ -105,7 +105,7 @@ type FileRowProps = { file: StoredFile; title?: string | null; actions: DetailsA
 
 /** A file that opens in the device's viewer. */
 export const FileRow = ({ file, title = file.name, actions }: FileRowProps) => (
-  <Row
+  <Detail
     icon="attach"
     title={title || get('ATTACHMENT')}
     onPress={file.path ? () => actions.onViewAttachments(file) : undefined}

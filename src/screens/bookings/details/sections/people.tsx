@@ -11,23 +11,23 @@ import { get } from '@/i18n';
 import type { Booking, Customer } from '@/store/bookings/records';
 import { isOffer } from '../../card/facts';
 import type { Details } from '../details';
-import { Row, type Section } from './parts';
+import { Detail, type Section } from './parts';
 
 type Props = { customer: Customer };
 
 const OfOffer = ({ customer: { customer_data } }: Props) => (
   <>
-    <Row
+    <Detail
       icon="people-outline"
       title={customer_data?.department?.company?.name}
       subTitle={get('COMPANY')}
     />
-    <Row
+    <Detail
       icon="people-outline"
       title={customer_data?.department?.name}
       subTitle={get('DEPARTMENT')}
     />
-    <Row
+    <Detail
       icon="information-circle-outline"
       title={customer_data?.customer_type?.name}
       subTitle={get('TYPE')}
@@ -37,18 +37,18 @@ const OfOffer = ({ customer: { customer_data } }: Props) => (
 
 const OfJob = ({ customer: { name, customer_data, department } }: Props) => (
   <>
-    <Row isMain icon="person-outline" title={name} subTitle={get('CUSTOMER_NAME')} />
-    <Row
+    <Detail isMain icon="person-outline" title={name} subTitle={get('CUSTOMER_NAME')} />
+    <Detail
       icon="people-outline"
       title={customer_data?.department?.company?.name}
       subTitle={get('COMPANY_NAME')}
     />
-    <Row
+    <Detail
       icon="people-outline"
       title={department?.company?.municipality?.name}
       subTitle={get('MUNICIPALITY')}
     />
-    <Row
+    <Detail
       icon="people-outline"
       title={customer_data?.department?.name}
       subTitle={get('DEPARTMENT')}
@@ -73,7 +73,7 @@ export const CustomerRows: Section = ({ details }) => {
     <>
       {customer && isOffered && (
         <>
-          <Row
+          <Detail
             icon="people-outline"
             title={booking.municipality_name}
             subTitle={get('MUNICIPALITY')}
@@ -82,7 +82,7 @@ export const CustomerRows: Section = ({ details }) => {
         </>
       )}
       {!!booking.translator_trainings?.length && (
-        <Row
+        <Detail
           icon="school-outline"
           title={get('REQUIRED_COURSE')}
           subTitle={booking.translator_trainings.map(({ name }) => name).join(', ')}
@@ -117,10 +117,10 @@ export const InterpreterRows: Section = ({ details, actions }) => {
   const switchboard = switchboardOf(details);
   return (
     <>
-      <Row isMain icon="person-outline" title={name} subTitle={get(who)} />
-      <Row icon="card-outline" title={id ? String(id) : ''} subTitle={get(`${who}_ID`)} />
+      <Detail isMain icon="person-outline" title={name} subTitle={get(who)} />
+      <Detail icon="card-outline" title={id ? String(id) : ''} subTitle={get(`${who}_ID`)} />
       {isCallable && (
-        <Row
+        <Detail
           icon="call-outline"
           subTitle={get(`${who}_PHONE_NUMBER`)}
           label={
@@ -139,7 +139,7 @@ export const InterpreterRows: Section = ({ details, actions }) => {
           ) : (
             <Text style={styles.number}>{get('NONE')}</Text>
           )}
-        </Row>
+        </Detail>
       )}
     </>
   );
