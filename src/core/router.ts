@@ -7,7 +7,7 @@ type Navigator = {
   open(key: SceneKey, params?: SceneParams): void;
   /** Closes the current scene. */
   pop(): void;
-  /** Closes a scene that lies over the app, also from under others. */
+  /** Closes a scene over the app, or one in the stack in front; also from under others. */
   close(key: SceneKey): void;
   /** Goes back to a scene that lies under the current one. */
   popTo(key: SceneKey): void;

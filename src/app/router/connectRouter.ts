@@ -159,6 +159,19 @@ export function connectRouter(root: Container) {
     return state && frontOf(state, state.routes.slice(0, 1));
   };
 
+  /** What lies over the app, and the stacks in which the scene under that stands. */
+  function stacksInSight() {
+    const stacks: State[] = [];
+    let state: State | undefined = navigationRef.getRootState();
+    let place = 0;
+    while (state) {
+      if (state.type === 'stack') stacks.push(state);
+      state = state.routes[place]?.state;
+      place = state?.index ?? 0;
+    }
+    return stacks;
+  }
+
   const onReady = () => {
     onChange();
     plugInNavigator({
@@ -166,10 +179,11 @@ export function connectRouter(root: Container) {
       pop: () => {
         if (navigationRef.canGoBack()) navigationRef.goBack();
       },
-      close: (key) => {
-        const state = navigationRef.getRootState();
-        const source = state?.routes.find(({ name }) => name === key)?.key;
-        if (source) navigationRef.dispatch({ ...StackActions.pop(), source, target: state!.key });
+      close(key) {
+        for (const { key: target, routes } of stacksInSight()) {
+          const source = routes.find(({ name }) => name === key)?.key;
+          if (source) return navigationRef.dispatch({ ...StackActions.pop(), source, target });
+        }
       },
       popTo: (key) => navigate(key, undefined, true),
       refresh: (params) => navigationRef.dispatch(CommonActions.setParams(params)),

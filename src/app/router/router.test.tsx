@@ -226,6 +226,16 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('dashboard');
   });
 
+  test('details also leave from under a question', async () => {
+    await go(() => Scenes.open('tabpotentialbooking'));
+    await go(() => Scenes.open('bookingDetails', { booking }));
+    await go(() => Scenes.open('multiBookingConfirmationModal'));
+    await go(() => Scenes.close('bookingDetails'));
+    expect(Scenes.currentScene()).toBe('multiBookingConfirmationModal');
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('subPotentialbooking');
+  });
+
   test('a question waits under the message that comes after it, which comes once', async () => {
     const question = { label: 'Cancel it?' };
     const message = { label: 'No network', renderButtons: null };

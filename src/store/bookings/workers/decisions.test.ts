@@ -48,6 +48,18 @@ beforeEach(() => {
 
 test.each([
   ['the details', ['dashboard', 'bookingDetails'], ['dashboard', 'translatorMyBooking'], true],
+  [
+    'the question over its details',
+    ['dashboard', 'bookingDetails', 'conflictedBookingConfirmationModal'],
+    ['dashboard', 'translatorMyBooking'],
+    true,
+  ],
+  [
+    'the question about its group',
+    ['dashboard', 'bookingDetails', 'multiBookingConfirmationModal'],
+    ['dashboard', 'multiBookingConfirmationModal'],
+    false,
+  ],
   ['the offers', ['subPotentialbooking'], ['subPotentialbooking', 'translatorMyBooking'], false],
   ['elsewhere', ['contactForm'], ['contactForm'], false],
 ] as const)('a booking accepted from %s', async (_where, from, to, isRoute) => {

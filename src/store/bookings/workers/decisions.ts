@@ -120,8 +120,12 @@ const reserving = (isWanted: boolean, notice: string) =>
     showSuccess(notice, { booking, wait: LATER });
   });
 
+const questions = ['conflictedBookingConfirmationModal', 'multiBookingConfirmationModal'];
+
 function* openMyBookings(accepted: Acceptance) {
   const current = 'translatorMyBooking';
+  // Under a question about other jobs may lie the details of the offer, which is none any more.
+  if (questions.includes(Router.currentScene() ?? '')) Router.close('bookingDetails');
   if (isShown(accepted, 'conflictedBookingConfirmationModal')) {
     Router.pop();
     Router.open(current);
