@@ -19,13 +19,12 @@ import { theme } from '@/core/theme';
 import { platform } from '@/platform/device';
 import { openSettings } from '@/platform/links';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
+import { acceptAt, SlotSheet } from '@/screens/interpreter/offers/accepting';
 import type { Booking } from '@/store/bookings/records';
 import { useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 import { useCancelSheet } from '../cancel/CancelSheet';
 import { isOffer, useGrounds } from '../card/facts';
-import { acceptSlot, isOwnTime, type OfferedSlot } from '../slots/slots';
-import { SlotSheet } from '../slots/SlotSheet';
 import { actionsFor, type DetailsActions } from './actions';
 import { detailsOf, type Details } from './details';
 import { useNotDoneReason } from './NotDoneForm';
@@ -145,17 +144,13 @@ type Props = { details: Details; actions: DetailsActions; isOpen: boolean; onClo
 /** A flexible booking is accepted at one of the times that its customer offers. */
 function TimeSlots({ details, actions, isOpen, onClose }: Props) {
   const { booking, bookingTimeSlots, isMissedBooking, isTranslator } = details;
-  const accept = (slot: OfferedSlot) => {
-    if (isOwnTime(booking, slot)) actions.onClickAcceptBooking();
-    else acceptSlot(booking.id, slot, onClose);
-  };
   return (
     <SlotSheet
       isOpen={isOpen}
       onClose={onClose}
       slots={bookingTimeSlots}
       isSelectable={isTranslator && isOffer(booking) && !isMissedBooking}
-      onAccept={accept}
+      onAccept={(slot) => acceptAt(slot, booking, actions.onClickAcceptBooking, onClose)}
     />
   );
 }

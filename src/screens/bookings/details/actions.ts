@@ -1,6 +1,5 @@
 import type { FileViewer } from '@/components';
 import { AppStore } from '@/core/appStore';
-import { askFirst } from '@/core/askFirst';
 import { Config } from '@/core/config';
 import { BookingActions, BookingType, type BookingAction } from '@/core/constants';
 import { logAction } from '@/core/logAction';
@@ -10,6 +9,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { dial } from '@/platform/calls';
 import { platform } from '@/platform/device';
+import { acceptAsShown } from '@/screens/interpreter/offers/accepting';
 import { bookings } from '@/store/bookings';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
@@ -24,7 +24,6 @@ import {
   showCosting,
   submitTranslation,
 } from '../cardActions';
-import { suggestion } from '../slots/slots';
 import type { Details } from './details';
 
 /** What the sections ask for. Each asks the user back where something can't be undone. */
@@ -109,33 +108,7 @@ const {
 
 /** What an interpreter says to an offer. */
 const answering = ({ booking, isGroupBooking }: Details, hideSlots: () => void) => ({
-  onClickAcceptBooking() {
-    logAction('Accept Booking', booking);
-    const inTheWay = (booking.booking_group?.bookings ?? []).filter(
-      ({ translator_schedule }) => translator_schedule?.acceptable === false,
-    );
-    if (isGroupBooking && inTheWay.length) {
-      hideSlots();
-      return Router.open('multiBookingConfirmationModal', {
-        booking,
-        conflictedBookings: inTheWay,
-        conflictedWithBookings: inTheWay.flatMap(
-          ({ translator_schedule }) => translator_schedule?.booking ?? [],
-        ),
-      });
-    }
-
-    const { due_date: date, due_time: start_time, end_time } = booking;
-    const accept = () => {
-      hideSlots();
-      AppStore.dispatch(bookings.actions.getBookingsConflictWithBooking(booking));
-    };
-    askFirst(suggestion({ date, start_time, end_time }), accept, {
-      yes: get('ACCEPT'),
-      no: get('CANCEL'),
-    });
-  },
-
+  onClickAcceptBooking: () => acceptAsShown(booking, isGroupBooking, hideSlots),
   onClickReserve() {
     logAction('Reserve Booking', booking);
     AppStore.dispatch(reserveBooking(booking));

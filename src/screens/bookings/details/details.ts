@@ -3,10 +3,10 @@ import { BookingStatus, BookingType, Countries, VideoProvider } from '@/core/con
 import { hasFields } from '@/core/hasFields';
 import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
+import { offeredSlots } from '@/screens/interpreter/offers/accepting';
 import { modeName, travelModes } from '@/screens/reporting/travel';
 import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store/bookings/records';
 import { isOffer, statusText } from '../card/facts';
-import { offeredSlots } from '../slots/slots';
 
 /** What is asked for beside the booking itself; until it arrives, and when it fails, it is as here. */
 export const noExtras = {

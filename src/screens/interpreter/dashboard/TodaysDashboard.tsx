@@ -11,10 +11,8 @@ import {
   useLoadFailure,
 } from '@/components';
 import { handlBookingIssueVerbiage } from '@/core/appHelpers';
-import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
-import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -22,25 +20,19 @@ import { get } from '@/i18n';
 import { BookingTile } from '@/screens/bookings/card';
 import { blogs } from '@/store/blogs';
 import { bookings } from '@/store/bookings';
-import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
-import { useOffers } from '../offers/PotentialBooking';
+import { acceptFromDashboard, useOffers } from '../offers/accepting';
 import { NewsList } from './NewsList';
 import { rowsOf, selectTasks, type Row, type SectionKey } from './rows';
 
 const { completed } = BookingStatus;
 
-const accept = (booking: Booking) => {
-  logAction('Accept Booking', booking);
-  AppStore.dispatch(bookings.actions.acceptBooking(booking));
-};
-
 /** The first screen after signing in: what waits for the user today. */
 export function TodaysDashboard() {
   const tasks = useStore(selectTasks);
   const [open, setOpen] = useState<SectionKey | null>(null);
-  const { answer, showSlots, slotSheet } = useOffers(accept);
+  const { answer, showSlots, slotSheet } = useOffers(acceptFromDashboard);
   const reload = useReload(tasks.isTranslator);
   const { getLocalPotentialBooking } = useActions(bookings);
   const failures = [

@@ -12,37 +12,23 @@ import {
   useLoadFailure,
   ViewTabs,
 } from '@/components';
-import { AppStore } from '@/core/appStore';
-import { askFirst } from '@/core/askFirst';
 import { Config } from '@/core/config';
-import { BookingActions } from '@/core/constants';
 import { dateText } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
-import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { BookingTile } from '@/screens/bookings/card';
-import {
-  answerBy,
-  answersOver,
-  confirmRejection,
-  submitTranslation,
-  type Answers,
-} from '@/screens/bookings/cardActions';
-import { acceptInTime } from '@/screens/bookings/slots/slots';
-import { useSlotSheet } from '@/screens/bookings/slots/SlotSheet';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user, user as userModule } from '@/store/user';
+import { acceptFromList, useOffers } from './accepting';
 
 /** Editions with missed bookings have tabs; others have a section for immediate bookings. */
 type Shown = 'pending' | 'missed' | 'emergency' | 'normal';
 
 const none: Booking[] = [];
-
-const accept = (booking: Booking) => acceptInTime(booking, booking.due ?? '');
 
 /** What the agency offers to the interpreter, who takes it or leaves it. */
 export function PotentialBooking() {
@@ -55,7 +41,7 @@ export function PotentialBooking() {
   const error = useLoadFailure('BOOKING_GET_POTENTIAL_BOOKING', getLocalPotentialBooking);
   const missedError = useLoadFailure('BOOKING_GET_MISSED_BOOKING');
   const refresh = useRefresh();
-  const { answer, slotSheet } = useOffers(accept);
+  const { answer, slotSheet } = useOffers(acceptFromList);
   const [shown, setShown] = useState<Shown | null>('pending');
   const isMissed = shown === 'missed';
 
@@ -132,54 +118,6 @@ function useRefresh() {
     return () => void setLoading(false);
   }, [refresh, setLoading]);
   return refresh;
-}
-
-const { rejectBooking, reserveBooking, unReserveBooking } = bookings.actions;
-
-type Accept = (booking: Booking) => void;
-
-const confirmAcceptance = (onConfirmed: () => void) =>
-  askFirst(get('ACCEPT_BOOKING_CONFIRMATION'), onConfirmed, {
-    yes: get('ACCEPT'),
-    no: get('CANCEL'),
-  });
-
-const answers: Answers = {
-  // The dashboard also shows what is over.
-  ...answersOver,
-  // Before a text is taken, one sees there what there is to translate.
-  [BookingActions.submitFile]: submitTranslation,
-  [BookingActions.reserve]: (booking) => AppStore.dispatch(reserveBooking(booking)),
-  [BookingActions.unreserve]: (booking) => AppStore.dispatch(unReserveBooking(booking)),
-  [BookingActions.reject](booking) {
-    logAction('Reject Booking', booking);
-    confirmRejection(() => AppStore.dispatch(rejectBooking(booking)));
-  },
-};
-
-/**
- * What a list of offers does with the wishes of its cards. `accept` takes a booking at its own time; keep
- * it the same from draw to draw. Where the customer offers several times, the sheet lets one be chosen.
- */
-export function useOffers(accept: Accept) {
-  const { showSlots, slotSheet } = useSlotSheet((booking, onConfirmed) =>
-    confirmAcceptance(() => {
-      onConfirmed();
-      accept(booking);
-    }),
-  );
-  const answer = useMemo(
-    () =>
-      answerBy({
-        ...answers,
-        [BookingActions.accept]: (booking) =>
-          booking.booking_time_slots?.length
-            ? showSlots(booking)
-            : confirmAcceptance(() => accept(booking)),
-      }),
-    [accept, showSlots],
-  );
-  return { answer, showSlots, slotSheet };
 }
 
 /** Lets the agency give immediate bookings to an interpreter without asking first. */

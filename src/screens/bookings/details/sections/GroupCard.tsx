@@ -6,9 +6,9 @@ import { dateText } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { whyNot } from '@/screens/interpreter/offers/accepting';
 import type { GroupMember } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { whyNot } from '../../slots/slots';
 import { Box, Detail, type Section } from './parts';
 
 /** The bookings that have to be accepted with this one. */

@@ -2,11 +2,10 @@ import { fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import * as alerts from '@/platform/alert';
+import { makeBooking } from '@/screens/bookings/card/testing/bookings';
 import { AppVersionService } from '@/store/app/updates';
 import { openSession, until } from '@/store/testing/session';
-import { makeBooking } from '../card/testing/bookings';
-import { acceptSlot, offeredSlots, type OfferedSlot } from './slots';
-import { SlotSheet } from './SlotSheet';
+import { acceptAt, offeredSlots, SlotSheet, type OfferedSlot } from './accepting';
 
 const phone = openSession();
 
@@ -44,7 +43,7 @@ test.each([
   else asking.mockResolvedValue({ appStoreVersion: 126, deviceAppVersion: 123, difference });
   const onConfirmed = jest.fn();
   const slot = slotIn(minutes);
-  acceptSlot(5018, slot, onConfirmed);
+  acceptAt(slot, makeBooking({ id: 5018 }), jest.fn(), onConfirmed);
   expect(onConfirmed).toHaveBeenCalled();
   if (!sent) {
     await until(() => questions.length > 1);

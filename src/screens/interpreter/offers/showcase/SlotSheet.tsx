@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import type { Piece } from '@/components/showcase';
-import { SlotSheet } from '../SlotSheet';
+import { SlotSheet } from '../accepting';
 
 const nothing = () => {};
 const slot = (date: string, more = {}) => ({
