@@ -122,9 +122,15 @@ test('the next step of a message to convey is the interpreter’s', async () => 
   const [assigned, started] = [2, 3].map((status_id) => makeBooking({ type: 'convey', status_id }));
   expect(nextStep(assigned, {})?.title).toBe('START_JOB');
   expect(nextStep(started, {})?.title).toBe('JOB_DONE');
+  // Where nobody asks whether it was passed on, it still has to end.
+  Config.CONVEYING_RESTRICTIONS = undefined;
+  expect(nextStep(started, {})?.title).toBe('END_SESSION');
   become('customer');
-  expect(nextStep(assigned, {})).toBeUndefined();
-  expect(nextStep({ ...started, customer_id: ME }, {})).toBeUndefined();
+  for (const restrictions of ['false', undefined]) {
+    Config.CONVEYING_RESTRICTIONS = restrictions;
+    expect(nextStep(assigned, {})).toBeUndefined();
+    expect(nextStep({ ...started, customer_id: ME }, {})).toBeUndefined();
+  }
 });
 
 test('languages that come later are named then', async () => {

@@ -21,14 +21,10 @@ type Entry = MenuEntry & { isShown: boolean };
 export type CardPlace = { isDashboard?: boolean; isMissedBooking?: boolean };
 
 export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: CardPlace) {
-  const { type, status_id, text_translation } = booking;
+  const { status_id, text_translation } = booking;
   const isOffered = !isMissedBooking;
   const isChangeable = isOffered && !isDashboard;
-  const isConveying =
-    isChangeable &&
-    AppStore.getState().user.isTranslator &&
-    Config.CONVEYING_RESTRICTIONS === 'false' &&
-    type === BookingType.convey;
+  const isConveying = isChangeable && isPassedOn(booking);
   const reportTitle = reportKey(booking);
   const canResubmit = !!text_translation?.can_resubmit_file && status_id === completed;
 
@@ -70,7 +66,7 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
     },
     {
       title: 'END_SESSION',
-      isShown: isChangeable && !isHandedOver(type) && BookingRules.showEndSession(booking),
+      isShown: isChangeable && isSession(booking) && BookingRules.showEndSession(booking),
       color: 'primary',
       icon: 'ios-checkmark-circle',
       actionType: BookingActions.end,
@@ -163,9 +159,17 @@ function reportKey(booking: Booking): string | undefined {
 
 const { accept, end, startConvey, doneConvey, submitFile, feedback } = BookingActions;
 
-/** Messages and texts are done when they have been passed on, not when a session ends. */
-const isHandedOver = (type: string) =>
-  type === BookingType.convey || type === BookingType.textTranslations;
+/** An interpreter says of a message that it has been passed on. Not every edition asks for that. */
+const isPassedOn = ({ type }: Booking) =>
+  type === BookingType.convey &&
+  AppStore.getState().user.isTranslator &&
+  Config.CONVEYING_RESTRICTIONS === 'false';
+
+/** Whether it ends by the clock. A text never does, and a message only where nothing else ends it. */
+const isSession = (booking: Booking) =>
+  booking.type === BookingType.convey
+    ? AppStore.getState().user.isTranslator && !isPassedOn(booking)
+    : booking.type !== BookingType.textTranslations;
 
 /** The one thing that waits to be done with a booking: it stands on the card as a button. */
 export function nextStep(booking: Booking, place: CardPlace) {
@@ -173,10 +177,7 @@ export function nextStep(booking: Booking, place: CardPlace) {
   const { isTranslator } = AppStore.getState().user;
   // Later it can still be corrected, but nothing has to be done.
   const steps = booking.status_id === completed ? [feedback] : isTranslator ? job : [end];
-  return menuEntries(booking, place).find(
-    ({ actionType }) =>
-      steps.includes(actionType) && (actionType !== end || !isHandedOver(booking.type)),
-  );
+  return menuEntries(booking, place).find(({ actionType }) => steps.includes(actionType));
 }
 
 /** These go to the agency at once: a button that a thumb meets while scrolling asks first. */
