@@ -8,6 +8,7 @@ import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import { deviceLocale } from '@/platform/locale';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules, isThisMonth } from '@/store/bookings/rules';
@@ -138,7 +139,8 @@ export function submitTranslation(booking: Booking) {
     return Router.open('submitTextTranslation', { booking });
   }
   logAction('Navigating To Scribonyx', booking);
-  const [language] = AppStore.getState().user.language.split('-');
+  // The phone's language: the product doesn't know the app's own codes for Norwegian and German.
+  const [language] = deviceLocale().split('-');
   const url = `${ApiEndpoints.SCRIBONYX_URL}/go-to-booking?booking_id=${booking.id}&locale=${language}`;
   Router.open('scribonyx', { url });
 }

@@ -1,6 +1,7 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
+import * as locale from '@/platform/locale';
 import type { Booking } from '@/store/bookings/records';
 import { become, ME } from '../../card/testing/become';
 import { makeBooking } from '../../card/testing/bookings';
@@ -108,7 +109,8 @@ test('a translation tells what there is to do, and opens where it is written', a
     ...translation,
     text_translation: { ...text_translation!, is_scribonyx: true },
   });
+  jest.spyOn(locale, 'deviceLocale').mockReturnValueOnce('nb-NO');
   await fireEvent.press(screen.getByRole('button', { name: 'Submit translation' }));
   expect(asked).toEqual(['open submitTextTranslation', 'open scribonyx']);
-  expect(given[1].url).toMatch(/\/go-to-booking\?booking_id=5001&locale=en$/);
+  expect(given[1].url).toMatch(/\/go-to-booking\?booking_id=5001&locale=nb$/);
 });
