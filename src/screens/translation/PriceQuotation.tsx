@@ -32,7 +32,11 @@ type Props = {
 
 /** Says what a translation will cost, before it is ordered. */
 export function PriceQuotationScreen({ booking, callback }: Props) {
-  const { quote, isAsking, failure, ask, prices } = useEstimate(booking);
+  // Whether it has to be done by express, the estimate says.
+  const { quote, isAsking, failure, ask, prices } = useEstimate({
+    ...booking,
+    is_express: undefined,
+  });
   const { storeBookingAttempt } = useActions(bookings);
   const view = useRef<QuoteHandle>(null);
 

@@ -197,6 +197,7 @@ describe('a quotation', () => {
     toLanguages: [arabic, english],
     date: day,
     time: '23:59:00',
+    is_express: 0,
     is_auto_price_enabled: true,
     additional_text: 'ord '.repeat(120),
     ...changes,
@@ -214,6 +215,8 @@ describe('a quotation', () => {
     await screen.findByText(get('NETWORK_ERROR'));
     await press('button', get('REFRESH'));
     await screen.findByText('684 kr');
+    // The order says no until this is known, and would have it priced so.
+    expect(phone.asked('invoice-preview').at(-1)!.body).not.toHaveProperty('is_express');
     await press('button', get('ACCEPT_MOVE_NEXT'));
     expect(callback).toHaveBeenLastCalledWith({
       is_asking_price: 0,
