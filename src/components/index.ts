@@ -20,6 +20,7 @@ export { LiveChatBar } from './frame/notices';
 export { RefreshFrame } from './frame/RefreshFrame';
 export { DashboardContainer, SceneFrame } from './frame/SceneFrame';
 export { TabIcon } from './frame/TabIcon';
+export { useVisits, useWhenLeft, Visit } from './frame/Visit';
 export { Logo } from './logo/Logo';
 
 // Fields, and the buttons under them

@@ -163,6 +163,22 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('subInbox');
   });
 
+  test('a tab is loaded anew for who comes back to it, not for who closes what lay over it', async () => {
+    const dispatch = jest.spyOn(store, 'dispatch');
+    const loads = () => dispatch.mock.calls.filter(([{ type }]) => type === 'USER_GET_INBOX');
+    await go(() => Scenes.open('subInbox'));
+    await go(() => Scenes.open('thread', { thread: { id: 1 } }));
+    await go(() => Scenes.pop());
+    await go(() => Scenes.open('notificationModal'));
+    await go(() => Scenes.pop());
+    expect(loads()).toHaveLength(1);
+    await go(() => Scenes.open('thread', { thread: { id: 1 } }));
+    await go(() => Scenes.open('todaysDashboard'));
+    await go(() => Scenes.open('subInbox'));
+    expect(loads()).toHaveLength(2);
+    dispatch.mockRestore();
+  });
+
   test('a meeting, which stands in place of the app, ends when anything of the app opens', async () => {
     const open = () => navigationRef.getRootState()!.routes.map(({ name }) => name);
     await go(() => Scenes.reset('jitsi', { jitsiUrl: 'https://meet.example/room-1' }));

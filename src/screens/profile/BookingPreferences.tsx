@@ -12,6 +12,7 @@ import {
   Text,
   TrashButton,
   useLoadFailure,
+  Visit,
 } from '@/components';
 import { hasFields } from '@/core/hasFields';
 import { origin } from '@/core/http/backend';
@@ -22,7 +23,6 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import type { CustomerTypeOfLanguage } from '@/store/languages/service';
 import { user as userModule } from '@/store/user';
 import type { Id, User } from '@/store/user/records';
-import { Visit } from './Visit';
 
 type Choice = { id: Id; name: string };
 

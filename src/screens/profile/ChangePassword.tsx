@@ -10,6 +10,7 @@ import {
   SubmitBar,
   Text,
   TextField,
+  useWhenLeft,
   type FieldHandle,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
@@ -19,7 +20,6 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
-import { useWhenLeft } from './Visit';
 
 const empty = { current: '', password: '', confirmation: '' };
 

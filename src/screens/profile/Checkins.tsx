@@ -9,6 +9,7 @@ import {
   SceneFrame,
   TrashButton,
   useLoadFailure,
+  Visit,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { dateText } from '@/core/dates';
@@ -20,7 +21,6 @@ import { Map } from '@/platform/map';
 import { app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
-import { Visit } from './Visit';
 
 type Position = { latitude: number; longitude: number };
 

@@ -14,6 +14,7 @@ import {
   Text,
   TrashButton,
   useFileViewer,
+  Visit,
 } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
@@ -25,7 +26,6 @@ import { get } from '@/i18n';
 import { recordsIn } from '@/store/kit/requests';
 import { sameAccount, showOutcomeSoon } from '@/store/kit/scenes';
 import { documents as requests, type StagedDocument } from '@/store/user/papers';
-import { Visit } from './Visit';
 
 /** A paper that the agency has. */
 type UploadedDocument = {

@@ -13,6 +13,7 @@ import {
   SwitchMark,
   SwitchRow,
   useLoadFailure,
+  Visit,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
@@ -32,7 +33,6 @@ import {
   type NotificationTemplateSetting,
   type Preferences,
 } from './channels';
-import { Visit } from './Visit';
 
 /** Of what somebody wants to hear, and how. Nothing is sent before they say so. */
 export const ProfileSettings = () => (

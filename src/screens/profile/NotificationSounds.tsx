@@ -10,6 +10,7 @@ import {
   Spinner,
   Text,
   useLoadFailure,
+  Visit,
 } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -17,7 +18,6 @@ import { playSound } from '@/platform/sound';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 import type { PreferenceEntry } from './channels';
-import { Visit } from './Visit';
 
 type NotificationSound = {
   /** Its own name, the same in every language. */

@@ -1,5 +1,5 @@
 import MaterialIcons from '@expo/vector-icons/MaterialIcons';
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
@@ -10,6 +10,7 @@ import {
   Stars,
   Text,
   useLargeText,
+  useVisits,
 } from '@/components';
 import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
@@ -29,8 +30,7 @@ function ListProfile() {
   const { getFeedbacks, getUserDetails } = useActions(user);
   const [isRefreshing, setRefreshing] = useState(false);
   const [showsFacts, setShowsFacts] = useState(true);
-  const start = useEffectEvent(() => void getFeedbacks());
-  useEffect(() => start(), [whose.userDetails?.id]);
+  useVisits(['subProfile'], () => void getFeedbacks());
 
   const refresh = () => {
     setRefreshing(true);

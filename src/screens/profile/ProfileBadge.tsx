@@ -9,6 +9,7 @@ import {
   PressArea,
   SceneFrame,
   Text,
+  Visit,
 } from '@/components';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
@@ -20,7 +21,6 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 import type { Picture, User } from '@/store/user/records';
 import { FullScreenPicture } from './BandProfile';
-import { Visit } from './Visit';
 
 /** The card by which an interpreter shows who they are. */
 export const ProfileBadge = () => (

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useMemo } from 'react';
+import { useCallback, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BarButton,
@@ -14,6 +14,7 @@ import {
   StrongButton,
   Text,
   useLoadFailure,
+  useVisits,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { origin } from '@/core/http/backend';
@@ -51,8 +52,7 @@ export function ProfileTranslatorBlock() {
   const { routeChange } = useActions(app);
   const block = useBlocking();
   const load = () => void getUserDetails();
-  const loadFirst = useEffectEvent(load);
-  useEffect(() => loadFirst(), []);
+  useVisits(['profileTranslatorBlock'], load);
 
   const leave = () => Router.open('profile');
   const add = () => {

@@ -1,4 +1,3 @@
-import { useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
@@ -9,6 +8,7 @@ import {
   SceneFrame,
   Text,
   useLoadFailure,
+  useVisits,
   wordsIn,
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
@@ -31,7 +31,7 @@ export function Inbox() {
     isLoading: loading,
   }));
   const { getInbox } = useActions(user);
-  useEffect(() => void getInbox(), [getInbox]);
+  useVisits(['subInbox', 'thread'], getInbox);
   return (
     <SceneFrame isTitleTranslationCode={false}>
       <RecordList

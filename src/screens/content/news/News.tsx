@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import {
   column,
@@ -13,6 +13,7 @@ import {
   Text,
   useAnswer,
   useLoadFailure,
+  useVisits,
   wordsIn,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
@@ -35,10 +36,7 @@ export function Blogs() {
   }));
   const { getBlogs } = useActions(blogsModule);
   const [firstLoad, setFirstLoad] = useState(true);
-  const loadFirst = useEffectEvent(
-    () => void getBlogs({ onLoadFinished: () => setFirstLoad(false) }),
-  );
-  useEffect(() => loadFirst(), []);
+  useVisits(['blogs'], () => void getBlogs({ onLoadFinished: () => setFirstLoad(false) }));
   const { current_page = 0, total_pages = 0 } = pagination ?? {};
   const draw = useCallback((item: NewsItem) => <NewsRow item={item} />, []);
   return (

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useState } from 'react';
+import { useCallback, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   CheckMark,
@@ -14,6 +14,7 @@ import {
   Text,
   TextField,
   useLoadFailure,
+  useVisits,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { dateText } from '@/core/dates';
@@ -33,10 +34,7 @@ export function Surveys() {
   }));
   const { getUserDetails } = useActions(user);
   const [firstLoad, setFirstLoad] = useState(true);
-  const loadFirst = useEffectEvent(
-    () => void getUserDetails({ onLoadFinished: () => setFirstLoad(false) }),
-  );
-  useEffect(() => loadFirst(), []);
+  useVisits(['surveys'], () => void getUserDetails({ onLoadFinished: () => setFirstLoad(false) }));
   const draw = useCallback((survey: SurveyRecord) => <SurveyRow survey={survey} />, []);
   return (
     <SceneFrame>
