@@ -1,6 +1,9 @@
 const { join } = require('node:path');
 const { getConfig } = require('expo/config');
 const { getDefaultConfig } = require('expo/metro-config');
+const {
+  treeShakeSerializer,
+} = require('@expo/metro-config/build/serializer/treeShakeSerializerPlugin');
 
 const telephone = join(__dirname, 'src/platform/telephone.ts');
 
@@ -17,6 +20,19 @@ module.exports = (async () => {
   config.transformer.getTransformOptions = async () => ({
     transform: { experimentalImportSupport: true, inlineRequires: true },
   });
+
+  // A page's build would run at once all that leads to a module which does something by itself, as a few in
+  // Expo do: nearly the whole app. Once unused exports are gone, it has to know of no such module.
+  const serialize = config.serializer.customSerializer;
+  config.serializer.customSerializer = async (...input) => {
+    const [entry, preModules, graph, options] = await treeShakeSerializer(...input);
+    for (const module of graph.dependencies.values()) module.sideEffects = false;
+    const serializerOptions = options.serializerOptions && {
+      ...options.serializerOptions,
+      usedExports: false,
+    };
+    return serialize(entry, preModules, graph, { ...options, serializerOptions });
+  };
 
   // While one develops, a new icon has to be there at once.
   const isForUsers = process.env.NODE_ENV === 'production';

@@ -1,3 +1,5 @@
+// Opens the store before anything is sent to it.
+import '@/store/first';
 import { useEffect, useState } from 'react';
 import { Dimensions, Platform, StatusBar } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';

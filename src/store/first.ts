@@ -7,7 +7,7 @@ import { openStore } from './kit/store';
 import { face as user } from './user/face';
 
 /** A language is spoken when its texts are there. Those of the first screen always are. */
-function textsOf({ type, payload }: Action) {
+function textsOf({ type, payload }: Action): Promise<unknown> | undefined {
   return type === 'USER_SET_PREFERRED_LANGUAGE' && !opened.isWaiting()
     ? fetchTexts(payload)
     : undefined;
