@@ -36,8 +36,13 @@ import { clearSpinner } from '@/store/kit';
 // An offer from the press on "Accept" to the request, with all that the interpreter is asked in between.
 // Only the question about jobs that are in the way has a scene of its own: Confirmation.tsx.
 
-const { acceptBooking, getBookingsConflictWithBooking } = bookings.actions;
-const { rejectBooking, reserveBooking, unReserveBooking } = bookings.actions;
+const {
+  acceptBooking,
+  getBookingsConflictWithBooking,
+  rejectBooking,
+  reserveBooking,
+  unReserveBooking,
+} = bookings.actions;
 
 const answers: Answers = {
   // The dashboard also shows what is over.
