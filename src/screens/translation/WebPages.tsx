@@ -125,7 +125,13 @@ export function Scribonyx({ url, title = '' }: { url: string; title?: string }) 
 export function PhraseApp() {
   const [state, setState] = useState<Page['state']>('loading');
   return (
-    <SceneFrame title="PhraseApp" isTitleTranslationCode={false} hideChatBar>
+    <SceneFrame
+      // The page fills the screen, and the tabs under it lead on.
+      showHeaderBar={state === 'failed'}
+      title="PhraseApp"
+      isTitleTranslationCode={false}
+      hideChatBar
+    >
       {state === 'failed' ? (
         <EmptyState text={get('NETWORK_ERROR')} onPress={() => setState('loading')} />
       ) : (

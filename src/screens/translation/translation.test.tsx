@@ -156,9 +156,10 @@ test('the web product is heard only from its own pages, and saves files that com
   expect(button(get('BACK'))).toBeTruthy();
 });
 
-test('the phrases can be asked for again when their page didn’t come', async () => {
+test('the phrases fill the screen, and can be asked for again when their page didn’t come', async () => {
   await render(<PhraseApp />, phone.store);
   const view = () => screen.queryByTestId('webview');
+  expect(screen.queryByRole('button', { name: get('BACK') })).toBeNull();
   const { onError, onLoadEnd } = view()!.props;
   await act(() => {
     // Phones say both.

@@ -227,7 +227,7 @@ export function SlotSheet({ isOpen, onClose, slots, isSelectable, onAccept }: Pr
                 isSelectable={isSelectable}
                 fontSize={theme.fontSizes.m.h2}
                 radioBorderWith={isChosen ? 5 : 1}
-                radioBorderColor={isChosen ? theme.colors.primary : theme.colors.gray}
+                radioBorderColor={isChosen ? theme.colors.primary : undefined}
                 onPress={() => onPressSlot(slot)}
               />
             );

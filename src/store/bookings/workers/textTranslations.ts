@@ -193,7 +193,7 @@ export const textTranslationSagas = [
       }
       popFrom(form);
       if (isShown(booking)) Router.refresh({ booking: inReview(booking) });
-      showSuccess('SUCCESS', { booking, wait: LATER });
+      showSuccess('SUCCESS', { wait: LATER });
       // There it would still ask for what was handed in once more.
       if (booking.status_id === BookingStatus.completed)
         yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
