@@ -163,9 +163,7 @@ const completeOrder = (
     ...(contract.has('client_phone') &&
       fields.client_phone && { client_phone: fields.client_phone }),
     message: booking.message || fields.message,
-    ...(takesFiles && {
-      message_files: [...fields.messageAttachments, ...fields.newFiles],
-    }),
+    message_files: takesFiles ? [...fields.messageAttachments, ...fields.newFiles] : [],
     ...(Config.BOOKING_SPECIFIC_PREFERENCE !== 'false' && { booking_specific_preference }),
     created_via: origin,
     ...meetingOf(kind.type, fields),
