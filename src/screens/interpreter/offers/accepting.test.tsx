@@ -83,6 +83,17 @@ test('also a booking that came without the list of its times offers them', () =>
   expect(offeredSlots(flexible)).toEqual(acceptable_booking_dates);
 });
 
+test('also the time at which a booking stands can be taken where nobody has judged its times', () => {
+  const [own, other] = [slotIn(60), slotIn(120)];
+  const offer = makeBooking({
+    due_date: own.date,
+    due_time: own.start_time,
+    end_time: own.end_time,
+    booking_time_slots: [other],
+  });
+  expect(offeredSlots(offer)).toMatchObject([{ start_time: own.start_time }, other]);
+});
+
 test('once one of its times is taken, a booking offers none, also where its list still held them', () => {
   const booking_time_slots = [slotIn(60)];
   expect(offeredSlots(makeBooking({ booking_time_slots }))).toEqual(booking_time_slots);

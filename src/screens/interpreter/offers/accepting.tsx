@@ -162,7 +162,11 @@ export function offeredSlots(booking: Booking): OfferedSlot[] {
   const offered = booking_time_slots ?? [];
   // Once one of them is taken, the list that somebody opened it from still holds them all.
   if (!(is_flexible_booking ?? offered.length)) return [];
-  return judged?.length ? judged : offered;
+  if (judged?.length) return judged;
+  // Unjudged, they lack the time at which the booking stands.
+  const { due_date: date, due_time: start_time, end_time } = booking;
+  const own = date && start_time && end_time ? { date, start_time, end_time } : undefined;
+  return own ? [own, ...offered.filter((slot) => !isSame(slot, own))] : offered;
 }
 
 type Props = {
