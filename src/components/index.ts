@@ -52,7 +52,7 @@ export {
   useIsMissing,
   type Form,
 } from './forms/form';
-export { FormPage, Group, Place, showFirst, Wide } from './forms/FormPage';
+export { FormPage, Group, Place, showFirst, TypedField, Wide } from './forms/FormPage';
 export { FormButtons, SubmitBar } from './forms/SubmitBar';
 export { TagChip, TagInputStyles } from './forms/TagChip';
 export { TextInput, type FieldHandle } from './forms/TextInput';

@@ -70,6 +70,7 @@ export const TextField = ({
       type="placeholder"
       label={label}
       backgroundColor="transparent"
+      placeholderTextColor={isWrong ? 'danger' : 'gray'}
       customStyle={styles.typed}
       inputStyle={[fieldStyles.box, fieldStyles.text, inputStyle, isWrong && fieldStyles.wrong]}
       {...({ 'aria-invalid': isWrong } as object)}

@@ -1,9 +1,10 @@
-import { useRef, type ReactNode } from 'react';
+import { useEffect, useRef, type ComponentProps, type ReactNode } from 'react';
 import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
 import { theme } from '@/core/theme';
 import { column } from '../basics/column';
 import { Text } from '../basics/Text';
-import { finishTyping, useField, type Form } from './form';
+import { TextField } from './Field';
+import { finishTyping, useField, useIsMissing, type Form } from './form';
 import { SubmitBar } from './SubmitBar';
 
 /** Somebody has pressed its button already. */
@@ -15,6 +16,8 @@ type Props<Fields extends Tried> = {
   onSubmit: () => void;
   /** Draws what the form is for. */
   renderButtons: (button: { isWaiting: boolean; onPress: () => void }) => ReactNode;
+  /** What stands in the way, said above the fields; each time by a record of its own. */
+  warning?: { text: string };
   children: ReactNode;
 };
 
@@ -23,6 +26,7 @@ export function FormPage<Fields extends Tried>({
   form,
   onSubmit,
   renderButtons,
+  warning,
   children,
 }: Props<Fields>) {
   const page = useRef<ScrollViewInstance>(null);
@@ -32,6 +36,10 @@ export function FormPage<Fields extends Tried>({
     form.set({ wasTried: true } as Partial<Fields>);
     showFirst(form, page.current);
   };
+  useEffect(() => form.submitBy(submit));
+  useEffect(() => {
+    if (warning) page.current?.scrollTo({ y: 0 });
+  }, [warning]);
   return (
     <>
       <ScrollView
@@ -39,6 +47,11 @@ export function FormPage<Fields extends Tried>({
         keyboardShouldPersistTaps="handled"
         contentContainerStyle={styles.page}
       >
+        {warning && (
+          <Text role="alert" style={styles.warning}>
+            {warning.text}
+          </Text>
+        )}
         {children}
       </ScrollView>
       <Buttons form={form} submit={submit} renderButtons={renderButtons} />
@@ -99,6 +112,49 @@ export const Group = ({ title, children, ...place }: PlaceProps & { title?: stri
   </Place>
 );
 
+type TextsOf<Fields> = {
+  [Name in keyof Fields]: Fields[Name] extends string | null ? Name : never;
+}[keyof Fields] &
+  string;
+
+type TypedProps<Fields extends Tried> = Omit<
+  ComponentProps<typeof TextField>,
+  'value' | 'isMissing'
+> & {
+  form: Form<Fields>;
+  field: TextsOf<Fields>;
+  /** Names the field to whom it is refused, where the form is locked. */
+  lockedAs?: string;
+  /** The return key sends the form. */
+  isLast?: boolean;
+};
+
+/** A text of the form, which redraws nothing else while it is typed. */
+export function TypedField<Fields extends Tried>({
+  form,
+  field,
+  lockedAs,
+  isWrong,
+  isLast,
+  ...input
+}: TypedProps<Fields>) {
+  const text = useField(form, (fields) => fields[field] as string | null);
+  const isMissing = useIsMissing(form, field);
+  return (
+    <TextField
+      isMissing={isMissing}
+      isWrong={isMissing || isWrong}
+      value={text}
+      onChangeText={(next) => {
+        if (!lockedAs || !form.refuses(lockedAs))
+          form.set({ [field]: next } as Partial<Record<string, string>> as Partial<Fields>);
+      }}
+      {...(isLast && { returnKeyType: 'go', onSubmitEditing: form.submit })}
+      {...input}
+    />
+  );
+}
+
 /** A row among them keeps the room at its sides that it has by itself. */
 export const Wide = ({ children }: { children: ReactNode }) => (
   <View style={styles.wide}>{children}</View>
@@ -108,6 +164,13 @@ const SIDE = 20;
 
 const styles = StyleSheet.create({
   page: { ...column, paddingBottom: 16 },
+  warning: {
+    paddingTop: 18,
+    paddingHorizontal: SIDE,
+    textAlign: 'center',
+    color: theme.textColor.danger,
+    fontFamily: theme.fonts.medium,
+  },
   group: {
     gap: 14,
     paddingHorizontal: SIDE,

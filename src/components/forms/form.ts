@@ -24,6 +24,9 @@ export type Form<Fields extends object> = {
   typedIn: Set<TagFieldHandle>;
   /** How far down the page the fields stand. */
   places: Map<string, number>;
+  /** Does what the button of its page does, which that page says. */
+  submit(): void;
+  submitBy(press: () => void): void;
 };
 
 type Rules<Fields extends object> = Partial<
@@ -34,18 +37,25 @@ type Rules<Fields extends object> = Partial<
 export const continueForm = <Fields extends object>(
   { get, set, subscribe }: Pick<Form<Fields>, 'get' | 'set' | 'subscribe'>,
   rules: Rules<Fields>,
-): Form<Fields> => ({
-  get,
-  set,
-  subscribe,
-  missingIn: () => [],
-  isLocked: () => false,
-  refuses: () => false,
-  fills: [],
-  ...rules,
-  typedIn: new Set(),
-  places: new Map(),
-});
+): Form<Fields> => {
+  let submit = () => {};
+  return {
+    get,
+    set,
+    subscribe,
+    missingIn: () => [],
+    isLocked: () => false,
+    refuses: () => false,
+    fills: [],
+    ...rules,
+    typedIn: new Set(),
+    places: new Map(),
+    submit: () => submit(),
+    submitBy(press) {
+      submit = press;
+    },
+  };
+};
 
 export const createForm = <Fields extends object>(
   start: Fields,

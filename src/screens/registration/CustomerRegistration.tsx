@@ -42,7 +42,7 @@ export function CustomerRegistration({ token }: Props) {
   );
 }
 
-const noAddress = { email: '' };
+const noAddress = { email: '', wasTried: false };
 
 function ByAddress() {
   const form = useKeptForm({ scene, start: noAddress });
@@ -116,7 +116,10 @@ function Steps({ form, municipalities, token, onDone, onStep }: StepsProps) {
   const { isSending, send } = useSending();
   // Whoever comes back to their form chooses a password anew, and finds the rest as it was.
   const [currPage, setPage] = useState(() => (municipalities.length && !form.get().name ? 1 : 2));
-  const goTo = (page: number) => () => setPage(page);
+  const goTo = (page: number) => () => {
+    form.set({ wasTried: false });
+    setPage(page);
+  };
   const earlier = currPage > (municipalities.length ? 1 : 2) ? goTo(currPage - 1) : undefined;
   useEffect(() => {
     onStep(earlier);

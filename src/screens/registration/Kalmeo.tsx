@@ -8,6 +8,8 @@ import {
   chooseSome,
   column,
   createForm,
+  FormPage,
+  Group,
   LightBoxModal,
   LoadFailure,
   SceneFrame,
@@ -17,6 +19,7 @@ import {
   Text,
   TrashButton,
   useField,
+  useIsMissing,
   useLoadFailure,
   Wide,
   type Form,
@@ -27,7 +30,6 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
-import { FormPage, Place, useIsMissing } from './fields';
 import {
   applicationOf,
   availabilityIn,
@@ -52,7 +54,7 @@ const missingIn = ({ selectedIndustries, workChoices, sharingData }: Application
 
 /** Lets an interpreter apply for other work, with the partner firm. */
 export function KalmeoApplication() {
-  const [form] = useState(() => createForm(noApplication));
+  const [form] = useState(() => createForm(noApplication, { missingIn }));
   const { getKalmeoFields, submitKalmeoForm } = useActions(user);
   const start = useEffectEvent(() => void getKalmeoFields());
   useEffect(() => start(), []);
@@ -69,11 +71,19 @@ export function KalmeoApplication() {
       {failure !== undefined && !asked().length ? (
         <LoadFailure reason={failure} onRetry={getKalmeoFields} />
       ) : (
-        <FormPage form={form} missingIn={missingIn} title="APPLY" onNext={apply}>
-          <PartnerHeader />
+        <FormPage
+          form={form}
+          onSubmit={apply}
+          renderButtons={(button) => <StrongButton noMargin title={get('APPLY')} {...button} />}
+        >
+          <Group form={form}>
+            <PartnerHeader />
+          </Group>
           <Industries form={form} />
           <Availability form={form} />
-          <Consent form={form} />
+          <Group form={form} holds={['consent']}>
+            <Consent form={form} />
+          </Group>
         </FormPage>
       )}
       <Spinner visible={isSending} />
@@ -100,12 +110,12 @@ function Industries({ form }: Props) {
       form.get().selectedIndustries.map((each) => (each.id === id ? { ...each, services } : each)),
     );
   return (
-    <Place name="industries">
+    <Group form={form} holds={['industries']}>
       <Text style={styles.label}>{get('INDUSTRY_EXPERIENCE')}</Text>
       <Wide>
         <Tags
           isRequired
-          isMissing={useIsMissing('industries')}
+          isMissing={useIsMissing(form, 'industries')}
           label={get('ADD_INDUSTRY')}
           options={industries}
           onPress={() =>
@@ -123,7 +133,7 @@ function Industries({ form }: Props) {
           onChange={(services) => setServices(industry, services)}
         />
       ))}
-    </Place>
+    </Group>
   );
 }
 
@@ -199,12 +209,12 @@ const Box = ({ title, ...field }: { title: string; value: string; onPress: () =>
 function Availability({ form }: Props) {
   const chosen = useField(form, (fields) => fields.workChoices);
   return (
-    <Place name="availability">
+    <Group form={form} holds={['availability']}>
       <Text style={styles.label}>{get('HOW_MUCH_WANT_TO_WORK')}</Text>
       <Wide>
         <Tags
           isRequired
-          isMissing={useIsMissing('availability')}
+          isMissing={useIsMissing(form, 'availability')}
           label={get('ADD_AVAILABLITY')}
           options={chosen}
           onPress={() =>
@@ -215,7 +225,7 @@ function Availability({ form }: Props) {
           }
         />
       </Wide>
-    </Place>
+    </Group>
   );
 }
 
@@ -226,7 +236,7 @@ function Consent({ form }: Props) {
       isChecked={hasAgreed}
       rightText={get('SHARING_DATA_APPROVAL').trim()}
       textTag="h4"
-      textStyle={useIsMissing('consent') && styles.missing}
+      textStyle={useIsMissing(form, 'consent') && styles.missing}
       onClick={() => form.set({ sharingData: !hasAgreed })}
       style={styles.consent}
     />

@@ -1,14 +1,20 @@
-import { useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   CheckBox,
+  ChoiceField,
+  FormPage,
+  Group,
   Logo,
   PressArea,
   SceneFrame,
   SinglePicker,
   Spinner,
   Text,
+  TypedField,
   useField,
+  useIsMissing,
+  type Form,
 } from '@/components';
 import { isEmailAddress } from '@/core/emailAddress';
 import { Router } from '@/core/router';
@@ -17,8 +23,8 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { canSignIn, CustomerTypeService, type CustomerType } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';
-import { AddressField, ChoiceField, FormPage, newPassword, TypedField } from './fields';
-import { leaveForm, useChoices, useKeptForm, useSending, type KeptForm } from './form';
+import { AddressField, newPassword, PageButtons } from './fields';
+import { leaveForm, useChoices, useKeptForm, usePage, useSending, type KeptForm } from './form';
 
 /** As a picker shows it. */
 type TypeOption = CustomerType & { label: string; value: number };
@@ -36,6 +42,7 @@ const noCustomer = {
   confirmPassword: '',
   customerType: null as TypeOption | null,
   hasAgreed: false,
+  wasTried: false,
 };
 type Fields = typeof noCustomer;
 
@@ -74,7 +81,7 @@ export function RegistrationInvoice() {
     start: noCustomer,
     secrets: ['password', 'confirmPassword'],
   });
-  const back = () => (form?.get().step === 2 ? form.set({ step: 1 }) : leave());
+  const back = () => (form?.get().step === 2 ? goTo(form, 1) : leave());
   return (
     <SceneFrame title="REGISTER" hideUrgentInfoBox hideChatBar onPressedBack={back}>
       {form && <Steps form={form} />}
@@ -112,76 +119,129 @@ function Steps({ form }: { form: KeptForm<Fields> }) {
     });
   };
 
-  const page = { form, warning, onPress: () => setWarning(undefined), onCancel: leave };
   return (
     <>
       {step === 1 ? (
-        <FormPage
-          key="organisation"
-          {...page}
-          isOpen
-          missingIn={(fields) => shortIn(fields, ['name', 'companyName', 'dob', 'address'])}
-          onNext={() => form.set({ step: 2 })}
-        >
-          <Heading />
-          <TypedField form={form} name="name" title={get('NAME')} autoComplete="name" />
-          <TypedField
-            form={form}
-            name="companyName"
-            title={get('COMPANY_NAME')}
-            autoComplete="organization"
-          />
-          <TypedField form={form} name="dob" title={get('DOB')} />
-          <AddressField
-            name="address"
-            title={get('ADDRESS')}
-            address={form.get().address}
-            onChange={({ address }) => form.set({ address })}
-          />
-        </FormPage>
+        <Organisation form={form} />
       ) : (
-        <FormPage
-          key="account"
-          {...page}
-          isOpen
-          missingIn={(fields) => [
-            ...(isEmailAddress(fields.email.trim()) ? [] : ['email']),
-            ...shortIn(fields, ['telephone', 'password', 'confirmPassword']),
-            // Types that couldn't be loaded must keep nobody from registering.
-            ...(fields.customerType || !types.length ? [] : ['customerType']),
-          ]}
-          onNext={submit}
-          onBack={() => form.set({ step: 1 })}
-        >
-          <Heading />
-          <EmailField form={form} />
-          <TypedField
-            form={form}
-            name="telephone"
-            title={get('TELEPHONE')}
-            keyboardType="phone-pad"
-            autoComplete="tel"
-          />
-          <TypedField
-            form={form}
-            name="password"
-            title={get('PASSWORD')}
-            isWrong={areDifferent}
-            {...newPassword}
-          />
-          <TypedField
-            form={form}
-            name="confirmPassword"
-            title={get('CONFIRM_PASSWORD')}
-            isWrong={areDifferent}
-            {...newPassword}
-          />
-          <TypeField form={form} types={types} onOpen={askTypes} />
-          <Agreement form={form} />
-        </FormPage>
+        <Account
+          form={form}
+          types={types}
+          onOpenTypes={askTypes}
+          warning={warning}
+          areDifferent={areDifferent}
+          onPress={() => setWarning(undefined)}
+          onSubmit={submit}
+        />
       )}
       <Spinner visible={isSending} />
     </>
+  );
+}
+
+type FieldProps = { form: Form<Fields> };
+
+const goTo = (form: Form<Fields>, step: number) => form.set({ step, wasTried: false });
+
+function Organisation({ form }: FieldProps) {
+  const page = usePage(form, (fields) =>
+    shortIn(fields, ['name', 'companyName', 'dob', 'address']),
+  );
+  return (
+    <FormPage
+      form={page}
+      onSubmit={() => goTo(form, 2)}
+      renderButtons={({ onPress }) => <PageButtons onPress={onPress} onCancel={leave} />}
+    >
+      <Group form={page} holds={['name', 'companyName', 'dob', 'address']}>
+        <Heading />
+        <TypedField form={page} field="name" title={get('NAME')} autoComplete="name" />
+        <TypedField
+          form={page}
+          field="companyName"
+          title={get('COMPANY_NAME')}
+          autoComplete="organization"
+        />
+        <TypedField form={page} field="dob" title={get('DOB')} />
+        <AddressField
+          form={page}
+          field="address"
+          title={get('ADDRESS')}
+          address={form.get().address}
+          onChange={({ address }) => form.set({ address })}
+        />
+      </Group>
+    </FormPage>
+  );
+}
+
+type AccountProps = FieldProps & {
+  types: readonly CustomerType[];
+  onOpenTypes: () => void;
+  warning?: { text: string };
+  areDifferent: boolean;
+  /** Called at every press, before anything is looked at. */
+  onPress: () => void;
+  onSubmit: () => void;
+};
+
+function Account({ form, types, onOpenTypes, warning, areDifferent, ...does }: AccountProps) {
+  // Types that couldn't be loaded must keep nobody from registering.
+  const needsType = useRef(false);
+  useEffect(() => {
+    needsType.current = types.length > 0;
+  }, [types]);
+  const page = usePage(form, (fields) => [
+    ...(isEmailAddress(fields.email.trim()) ? [] : ['email']),
+    ...shortIn(fields, ['telephone', 'password', 'confirmPassword']),
+    ...(fields.customerType || !needsType.current ? [] : ['customerType']),
+  ]);
+  return (
+    <FormPage
+      form={page}
+      warning={warning}
+      onSubmit={does.onSubmit}
+      renderButtons={({ onPress }) => (
+        <PageButtons
+          onPress={() => {
+            does.onPress();
+            onPress();
+          }}
+          onBack={() => goTo(form, 1)}
+          onCancel={leave}
+        />
+      )}
+    >
+      <Group form={page} holds={['email', 'telephone', 'password', 'confirmPassword']}>
+        <Heading />
+        <EmailField form={page} />
+        <TypedField
+          form={page}
+          field="telephone"
+          title={get('TELEPHONE')}
+          keyboardType="phone-pad"
+          autoComplete="tel"
+        />
+        <TypedField
+          form={page}
+          field="password"
+          title={get('PASSWORD')}
+          isWrong={areDifferent}
+          {...newPassword}
+        />
+        <TypedField
+          form={page}
+          field="confirmPassword"
+          title={get('CONFIRM_PASSWORD')}
+          isWrong={areDifferent}
+          {...newPassword}
+        />
+      </Group>
+      <Group form={page} holds={['customerType']}>
+        <TypeField form={page} types={types} onOpen={onOpenTypes} />
+        <Agreement form={page} />
+      </Group>
+    </FormPage>
   );
 }
 
@@ -194,16 +254,14 @@ const Heading = () => (
   </View>
 );
 
-type FieldProps = { form: KeptForm<Fields> };
-
 function EmailField({ form }: FieldProps) {
   const isTyped = useField(form, ({ email }) => !!email);
   return (
     <TypedField
       form={form}
-      name="email"
+      field="email"
       title={get('EMAIL')}
-      fault={isTyped ? get('INVALID_EMAIL_ADDRESS') : undefined}
+      missingText={isTyped ? get('INVALID_EMAIL_ADDRESS') : undefined}
       keyboardType="email-address"
       autoCapitalize="none"
       autoComplete="email"
@@ -218,12 +276,13 @@ type TypeFieldProps = FieldProps & {
 
 function TypeField({ form, types, onOpen }: TypeFieldProps) {
   const chosen = useField(form, (fields) => fields.customerType);
+  const isMissing = useIsMissing(form, 'customerType');
   const [isOpen, setOpen] = useState(false);
   const options = types.map((type) => ({ ...type, label: type.name, value: type.id }));
   return (
     <>
       <ChoiceField
-        name="customerType"
+        isMissing={isMissing}
         title={get('CUSTOMER_TYPE')}
         value={chosen?.label}
         placeholder="Select Customer Type"

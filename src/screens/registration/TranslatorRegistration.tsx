@@ -1,17 +1,30 @@
 import { useState } from 'react';
-import { EmptyState, SceneFrame, Spinner, useField, type LocationRecord } from '@/components';
+import {
+  ChoiceField,
+  EmptyState,
+  FormPage,
+  Group,
+  SceneFrame,
+  Spinner,
+  TextField,
+  useField,
+  useIsMissing,
+  type Form,
+  type LocationRecord,
+} from '@/components';
 import { isEmailAddress } from '@/core/emailAddress';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { recordsIn, showOutcomeSoon } from '@/store/kit';
 import { TranslatorService, type CandidateField } from '@/store/translators';
 import { canSignIn } from '@/store/user/registration';
-import { AddressField, ChoiceField, FormPage, newPassword, TextField } from './fields';
-import { leaveForm, useLoaded, useKeptForm, useSending, type KeptForm } from './form';
+import { AddressField, newPassword, PageButtons } from './fields';
+import { leaveForm, useLoaded, useKeptForm, usePage, useSending, type KeptForm } from './form';
 
 type Choice = { id: number | string; name: string };
 type Answer = string | Choice | readonly Choice[] | LocationRecord | undefined;
-type Answers = Record<string, Answer>;
+/** By the keys of what is asked. */
+type Answers = { wasTried: boolean; [key: string]: Answer | boolean };
 
 /** The kinds that are chosen from a list: one, or several. */
 const pickers: Record<string, 'single' | 'multiple'> = {
@@ -63,14 +76,14 @@ export function TranslatorRegistration() {
   );
 }
 
-const noAnswers: Answers = {};
+const noAnswers: Answers = { wasTried: false };
 
 const isEmpty = (answer: Answer) =>
   !answer ||
   (Array.isArray(answer) && !answer.length) ||
   (typeof answer === 'object' && 'address' in answer && !answer.address);
 
-const isMissing = ({ is_required, field }: CandidateField, answer: Answer) =>
+const lacks = ({ is_required, field }: CandidateField, answer: Answer) =>
   isEmpty(answer)
     ? is_required
     : // Who mistypes it can't sign in, and hears of nothing.
@@ -84,11 +97,20 @@ function Application({ fields, onDone }: ApplicationProps) {
     start: noAnswers,
     secrets: fields.filter(({ field }) => field.type === 'password').map(({ field }) => field.key),
   });
-  const { isSending, send } = useSending();
-  if (!form) return null;
+  return form && <Questions form={form} fields={fields} onDone={onDone} />;
+}
 
-  const submit = () =>
-    send(() => TranslatorService.apply(form.get()), {
+function Questions({ form, fields, onDone }: ApplicationProps & { form: KeptForm<Answers> }) {
+  const { isSending, send } = useSending();
+  const page = usePage(form, (answers) =>
+    fields
+      .filter((each) => lacks(each, answers[each.field.key] as Answer))
+      .map(({ field }) => field.key),
+  );
+
+  const submit = () => {
+    const { wasTried: _, ...answers } = form.get();
+    return send(() => TranslatorService.apply(answers), {
       isThere: async () => {
         const [email, password] = ['email', 'password'].map((type) => {
           const key = fields.find(({ field }) => field.type === type)?.field.key;
@@ -102,20 +124,18 @@ function Application({ fields, onDone }: ApplicationProps) {
         showOutcomeSoon('success', get('SUCCESS_REGISTRATION'));
       },
     });
+  };
   return (
     <>
       <FormPage
-        form={form}
-        title="SUBMIT"
-        missingIn={(answers) =>
-          fields
-            .filter((each) => isMissing(each, answers[each.field.key]))
-            .map(({ field }) => field.key)
-        }
-        onNext={submit}
+        form={page}
+        onSubmit={() => void submit()}
+        renderButtons={(button) => <PageButtons title="SUBMIT" {...button} />}
       >
         {fields.map((field) => (
-          <AnswerField key={field.id} form={form} {...field} />
+          <Group key={field.id} form={page} holds={[field.field.key]}>
+            <AnswerField form={page} {...field} />
+          </Group>
         ))}
       </FormPage>
       <Spinner visible={isSending} />
@@ -128,22 +148,23 @@ const shownValue = (chosen: readonly Choice[]) => {
   return others.length ? `${first.name}, ${others.length}+` : first?.name;
 };
 
-function AnswerField({ form, is_required, field }: CandidateField & { form: KeptForm<Answers> }) {
+function AnswerField({ form, is_required, field }: CandidateField & { form: Form<Answers> }) {
   const { key, label, hint, type, choices } = field;
-  const answer = useField(form, (answers) => answers[key]);
+  const answer = useField(form, (answers) => answers[key] as Answer);
+  const isMissing = useIsMissing(form, key);
   const take = (next: Answer) => form.set({ [key]: next });
-  const named = { name: key, title: label, hint, isRequired: is_required };
+  const named = { title: label, hint, isRequired: is_required, isMissing };
 
   if (type === 'address') {
     const { address = '' } = (answer ?? {}) as Partial<LocationRecord>;
-    return <AddressField {...named} address={address} onChange={take} />;
+    return <AddressField {...named} form={form} field={key} address={address} onChange={take} />;
   }
   const pickerType = Object.hasOwn(pickers, type) && pickers[type];
   if (!pickerType)
     return (
       <TextField
         {...named}
-        fault={type === 'email' && answer ? get('INVALID_EMAIL_ADDRESS') : undefined}
+        missingText={type === 'email' && answer ? get('INVALID_EMAIL_ADDRESS') : undefined}
         value={(answer as string) ?? ''}
         // What a phone's keyboard suggests ends in a blank, which nobody sees.
         onChangeText={(text) => take(type === 'email' ? text.trim() : text)}

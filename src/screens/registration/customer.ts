@@ -21,6 +21,7 @@ export type CustomerFields = {
   city: string;
   postCode: string;
   country: Named<string> | null;
+  wasTried: boolean;
 };
 
 export const noCustomer: CustomerFields = {
@@ -41,6 +42,7 @@ export const noCustomer: CustomerFields = {
   city: '',
   postCode: '',
   country: { id: 'SE', name: 'Sweden' },
+  wasTried: false,
 };
 
 const noDepartment = { departmentId: null, departmentName: '' };

@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
-import { createForm, type Form } from '@/components';
+import { continueForm, createForm, type Form } from '@/components';
 import { AppStore } from '@/core/appStore';
 import type { ServiceError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
@@ -76,6 +76,9 @@ export async function reopenForm() {
   else Router.open(last.scene, { token: last.token });
 }
 
+/** Nobody is told at once what they lacked before they left. */
+type Tried = { wasTried: boolean };
+
 type Options<Fields> = {
   scene: ScreenKey;
   /** Of the link that the form was opened by: another link's form starts empty. */
@@ -85,13 +88,13 @@ type Options<Fields> = {
   secrets?: readonly (keyof Fields)[];
 };
 
-export type KeptForm<Fields extends object> = Form<Fields> & {
+export type KeptForm<Fields extends Tried> = Form<Fields> & {
   /** It was sent: it is empty again, here and on the device. */
   forget(): void;
 };
 
 /** A form that its user finds as they left it; undefined for the moment until that is known. */
-export function useKeptForm<Fields extends object>(options: Options<Fields>) {
+export function useKeptForm<Fields extends Tried>(options: Options<Fields>) {
   const [{ scene, token, start, secrets }] = useState({ secrets: [], ...options });
   const [form, setForm] = useState<KeptForm<Fields>>();
 
@@ -106,7 +109,7 @@ export function useKeptForm<Fields extends object>(options: Options<Fields>) {
       const record = createForm({ ...start, ...(kept?.owner === owner && kept.fields) });
       stop = record.subscribe(() => {
         const fields = Object.entries(record.get()).filter(
-          ([name]) => !secrets.includes(name as keyof Fields),
+          ([name]) => name !== 'wasTried' && !secrets.includes(name as keyof Fields),
         );
         const text = JSON.stringify({ owner, fields: Object.fromEntries(fields), at: Date.now() });
         unwatched(formStorage.setItem(key, text));
@@ -130,6 +133,12 @@ export function useKeptForm<Fields extends object>(options: Options<Fields>) {
   }, [scene, token, start, secrets]);
   return form;
 }
+
+/** One page of a form, with what that has to hold before it is left. */
+export const usePage = <Fields extends object>(
+  form: Form<Fields>,
+  missingIn: Form<Fields>['missingIn'],
+) => useState(() => continueForm(form, { missingIn }))[0];
 
 /** What a form can't be shown without, and how its user asks for it again. */
 export function useLoaded<Answer>(

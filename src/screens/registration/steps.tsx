@@ -1,12 +1,16 @@
 import { useRef, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
+  ChoiceField,
   chooseOne,
+  FormPage,
+  Group,
   Icon,
   List,
   ListItem,
   PressArea,
   Text,
+  TypedField,
   useField,
   type Form,
   type LocationRecord,
@@ -21,15 +25,15 @@ import { showOutcome } from '@/store/kit';
 import { CustomerTypeService } from '@/store/user/registration';
 import { UserService } from '@/store/user/service';
 import { inCompany, inMunicipality, type CustomerFields, type Named } from './customer';
-import { AddressField, ChoiceField, FormPage, newPassword, TypedField } from './fields';
-import { useChoices } from './form';
+import { AddressField, newPassword, PageButtons } from './fields';
+import { useChoices, usePage } from './form';
 
 /*
  * The steps of a customer's registration. Their texts are Swedish in every language: they speak to people
  * who work for Swedish authorities and companies.
  */
 
-type StepProps<Fields extends object = CustomerFields> = {
+type StepProps<Fields extends { wasTried: boolean } = CustomerFields> = {
   form: Form<Fields>;
   onNext: () => void;
   onBack?: () => void;
@@ -44,30 +48,31 @@ const choose = <Choice extends Option>(
 ) => chooseOne(choices, current, (choice) => onChosen(choice ?? null), { title, canBeNone: true });
 
 /** Asks for the address that the link is mailed to. */
-export const Step1 = ({ form, onNext }: StepProps<{ email: string }>) => (
-  <FormPage
-    form={form}
-    missingIn={({ email }) => (isEmailAddress(email.trim()) ? [] : ['email'])}
-    onNext={onNext}
-  >
-    <Text tag="h2" role="heading" style={styles.heading}>
-      Jag arbetar inom offentlig sektor eller i ett privat företag
-    </Text>
-    <TypedField
-      form={form}
-      name="email"
-      title="Vänligen skriv in din e-postadress"
-      fault={get('INVALID_EMAIL_ADDRESS')}
-      keyboardType="email-address"
-      autoCapitalize="none"
-      autoComplete="email"
-      isLast
-    />
-    <Text style={styles.note}>
-      Du kommer att få ett mail med instruktioner för att avsluta din registrering.
-    </Text>
-  </FormPage>
-);
+export function Step1({ form, onNext }: StepProps<{ email: string; wasTried: boolean }>) {
+  const page = usePage(form, ({ email }) => (isEmailAddress(email.trim()) ? [] : ['email']));
+  return (
+    <FormPage form={page} onSubmit={onNext} renderButtons={PageButtons}>
+      <Group form={page} holds={['email']}>
+        <Text tag="h2" role="heading" style={styles.heading}>
+          Jag arbetar inom offentlig sektor eller i ett privat företag
+        </Text>
+        <TypedField
+          form={page}
+          field="email"
+          title="Vänligen skriv in din e-postadress"
+          missingText={get('INVALID_EMAIL_ADDRESS')}
+          keyboardType="email-address"
+          autoCapitalize="none"
+          autoComplete="email"
+          isLast
+        />
+        <Text style={styles.note}>
+          Du kommer att få ett mail med instruktioner för att avsluta din registrering.
+        </Text>
+      </Group>
+    </FormPage>
+  );
+}
 
 /** Where several customers have the address, its owner says to which they belong. */
 export function Step2a({
@@ -78,14 +83,15 @@ export function Step2a({
   const municipality = useField(form, (fields) => fields.municipality);
   const take = (chosen: Named | null) => form.set(inMunicipality(form.get(), chosen));
   return (
-    <FormPage form={form} onNext={onNext}>
-      <ChoiceField
-        name="municipality"
-        title="Din e-postadress matchar med flera kunder. Vänligen välj vilken kund du vill registrera dig hos:"
-        value={municipality?.name}
-        placeholder="Välj din enhet"
-        onPress={() => choose('Municipalities', municipalities, municipality, take)}
-      />
+    <FormPage form={form} onSubmit={onNext} renderButtons={PageButtons}>
+      <Group form={form}>
+        <ChoiceField
+          title="Din e-postadress matchar med flera kunder. Vänligen välj vilken kund du vill registrera dig hos:"
+          value={municipality?.name}
+          placeholder="Välj din enhet"
+          onPress={() => choose('Municipalities', municipalities, municipality, take)}
+        />
+      </Group>
     </FormPage>
   );
 }
@@ -94,6 +100,7 @@ const person = ['name', 'password', 'confirmPassword'] as const;
 
 /** Who registers, and how they will sign in. */
 export function Step2b({ form, onNext, onBack }: StepProps) {
+  const page = usePage(form, (fields) => person.filter((name) => !fields[name]));
   const next = () => {
     const { password, confirmPassword } = form.get();
     if (password === confirmPassword) onNext();
@@ -101,43 +108,44 @@ export function Step2b({ form, onNext, onBack }: StepProps) {
   };
   return (
     <FormPage
-      form={form}
-      missingIn={(fields) => person.filter((name) => !fields[name])}
-      onNext={next}
-      onBack={onBack}
+      form={page}
+      onSubmit={next}
+      renderButtons={(button) => <PageButtons onBack={onBack} {...button} />}
     >
-      <TypedField
-        isRequired
-        form={form}
-        name="name"
-        title="Namn"
-        placeholderText="Du måste ange namn"
-        autoComplete="name"
-      />
-      <TypedField
-        form={form}
-        name="phone"
-        title="Telefon"
-        keyboardType="phone-pad"
-        autoComplete="tel"
-      />
-      <TypedField
-        isRequired
-        form={form}
-        name="password"
-        title="Lösenord"
-        placeholderText="Du måste välja lösenord"
-        {...newPassword}
-      />
-      <TypedField
-        isRequired
-        form={form}
-        name="confirmPassword"
-        title="Bekräfta lösenordet"
-        placeholderText="Lösenordet måste matcha det du valt ovan"
-        isLast
-        {...newPassword}
-      />
+      <Group form={page} holds={[...person]}>
+        <TypedField
+          isRequired
+          form={page}
+          field="name"
+          title="Namn"
+          placeholderText="Du måste ange namn"
+          autoComplete="name"
+        />
+        <TypedField
+          form={page}
+          field="phone"
+          title="Telefon"
+          keyboardType="phone-pad"
+          autoComplete="tel"
+        />
+        <TypedField
+          isRequired
+          form={page}
+          field="password"
+          title="Lösenord"
+          placeholderText="Du måste välja lösenord"
+          {...newPassword}
+        />
+        <TypedField
+          isRequired
+          form={page}
+          field="confirmPassword"
+          title="Bekräfta lösenordet"
+          placeholderText="Lösenordet måste matcha det du valt ovan"
+          isLast
+          {...newPassword}
+        />
+      </Group>
     </FormPage>
   );
 }
@@ -148,7 +156,8 @@ const SETTLED_AFTER = 500;
 const place = ['companyName', 'departmentName'] as const;
 
 /** Where they work, who pays, and where interpreters are to come. */
-export function Step2c({ form, onNext, onBack }: StepProps) {
+export function Step2c({ form: whole, onNext, onBack }: StepProps) {
+  const form = usePage(whole, (fields) => place.filter((name) => !fields[name]));
   const municipalityId = useField(form, (fields) => fields.municipality?.id ?? null);
   const companyId = useField(form, (fields) => fields.companyId);
   const customerType = useField(form, (fields) => fields.customerType);
@@ -174,61 +183,61 @@ export function Step2c({ form, onNext, onBack }: StepProps) {
   return (
     <FormPage
       form={form}
-      missingIn={(fields) => place.filter((name) => !fields[name])}
-      title="SAVE"
-      onNext={onNext}
-      onBack={onBack}
+      onSubmit={onNext}
+      renderButtons={(button) => <PageButtons title="SAVE" onBack={onBack} {...button} />}
     >
-      <SuggestingField
-        form={form}
-        name="companyName"
-        id="companyId"
-        title="Namn på förvaltning/organisation"
-        choices={companies}
-        onFocus={askCompanies}
-        onChange={(company) => form.set(inCompany(form.get(), company))}
-      />
-      <SuggestingField
-        form={form}
-        name="departmentName"
-        id="departmentId"
-        title="Namn på enhet"
-        choices={departments}
-        onFocus={askDepartments}
-        onChange={({ id, name }) => form.set({ departmentId: id, departmentName: name })}
-      />
-      <ChoiceField
-        name="customerType"
-        title="Verksamhetstyp"
-        value={customerType?.name}
-        onPress={() => void chooseType()}
-      />
-      <TypedField form={form} name="costPlace" title="Kostnadsställe" />
-      <TypedField form={form} name="additionalInfo" title="Fakturareferens" />
-      <AddressField
-        name="address1"
-        title="Address"
-        address={form.get().address1}
-        country={country?.id}
-        onChange={takeAddress}
-      />
-      <AddressField
-        name="address2"
-        title="Eventuella instruktioner för tolken / adress 2"
-        address={form.get().address2}
-        country={country?.id}
-        onChange={({ address }) => form.set({ address2: address })}
-      />
-      <TypedField form={form} name="city" title="Stad" />
-      <TypedField form={form} name="postCode" title="Postnummer" autoComplete="postal-code" />
-      <ChoiceField
-        name="country"
-        title="Land"
-        value={country?.name}
-        onPress={() =>
-          choose('Land', countries, country, (chosen) => form.set({ country: chosen }))
-        }
-      />
+      <Group form={form} holds={[...place]}>
+        <SuggestingField
+          form={form}
+          name="companyName"
+          id="companyId"
+          title="Namn på förvaltning/organisation"
+          choices={companies}
+          onFocus={askCompanies}
+          onChange={(company) => form.set(inCompany(form.get(), company))}
+        />
+        <SuggestingField
+          form={form}
+          name="departmentName"
+          id="departmentId"
+          title="Namn på enhet"
+          choices={departments}
+          onFocus={askDepartments}
+          onChange={({ id, name }) => form.set({ departmentId: id, departmentName: name })}
+        />
+        <ChoiceField
+          title="Verksamhetstyp"
+          value={customerType?.name}
+          onPress={() => void chooseType()}
+        />
+        <TypedField form={form} field="costPlace" title="Kostnadsställe" />
+        <TypedField form={form} field="additionalInfo" title="Fakturareferens" />
+        <AddressField
+          form={form}
+          field="address1"
+          title="Address"
+          address={form.get().address1}
+          country={country?.id}
+          onChange={takeAddress}
+        />
+        <AddressField
+          form={form}
+          field="address2"
+          title="Eventuella instruktioner för tolken / adress 2"
+          address={form.get().address2}
+          country={country?.id}
+          onChange={({ address }) => form.set({ address2: address })}
+        />
+        <TypedField form={form} field="city" title="Stad" />
+        <TypedField form={form} field="postCode" title="Postnummer" autoComplete="postal-code" />
+        <ChoiceField
+          title="Land"
+          value={country?.name}
+          onPress={() =>
+            choose('Land', countries, country, (chosen) => form.set({ country: chosen }))
+          }
+        />
+      </Group>
     </FormPage>
   );
 }
@@ -285,7 +294,7 @@ function SuggestingField({
       <TypedField
         isRequired
         form={form}
-        name={name}
+        field={name}
         title={title}
         onFocus={onFocus}
         onChangeText={type}

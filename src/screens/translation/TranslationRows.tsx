@@ -9,6 +9,7 @@ import {
   RadioMark,
   Row,
   Text,
+  TypedField,
   useField,
   useIsMissing,
   Wide,
@@ -20,7 +21,6 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { chooseLanguage, chooseLanguages } from '@/screens/booking-create/parts/choose';
-import { TypedField } from '@/screens/booking-create/parts/Field';
 import { LanguageRow } from '@/screens/booking-create/parts/OrderRows';
 import { bookings } from '@/store/bookings';
 import type { Language } from '@/store/languages/service';

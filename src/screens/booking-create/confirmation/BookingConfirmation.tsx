@@ -12,6 +12,7 @@ import {
   Spinner,
   StrongButton,
   Text,
+  TypedField,
   useField,
   useFileViewer,
 } from '@/components';
@@ -29,7 +30,7 @@ import {
   PlaceFields,
   RecipientField,
 } from '../parts/DetailFields';
-import { EntryField, TypedField } from '../parts/Field';
+import { EntryField } from '../parts/Field';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import type { OrderForm } from '../parts/order';
 import { readContract, type ConfirmationProps, type ReadContract } from './contract';

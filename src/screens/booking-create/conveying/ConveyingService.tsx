@@ -1,5 +1,5 @@
 import { useState, type ReactNode } from 'react';
-import { FormButtons, FormPage, Group, SceneFrame, StrongButton } from '@/components';
+import { FormButtons, FormPage, Group, SceneFrame, StrongButton, TypedField } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
@@ -9,7 +9,6 @@ import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 import { EditFrame, ReferenceFields, StoredFiles } from '../edit/EditFrame';
 import { NewFiles, RecipientField } from '../parts/DetailFields';
-import { TypedField } from '../parts/Field';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import { DateRow, LanguageRow, StartRow } from '../parts/OrderRows';
 import { refusesNumber } from '../parts/order';

@@ -11,6 +11,7 @@ import {
   LoadFailure,
   SceneFrame,
   Spinner,
+  TypedField,
   UploadSpinner,
   useField,
   useFileViewer,
@@ -24,7 +25,7 @@ import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { sameAccount, settled, type Settled, showOutcome } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { EntryField, TypedField } from '../parts/Field';
+import { EntryField } from '../parts/Field';
 import type { OrderForm } from '../parts/order';
 import { hasAdditionalField } from './changeBooking';
 

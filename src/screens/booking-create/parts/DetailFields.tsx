@@ -5,6 +5,7 @@ import {
   FileField,
   Row,
   Text,
+  TypedField,
   useField,
   useIsMissing,
   Wide,
@@ -14,7 +15,7 @@ import { VideoProvider } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
-import { EntryField, TypedField } from './Field';
+import { EntryField } from './Field';
 import type { OrderFields, OrderForm } from './order';
 
 type Props = { form: OrderForm };

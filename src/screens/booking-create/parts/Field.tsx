@@ -1,62 +1,14 @@
-import { useEffect, useMemo, useRef, type ComponentProps } from 'react';
+import { useEffect, useMemo, useRef } from 'react';
 import {
   AutocompleteTags,
   Field,
   fieldStyles,
-  TextField,
   useField,
   useIsMissing,
   type TagFieldHandle,
 } from '@/components';
 import { useStore } from '@/store/kit/useStore';
-import {
-  enteredAs,
-  entryName,
-  type EntryFieldName,
-  type OrderFields,
-  type OrderForm,
-} from './order';
-
-type TextField = {
-  [Name in keyof OrderFields]: OrderFields[Name] extends string ? Name : never;
-}[keyof OrderFields];
-
-type TypedProps<Fields extends OrderFields> = Omit<
-  ComponentProps<typeof TextField>,
-  'value' | 'onChangeText' | 'isMissing'
-> & {
-  form: OrderForm<Fields>;
-  field: TextField | (string & keyof Fields);
-  title: string;
-  /** Names the field to whom it is refused, where the booking is bound. */
-  lockedAs?: string;
-};
-
-/** A text, which redraws nothing else while it is typed. */
-export function TypedField<Fields extends OrderFields>({
-  form,
-  field,
-  title,
-  lockedAs,
-  isWrong,
-  ...input
-}: TypedProps<Fields>) {
-  const text = useField(form, (fields) => fields[field as TextField]);
-  const isMissing = useIsMissing(form, field);
-  return (
-    <TextField
-      title={title}
-      isMissing={isMissing}
-      isWrong={isMissing || isWrong}
-      value={text}
-      onChangeText={(next) => {
-        if (!lockedAs || !form.refuses(lockedAs))
-          form.set({ [field]: next } as Partial<OrderFields> as Partial<Fields>);
-      }}
-      {...input}
-    />
-  );
-}
+import { enteredAs, entryName, type EntryFieldName, type OrderForm } from './order';
 
 type EntryProps = {
   form: OrderForm;

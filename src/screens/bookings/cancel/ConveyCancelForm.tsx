@@ -6,6 +6,7 @@ import {
   QuietButton,
   StrongButton,
   Text,
+  TypedField,
   useField,
   Wide,
 } from '@/components';
@@ -17,7 +18,6 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { MessageFields, MessageForm } from '@/screens/booking-create/conveying/message';
-import { TypedField } from '@/screens/booking-create/parts/Field';
 import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
 import { emptyOrder } from '@/screens/booking-create/parts/order';
 import { bookings } from '@/store/bookings';
