@@ -16,6 +16,7 @@ import {
   put,
   quiet,
   reading,
+  recordsIn,
   take,
 } from '../kit';
 import { clearAccountData, firstLoads, parkAccount } from '../session/account';
@@ -137,7 +138,9 @@ export const people = {
   }),
 
   getUsersDepartCustomers: async (departmentId: Id): Promise<Person[]> =>
-    (await authorised.get(ApiEndpoints.usersDepartmentCustomers(departmentId))).data.data,
+    recordsIn(
+      (await authorised.get(ApiEndpoints.usersDepartmentCustomers(departmentId))).data?.data,
+    ),
 };
 
 const peopleWorkers = quiet({

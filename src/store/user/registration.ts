@@ -16,6 +16,7 @@ import {
   parsed,
   put,
   quiet,
+  recordOf,
   recordsIn,
   sendOnce,
   showOutcomeSoon,
@@ -129,8 +130,8 @@ export const referenceLists = {
   },
 
   /** The texts of notifications come in all languages at once. */
-  getVerbiages: async (_language = 'en'): Promise<Verbiages> =>
-    (await client.get(ApiEndpoints.verbiage)).data,
+  getVerbiages: (_language = 'en'): Promise<Verbiages> =>
+    recordOf(client.get(ApiEndpoints.verbiage)),
 };
 
 export function* loadCustomerTypes() {

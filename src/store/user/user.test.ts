@@ -40,6 +40,26 @@ test('figures and texts are loaded', async () => {
 });
 
 test.each([
+  [
+    'colleagues',
+    actions.getUserDeptCustomers(11),
+    'SET_USER_DEPARTMENT_CUSTOMER',
+    '/customers',
+    {},
+  ],
+  ['texts of notifications', actions.getVerbiages(), 'SET_VERBIAGES', '/generate', 'Busy'],
+] as const)('%s stay when an answer holds none', async (_, action, type, path, answer) => {
+  store.dispatch(action);
+  await store.hears(type);
+  const held = user();
+  agency.fail(path, 200, answer);
+  store.heard.length = 0;
+  store.dispatch(action);
+  await store.hears('LOAD_FAILED');
+  expect(user()).toMatchObject({ customers: held.customers, verbiages: held.verbiages });
+});
+
+test.each([
   ['a change of the profile', actions.updateProfileSetting({ mobile: '070' })],
   ['blocking an interpreter', actions.blockTranslator({ translator_id: 1 })],
   ['unblocking an interpreter', actions.unBlockTranslator(1)],
