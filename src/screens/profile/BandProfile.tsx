@@ -97,6 +97,7 @@ type FullScreenProps = { visible: boolean; onClose: () => void; picture?: string
 export const FullScreenPicture = ({ visible, onClose, picture }: FullScreenProps) => {
   const { width, height } = useWindowDimensions();
   const { top } = useSafeAreaInsets();
+  const size = 0.9 * Math.min(width, height);
   return (
     <Overlay
       visible={visible}
@@ -109,7 +110,9 @@ export const FullScreenPicture = ({ visible, onClose, picture }: FullScreenProps
         {picture ? (
           <Image source={{ uri: picture }} resizeMode="cover" style={StyleSheet.absoluteFill} />
         ) : (
-          <Icon name="person-circle" size={0.9 * Math.min(width, height)} color={colors.white} />
+          <View style={[styles.person, { width: size, height: size, borderRadius: size / 2 }]}>
+            <Icon name="person" size={0.6 * size} color={colors.iron} />
+          </View>
         )}
         <PressArea
           accessibilityLabel={get('CLOSE')}
@@ -165,6 +168,7 @@ const styles = StyleSheet.create({
     justifyContent: 'center',
     backgroundColor: 'rgba(0, 0, 0, 0.6)',
   },
+  person: { alignItems: 'center', justifyContent: 'center', backgroundColor: colors.white },
   close: {
     position: 'absolute',
     right: EDGE,

@@ -3,6 +3,7 @@ import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
+import * as files from '@/platform/files';
 import * as links from '@/platform/links';
 import { phone as device } from '@/platform/testing/phone';
 import { openSession, until } from '@/store/testing/session';
@@ -74,13 +75,16 @@ test('an export of personal data is registered and confirmed', async () => {
   });
 });
 
-test('other editions ask by other names, and leave the paper among the documents', async () => {
+test('other editions ask by other names, and leave the paper where people find their downloads', async () => {
   Config.ENV = 'ZEBAPP';
+  const downloads = `${device.documents}/downloads`;
+  jest.replaceProperty(files, 'downloadFolder', downloads);
   await openCertificates('Certificate for Insurance (A-kassa)');
   await press('Request');
   await follow(() => messages().includes('Success'));
   expect(phone.asked('certificate')[0].query.type).toBe('certificate_for_insurance_request');
   expect(device.viewed).toEqual([]);
+  expect(await files.exists(`${downloads}/certificate_for_insurance_request.pdf`)).toBe(true);
 });
 
 test('a customer chooses the levels of their interpreters, which the agency keeps', async () => {

@@ -12,7 +12,14 @@ import {
   safeName,
 } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
-import { documentsFolder, fetchFile, writeBase64 } from '@/platform/files';
+import { isListedEdition } from '@/core/isListedEdition';
+import {
+  documentsFolder,
+  downloadFolder,
+  fetchFile,
+  makeFolder,
+  writeBase64,
+} from '@/platform/files';
 import {
   authorised,
   bodyOf,
@@ -89,7 +96,10 @@ const titles: Record<string, string> = {
 
 const saveCertificate = async (type: string, base64: string) => {
   const title = titles[type] ?? (safeName(type) || 'VTCertificate');
-  const path = `${documentsFolder}/${title}.pdf`;
+  // Where it isn't opened, people look for it among their downloads.
+  const folder = isListedEdition() ? documentsFolder : downloadFolder;
+  await makeFolder(folder);
+  const path = `${folder}/${title}.pdf`;
   await writeBase64(path, ensurePdf(base64));
   return path;
 };
