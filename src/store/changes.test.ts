@@ -9,6 +9,7 @@ import { plugInToast } from '@/core/toast';
 import * as alerts from '@/platform/alert';
 import { phone as device } from '@/platform/testing/phone';
 import { daysFromToday, stamp } from '../../agency/clock';
+import { endings } from './bookings/workers/single';
 import { modules } from './modules';
 import { openSession, until } from './testing/session';
 
@@ -110,14 +111,14 @@ const ticket = { type_id: 1, amount: '35.5', vat_amount: '2', vat_rate: 6, notes
 const period = {
   translator_id: samira,
   address: '',
-  unavailable_from: '2030-01-01 10:00:00',
-  unavailable_until: '2030-01-02 10:00:00',
+  unavailable_from: `${day} 00:00:00`,
+  unavailable_until: `${day} 23:00:00`,
   description: 'Semester',
   booking_types: ['all'],
 };
 const hours = { start_time: '08:00:00', end_time: '12:00:00', booking_types: ['phone'] };
 const schedule = {
-  start_date: '2030-01-01',
+  start_date: day,
   end_date: '2030-02-01',
   translatorSchedule: { Monday: { active: true, day_schedule: [hours] } },
 };
@@ -417,6 +418,31 @@ const rows: Partial<Record<ActionType, Row>> = {
   ],
 };
 
+/** The lists of bookings and the calendar, in short. */
+const shown = () => {
+  const { bookings, calendar } = phone.store.getState();
+  const { myBookings, potentialBookings: offers, historyBookings } = bookings;
+  const { missedBookings, plannedBookings, bookingsToReport, needFeedback } = bookings;
+  const inShort = (list: any[]) => list.map((each) => [each.id, each.status_id, each.session_time]);
+  const days = Object.entries(calendar.calendarEvents).flatMap(([day, items]) =>
+    items.map(({ event, eventType }) => [day, eventType, event.id, event.status_id].join()),
+  );
+  return {
+    mine: inShort(myBookings.normal),
+    offers: inShort([...offers.emergency, ...offers.normal, ...missedBookings]),
+    planned: inShort(plannedBookings),
+    history: inShort(historyBookings.data.bookings),
+    toTell: inShort([...bookingsToReport, ...needFeedback]),
+    days: days.toSorted(),
+  };
+};
+
+const loadAll = async () => {
+  for (const type of ['CALENDAR_RESET', 'CALENDAR_RELOAD_CALENDAR_EVENTS', ...endings])
+    phone.store.dispatch({ type } as never);
+  await rest();
+};
+
 /** All that the agency has. Moments, keys and paths are others each time. */
 const kept = () => {
   const { tokens: _tokens, files: _files, pushes: _pushes, ...data } = phone.agency.data;
@@ -454,6 +480,15 @@ const open = async (type: ActionType) => {
   app.scenes.push({ key: 'dashboard' }, { key: 'form' });
   return { action, before: kept(), asked: phone.agency.asked(changing).length };
 };
+
+test.each(Object.keys(rows) as ActionType[])('%s is to be seen in every list', async (type) => {
+  const { action } = await open(type);
+  await loadAll();
+  await send(action);
+  const lists = shown();
+  await loadAll();
+  expect(lists).toEqual(shown());
+});
 
 /** What changes something; files are uploaded before that. */
 const changing = /^(POST|PUT|DELETE) (?!.*(storage|\/validate))|markasread/;

@@ -1,5 +1,4 @@
 import { select } from 'redux-saga/effects';
-import type { ActionType } from '@/core/actionTypes';
 import { BookingStatus } from '@/core/constants';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
@@ -7,7 +6,7 @@ import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking, Review as Given } from './bookings/records';
 import { BookingApi } from './bookings/services';
-import { reloaded } from './bookings/workers/single';
+import { past, reload, reloaded } from './bookings/workers/single';
 import {
   authorised,
   bodyOf,
@@ -106,16 +105,6 @@ const reportNotUsed = (booking: Booking) =>
       BookingStatus.notCarriedOutCustomer,
   });
 
-const touched: ActionType[] = [
-  'BOOKING_GET_NEED_FEEDBACK',
-  'BOOKING_GET_BOOKING_HISTORY',
-  'BOOKING_GET_BOOKINGS_TO_REPORT',
-];
-
-function* reloadLists() {
-  for (const type of touched) yield put({ type });
-}
-
 function* sendAll({ booking, params }: Review): Generator<any, void, any> {
   const { feedback, customerDidNotUse } = params;
   if (!(yield select(isTaken, booking))) yield* give(feedback);
@@ -126,7 +115,7 @@ function* sendAll({ booking, params }: Review): Generator<any, void, any> {
     const { booking_id, rating } = feedback;
     yield put({ type: 'FEEDBACK_SET_TAKEN', payload: { booking_id, rating } });
     // The feedback is stored: the lists must no longer ask for it.
-    yield* reloadLists();
+    yield* reload(past);
     throw failure;
   }
 }
@@ -153,7 +142,8 @@ export const feedbacks = defineModule({
       // Whoever has gone on to another booking must not find this one in its place.
       if (reviewed && Router.params()?.booking?.id === booking.id)
         Router.refresh({ booking: reviewed });
-      yield* reloadLists();
+      yield* reload(past);
+      if (review.params.block) yield put({ type: 'USER_GET_USER_DETAILS' });
     },
   }),
 });

@@ -127,7 +127,8 @@ function* removeGone(mine: Booking[], until: string) {
   const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
   const isGone = ({ event, eventType }: CalendarItem) =>
     eventType === booking &&
-    event.status_id === BookingStatus.assigned &&
+    // A message can be done before its time is up.
+    [BookingStatus.assigned, BookingStatus.started].includes(event.status_id) &&
     event.due > now &&
     event.due < until &&
     !ids.has(event.id);

@@ -161,6 +161,8 @@ export const editing = (
         throw failure;
       }
       yield put({ type: reload });
+      // What is offered goes by when and where somebody works.
+      yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
       showToast(get(notice));
       // Whoever has left it meanwhile stays where they are. What lies over it is read first.
       if (leave && (yield* isBackInFront(scene))) leave();

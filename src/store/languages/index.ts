@@ -123,6 +123,8 @@ const unlessAsked = (other: ActionType, load: () => Generator<any, unknown, any>
 function* save(changes: Parameters<typeof LanguageService.disallowedCustomerTypes>[0]) {
   yield call(LanguageService.disallowedCustomerTypes, changes);
   yield* showSaved(() => changes);
+  // Nothing is offered from customers that were turned down.
+  yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
 }
 
 const listSagas = lasting({

@@ -1,8 +1,9 @@
-import { AppStore } from '@/core/appStore';
+import { AppStore, type Action } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import type { Id } from '@/core/http/endpoints';
 import { TokenStore } from '@/core/storage';
+import { past } from '../bookings/workers/single';
 import { notifications } from '../notifications';
 import type { UserState } from '../user/face';
 
@@ -150,6 +151,12 @@ export const closeChannel = () => {
   client = undefined;
 };
 
+/** A phone that was put away has slept through more: bookings may be over. */
+const comeBack = () => {
+  catchUp();
+  for (const type of past) AppStore.dispatch({ type } as Action);
+};
+
 const connect = (user: UserState, listener: Listener, failures = 0, onJoined = () => {}) => {
   closeChannel();
   let joinedAt = Infinity;
@@ -158,7 +165,7 @@ const connect = (user: UserState, listener: Listener, failures = 0, onJoined = (
     const pause = Math.min(FIRST_PAUSE * 2 ** failed, LONGEST_PAUSE);
     // Left to chance: after an outage, all phones would return at once.
     const wait = pause * (0.5 + Math.random());
-    setTimeout(() => client === opened && connect(user, listener, failed + 1, catchUp), wait);
+    setTimeout(() => client === opened && connect(user, listener, failed + 1, comeBack), wait);
   });
   client = opened;
   opened.onConnect().catch(() => {});

@@ -10,6 +10,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { cachedList } from '../bookings/services/lists';
 import type { Booking } from '../bookings/records';
+import { past, reload } from '../bookings/workers/single';
 import { actions as calendar } from '../calendar';
 import { carrying, defineModule, isReadingBookings, lasting, plain, put, quiet } from '../kit';
 import { notifications } from '../notifications';
@@ -85,6 +86,19 @@ const changes: Record<string, (booking: any) => Action> = {
   [events.cancelled]: actions.onBookingsCancelled,
 };
 
+const askAgain = (): Action => ({ type: 'USER_GET_MY_ISSUES' });
+
+/** What of the dashboard changes with an announcement: it says how much waits for an answer, or to be read. */
+const counted: Record<string, () => Action> = {
+  'booking-issue.events.reminder': askAgain,
+  'survey.created': () => ({
+    type: 'USER_GET_USER_DETAILS',
+    // The profile has the surveys.
+    payload: { onLoadFinished: () => AppStore.dispatch(askAgain()) },
+  }),
+  'blog.created': () => ({ type: 'BLOG_GET_BLOGS' }),
+};
+
 type Listener = { isCustomer: boolean; isTranslator: boolean };
 
 /** Passes on what the back-end tells a user of this role. */
@@ -101,6 +115,7 @@ export const handleEvent =
     }
     if (unsaid.includes(name)) dispatch(getAllNotifications({ again: true }));
     if (announced.includes(name) && data.action) dispatch(getNotification(data.action));
+    if (Object.hasOwn(counted, name)) dispatch(counted[name]());
     if (Object.hasOwn(changes, name)) dispatch(changes[name](data.booking ?? {}));
   };
 
@@ -112,8 +127,9 @@ function* leave() {
   closeChannel();
 }
 
-const { assigned, started, completed, pending } = BookingStatus;
-const upcoming: number[] = [assigned, started, completed];
+const { assigned, started, completed, pending, planned } = BookingStatus;
+const copied: number[] = [assigned, started, completed];
+const ahead: number[] = [pending, assigned, started, planned];
 
 function* offeredBookings(): Generator<any, Booking[] | undefined, any> {
   return cachedList(yield call(cache.getPotentialBooking));
@@ -176,6 +192,7 @@ const sagas = [
       const { isCustomer, isTranslator } = yield select(({ user }) => user);
       if (isCustomer) sayExpired('customerMyBooking', booking);
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      if (isCustomer) yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
       if (!isTranslator) return;
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
       yield put(calendar.showHistoricToCalendar());
@@ -191,14 +208,17 @@ const sagas = [
       yield put({ type: 'USER_GET_USER_DETAILS' });
       if (isTranslator && booking.status_id !== pending)
         yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-      if (upcoming.includes(booking.status_id)) return;
+      if (booking.status_id === planned) yield put({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
+      if (!ahead.includes(booking.status_id)) yield* reload(past);
+      if (booking.status_id === assigned || booking.status_id === started) return;
       yield put(calendar.showHistoricToCalendar());
-      yield put(calendar.removeBookingInNativeCalendar(booking.id));
+      if (!copied.includes(booking.status_id))
+        yield put(calendar.removeBookingInNativeCalendar(booking.id));
     },
 
     *SOCKETIO_BOOKINGS_CANCELLED({ payload: booking }) {
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
-      yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+      yield* reload(past);
       yield put(calendar.showHistoricToCalendar());
       yield put(calendar.updateCalenderEvents(booking));
       yield put(calendar.removeBookingInNativeCalendar(booking.id));

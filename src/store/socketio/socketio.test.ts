@@ -97,6 +97,8 @@ const news = 'GET_NOTIFICATIONS';
 const mine = 'BOOKING_GET_MY_BOOKING';
 const offers = 'BOOKING_GET_POTENTIAL_BOOKING';
 const history = 'BOOKING_GET_BOOKING_HISTORY';
+const over = ['BOOKING_GET_NEED_FEEDBACK', history, 'BOOKING_GET_BOOKINGS_TO_REPORT'];
+const questions = 'USER_GET_MY_ISSUES';
 const profile = 'USER_GET_USER_DETAILS';
 const past = 'CALENDAR_SET_HISTORIC_TO_CALENDAR';
 const dropEvent = 'UPDATE_CALENDER_EVENTS';
@@ -113,21 +115,33 @@ test.each<[string, number, object, string[]]>([
     'booking.withdrawn',
     CUSTOMER,
     { booking },
-    ['GET_NOTIFICATION', mine, history, past, dropEvent, dropCopy],
+    ['GET_NOTIFICATION', mine, ...over, past, dropEvent, dropCopy],
   ],
-  ['booking.cancelled', INTERPRETER, { booking }, [news, mine, history, past, dropEvent, dropCopy]],
+  ['booking.cancelled', INTERPRETER, { booking }, [news, mine, ...over, past, dropEvent, dropCopy]],
   [
     'booking.not-matching',
     INTERPRETER,
     { booking },
     [news, dropEvent, mine, offers, past, dropCopy],
   ],
-  ['booking.updated', CUSTOMER, { booking }, [news, mine, profile, past, dropCopy]],
+  ['booking.updated', CUSTOMER, { booking }, [news, mine, profile, ...over, past, dropCopy]],
   [
     'booking.updated',
     INTERPRETER,
     { booking },
-    [news, dropEvent, mine, profile, offers, past, dropCopy],
+    [news, dropEvent, mine, profile, offers, ...over, past, dropCopy],
+  ],
+  [
+    'booking.updated',
+    INTERPRETER,
+    { booking: { ...booking, status_id: 4 } },
+    [news, dropEvent, mine, profile, offers, ...over, past],
+  ],
+  [
+    'booking.updated',
+    INTERPRETER,
+    { booking: { ...booking, status_id: 15 } },
+    [news, dropEvent, mine, profile, offers, 'BOOKING_GET_PLANNED_BOOKINGS', past, dropCopy],
   ],
   [
     'booking.updated',
@@ -135,6 +149,8 @@ test.each<[string, number, object, string[]]>([
     { booking: { ...booking, status_id: 1 } },
     [news, dropEvent, mine, profile, past, dropCopy],
   ],
+  ['booking-issue.events.reminder', INTERPRETER, {}, ['GET_NOTIFICATION', questions]],
+  ['survey.created', CUSTOMER, {}, ['GET_NOTIFICATION', profile, questions]],
   ['booking.unheard-of', INTERPRETER, { booking }, []],
 ])('%s for %i', async (name, user, data, expected) => {
   expect(await happen(user, name, data)).toEqual(expected);
@@ -171,7 +187,7 @@ test.each([
 });
 
 test.each([
-  [CUSTOMER, 'customerMyBooking', [news, mine]],
+  [CUSTOMER, 'customerMyBooking', [news, mine, history]],
   [INTERPRETER, 'translatorMyBooking', [news, mine, offers, past, dropEvent]],
 ])('an expired booking is told to %i, whose list then opens', async (user, list, expected) => {
   expect(await happen(user, 'booking.expired', { booking })).toEqual(expected);

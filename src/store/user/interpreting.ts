@@ -101,6 +101,8 @@ const availabilityWorkers = warning({
     };
     yield* busy('USER_SET_LOADING', change());
     onFinished?.();
+    // Immediate ones are offered only to who is available.
+    yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
   },
 });
 

@@ -131,6 +131,8 @@ function* saveProfile(changes: Fields): Generator<any, void, any> {
       },
     });
   yield put({ type: 'USER_GET_USER_DETAILS' });
+  // Nothing is offered from places and customers that were turned down.
+  yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
 }
 
 /** Employed interpreters change some things on a screen that goes on by itself, whatever comes of it. */

@@ -235,9 +235,11 @@ export const decisionSagas = [
 
   ...warning(
     {
-      'BOOKING_REJECT_PLANNED_BOOKING.every': reloading('BOOKING_GET_PLANNED_BOOKINGS')(function* ({
-        payload: { booking, onFinished },
-      }) {
+      // What is planned also stands among the interpreter's own bookings.
+      'BOOKING_REJECT_PLANNED_BOOKING.every': reloading(
+        'BOOKING_GET_PLANNED_BOOKINGS',
+        'BOOKING_GET_MY_BOOKING',
+      )(function* ({ payload: { booking, onFinished } }) {
         const scene = sceneInFront();
         const steps = sendOrFind(
           () => rejectPlannedBooking(booking),
@@ -255,7 +257,11 @@ export const decisionSagas = [
 
   ...warning(
     {
-      'BOOKING_CANCEL_BOOKING.every': reloadingOffers(function* ({ payload: booking }) {
+      'BOOKING_CANCEL_BOOKING.every': reloading(
+        'BOOKING_GET_POTENTIAL_BOOKING',
+        'BOOKING_GET_MY_BOOKING',
+        'BOOKING_GET_BOOKING_HISTORY',
+      )(function* ({ payload: booking }) {
         yield* busy('BOOKING_SET_LOADING', cancelOnce(booking));
         showSuccess('BOOKING_CANCELLED', { booking, wait: 0 });
       }),

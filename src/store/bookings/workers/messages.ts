@@ -11,7 +11,7 @@ import { errorText, refusalText, uploadFiles } from '../services/orders';
 import { type About, busy, fetchOwn, put, showSuccess, warning } from '../../kit';
 import { callUs, cancelOnce, isTooLate, whyNotCancelled } from './decisions';
 import { lostAnswers, ordering, questionAbout, whyRefused } from './orders';
-import { reloaded, reloading, turn } from './single';
+import { endings, reloaded, reloading, turn } from './single';
 
 const { createBooking, endConvey, startConvey } = BookingApi;
 
@@ -67,9 +67,7 @@ const conveying = [
         showSuccess('SUCCESS', { booking, wait: 0 });
       }),
 
-      BOOKING_END_CONVEY: reloading('BOOKING_GET_MY_BOOKING')(function* ({
-        payload: { action, ...report },
-      }) {
+      BOOKING_END_CONVEY: reloading(...endings)(function* ({ payload: { action, ...report } }) {
         const steps = turn(
           report.id,
           () => endConvey(report),
@@ -142,6 +140,7 @@ const conveyingInstead = [
           const now = yield* reloaded(booking.id);
           if (!now || !cancelledStatuses.includes(now.status_id)) yield* cancelOnce(booking);
           yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+          yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
           yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: newBooking });
         }
         yield* busy('CONVEY_BOOKING_SET_LOADING', steps());

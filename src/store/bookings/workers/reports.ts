@@ -38,7 +38,7 @@ import {
   tellSoon,
   warning,
 } from '../../kit';
-import { reloaded, reloading, reportOn, turn } from './single';
+import { endings, past, reload, reloaded, reloading, reportOn, turn } from './single';
 
 const { acceptSessionTime, customerEscaped, getBookingById, lastSession } = BookingApi;
 const { salarySettings, sessionTime, translatorEscaped, updateSessionTime } = BookingApi;
@@ -136,7 +136,7 @@ const sessionSagas = [
       if (isReport(payload))
         yield* busy('BOOKING_SET_LOADING', sendOnce(sessionReport(payload, 'end')));
       showToast(get('SUCCESS'));
-      yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      yield* reload(endings);
       if (yield* isTravelPaid(booking))
         Router.open('sessionAndTravelTime', {
           booking,
@@ -155,15 +155,11 @@ const sessionSagas = [
     *'BOOKING_UPDATE_SESSION_TIME.every'({ payload: report }) {
       const show = yield* reportOn(report.bookingId, sendOnce(sessionReport(report)));
       show();
-      yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+      yield* reload(past);
       showSuccess(noticeOfChange(), { wait: 0 });
     },
 
-    // Under way it stands among the user's bookings, and over in the history.
-    'BOOKING_CUSTOMER_ESCAPED.every': reloading(
-      'BOOKING_GET_MY_BOOKING',
-      'BOOKING_GET_BOOKING_HISTORY',
-    )(function* ({ payload: booking }) {
+    'BOOKING_CUSTOMER_ESCAPED.every': reloading(...endings)(function* ({ payload: booking }) {
       const steps = turn(
         booking.id,
         () => customerEscaped(booking),
@@ -174,9 +170,7 @@ const sessionSagas = [
       showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
     }),
 
-    'BOOKING_TRANSLATOR_ESCAPED.every': reloading('BOOKING_GET_MY_BOOKING')(function* ({
-      payload: booking,
-    }) {
+    'BOOKING_TRANSLATOR_ESCAPED.every': reloading(...endings)(function* ({ payload: booking }) {
       const steps = turn(
         booking.id,
         () => translatorEscaped(booking),
@@ -235,7 +229,7 @@ const closing = (scenes: number) =>
   function* ({ payload: report }: { payload: TravelReport }): Generator<any, void, any> {
     const form = Router.currentScene();
     const show = yield* reportOn(report.travelTime.entity_id, reportAll(report));
-    yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
+    yield* reload(past);
     if (Router.currentScene() === form) for (let left = scenes; left; left -= 1) Router.pop();
     show();
     showSuccess('MODE_OF_TRANSPORT_SUCCESS', { wait: LATER });
@@ -253,9 +247,8 @@ const combinedSagas = warning(
       const { booking, sessionTime, travelTime } = report;
       const show = yield* reportOn(booking.id, reportAll(report));
       cb?.();
-      yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
       Router.close('sessionAndTravelTime');
-      yield put({ type: 'BOOKING_GET_BOOKINGS_TO_REPORT' });
+      yield* reload(past);
       show();
       const goOn = sessionTime?.onFinishedSessionTime ?? travelTime?.onFinishedTravelTime;
       if (goOn) goOn();
@@ -282,6 +275,7 @@ function* fetchInvoice({ booking, sessionTime }: CostingRequest): Generator<any,
     const show = yield* reportOn(booking.id, sendOnce(sessionReport(sessionTime)));
     popFrom(check);
     show();
+    yield* reload(past);
   }
   const path = yield* fetchOwn(BookingApi.costing, booking);
   yield delay(SPINNER_STAYS);

@@ -43,26 +43,45 @@ type List =
   | 'BOOKING_GET_MY_BOOKING'
   | 'BOOKING_GET_POTENTIAL_BOOKING'
   | 'BOOKING_GET_PLANNED_BOOKINGS'
-  | 'BOOKING_GET_BOOKING_HISTORY';
+  | 'BOOKING_GET_BOOKING_HISTORY'
+  | 'BOOKING_GET_NEED_FEEDBACK'
+  | 'BOOKING_GET_BOOKINGS_TO_REPORT'
+  | 'CALENDAR_SET_HISTORIC_TO_CALENDAR';
+
+/** What shows bookings that are over, and what is still to be told about them. */
+export const past: readonly List[] = [
+  'BOOKING_GET_NEED_FEEDBACK',
+  'BOOKING_GET_BOOKING_HISTORY',
+  'BOOKING_GET_BOOKINGS_TO_REPORT',
+];
+
+/** What shows that a booking has just ended. */
+export const endings: readonly List[] = [
+  'BOOKING_GET_MY_BOOKING',
+  ...past,
+  'CALENDAR_SET_HISTORIC_TO_CALENDAR',
+];
+
+/** Loads lists anew; nobody waits for them. */
+export function* reload(lists: readonly List[]): Generator<any, void, any> {
+  for (const type of lists) yield put({ type } as Action<List>);
+}
 
 /**
  * A worker that changes a booking, and then shows what became of it, also when it failed: where only
  * the answer was lost the change stands, and a list that still offers it would have it refused for good.
  */
 export const reloading =
-  (...lists: List[]) =>
+  (...lists: readonly List[]) =>
   <Sent>(worker: (action: Sent) => Generator<any, void, any>) =>
     function* (action: Sent): Generator<any, void, any> {
-      const reload = function* () {
-        for (const type of lists) yield put({ type } as Action<List>);
-      };
       try {
         yield* worker(action);
       } catch (failure) {
-        yield* reload();
+        yield* reload(lists);
         throw failure;
       }
-      yield* reload();
+      yield* reload(lists);
     };
 
 const detailsScenes: SceneKey[] = ['bookingDetails', 'subBookingDetails', 'bookingDetailsModal'];
