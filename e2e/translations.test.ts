@@ -133,12 +133,10 @@ test('an interpreter looks up a word and phrases, and hands in a translation in 
   await button(page, 'Profile').click();
   await button(page, 'Phrase App').click();
   await page.frameLocator('iframe').getByText('Where does it hurt?').waitFor();
-  await button(page, 'Back').click();
-  await page.getByRole('heading', { name: 'Profile' }).waitFor();
 
   await openTab(page, 'My bookings');
   await submitting(page, booking.id).click();
-  const product = page.frameLocator('iframe');
+  const product = page.frameLocator('iframe[title=Scribonyx]');
   const saving = page.waitForEvent('download');
   await product.getByRole('button', { name: 'Download the original' }).click();
   assert.equal((await saving).suggestedFilename(), 'Kallelse.pdf');

@@ -64,8 +64,10 @@ export const MediaPicker = {
     onPicked(await pictureFrom(pickPicture), 'gallery');
   },
 
+  handleAndroidPermissions: () => askCameraPermission(cameraRationale()).catch(() => false),
+
   async onOpenCamera(onPicked: OnPicked) {
-    if (await askCameraPermission(cameraRationale()).catch(() => false))
+    if (await MediaPicker.handleAndroidPermissions())
       onPicked(await pictureFrom(takePicture), 'camera');
   },
 
