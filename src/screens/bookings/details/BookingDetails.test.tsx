@@ -64,7 +64,7 @@ test('what the user decides while the booking is still being fetched shows that 
 
 test('it follows what becomes of the booking elsewhere, but only in front of the user', async () => {
   watchScenes('subBookingDetails');
-  const { id } = phone.book({ translator_id: 201, status_id: 2 });
+  const { id } = phone.book({ type: 'physical', translator_id: 201, status_id: 2 });
   const hear: Record<string, () => void> = {};
   const scene = {
     isFocused: () => !hear.isCovered,
@@ -73,7 +73,7 @@ test('it follows what becomes of the booking elsewhere, but only in front of the
       return () => {};
     },
   };
-  const booking = { id, type: 'phone', status_id: 2 } as Booking;
+  const booking = { id, type: 'physical', status_id: 2 } as Booking;
   await render(
     <NavigationContext value={scene as never}>
       <BookingDetails booking={booking} />
@@ -96,6 +96,7 @@ test('it follows what becomes of the booking elsewhere, but only in front of the
   delete hear.isCovered;
   await act(() => hear.focus());
   await screen.findByText('Completed');
+  await screen.findByText(get('REPORT_EXPENSES'));
 });
 
 test('what can be reported doesn’t disappear with a failure: it can be asked again', async () => {

@@ -64,7 +64,7 @@ export function BookingDetails(props: BookingDetailsProps) {
 function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps) {
   useGrounds();
   const booking = useRecord(opened);
-  const details = detailsOf(booking, useExtras(opened), isPreviouslyAssign);
+  const details = detailsOf(booking, useExtras(booking), isPreviouslyAssign);
   const [isChoosingSlot, chooseSlot] = useState(false);
   const { askReason, reasonForm } = useNotDoneReason();
   const { cancelInSteps, cancelSheet } = useCancelSheet();

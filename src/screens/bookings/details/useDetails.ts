@@ -121,10 +121,18 @@ const questionsAbout = (booking: Booking): (Question | false)[] => {
 /** What comes one after the other within it is shown in one go: rows must not jump at each answer. */
 const TOGETHER = 300;
 
-/** What else there is to know about a booking, as it arrives; a part that fails stays out, but for what pays. */
-export function useExtras(opened: Booking): Extras {
+/**
+ * What else there is to know about a booking, as it arrives; a part that fails stays out, but for what pays.
+ * It is asked anew once the booking is over: only then is there anything to report.
+ */
+export function useExtras(booking: Booking): Extras {
   const [extras, setExtras] = useState({ ...noExtras, isAwaited: true });
-  const [first] = useState(opened);
+  const ask = useEffectEvent(() => ({
+    settings: settingsOf(booking),
+    others: questionsAbout(booking),
+  }));
+  const { id } = booking;
+  const hasEnded = isOver(booking);
   const [turn, askAgain] = useReducer((turns: number) => turns + 1, 0);
   useEffect(() => {
     let arrived: Partial<Extras> = {};
@@ -136,14 +144,14 @@ export function useExtras(opened: Booking): Extras {
       timer = undefined;
       setExtras((known) => ({ ...known, ...found }));
     };
-    const settings = settingsOf(first);
-    const questions = [...settings, ...questionsAbout(first)].filter((each) => each !== false);
+    const { settings, others } = ask();
+    const questions = [...settings, ...others].filter((each) => each !== false);
     let open = questions.length;
     for (const question of questions)
       void settled(question)().then((found) => {
         if (!isShown) return;
         if (found.ok) Object.assign(arrived, found.answer);
-        else if (isOver(first) && settings.includes(question)) arrived.askAgain = askAgain;
+        else if (hasEnded && settings.includes(question)) arrived.askAgain = askAgain;
         open -= 1;
         if (!open) arrived.isAwaited = false;
         timer ??= setTimeout(show, TOGETHER);
@@ -153,6 +161,6 @@ export function useExtras(opened: Booking): Extras {
       clearTimeout(timer);
       setExtras((known) => ({ ...known, askAgain: null }));
     };
-  }, [first, turn]);
+  }, [id, hasEnded, turn]);
   return extras;
 }
