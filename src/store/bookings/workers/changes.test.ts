@@ -92,12 +92,15 @@ test.each([
 const booked = (changes = {}) => phone.book({ customer_id: 101, from_language_id: 3, ...changes });
 const change = ({ id }: { id: number }, more = {}) => ({ ...order({ duration: 90, ...more }), id });
 
-test('a change with consequences is confirmed before it is saved, and then shown and told', async () => {
+test.each([
+  ['a change with consequences', 2],
+  ['a change of what was accepted meanwhile', 1],
+])('%s is confirmed before it is saved, and then shown and told', async (_what, opened) => {
   const due = `${order().date} 08:00:00`;
   const booking = booked({ status_id: 2, translator_id: 201, due });
   const message_files = [picked('map.txt')];
   const few = change(booking, { from_language_id: 40, message_files });
-  dispatch(actions.validateEditBooking(few, 2));
+  dispatch(actions.validateEditBooking(few, opened));
   await until(() => inFront().key === 'editConfirmationModal');
   const { proceed, ...consequences } = inFront().params!;
   expect(consequences).toEqual({ isPassedLateCancellation: false, isFewTranslatorsMatching: true });

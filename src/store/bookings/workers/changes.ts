@@ -29,6 +29,7 @@ import { reloaded } from './single';
 /** With fewer interpreters than this an order may well find nobody. */
 const MANY = 50;
 
+const { canceled, pending } = BookingStatus;
 const { editPhysicalVideo, getBookingById, updateBooking, validateEditBooking } = BookingApi;
 
 /** Milliseconds after the return to the list: until the details open over it, and the message over those. */
@@ -100,18 +101,25 @@ const whyKept = (failure: { status: number }) => {
   return failure.status === 422 && reason === get('SOMETHING_WENT_WRONG') ? WRONG_ADDRESS : reason;
 };
 
+/** Somebody may have accepted it while its form was open: then a change has consequences. */
+function* isStillPending(id: Booking['id']): Generator<any, boolean, any> {
+  return ((yield* reloaded(id))?.status_id ?? pending) === pending;
+}
+
 export const changeSagas = [
   ...warning(
     {
       *BOOKING_VALIDATE_EDIT_BOOKING({ payload: change, bookingStatus }) {
         const answer = yield* loading('BOOKING_SET_LOADING', validateEditBooking, change);
         const consequences = {
-          isPassedLateCancellation: answer.status_id !== BookingStatus.canceled,
+          isPassedLateCancellation: answer.status_id !== canceled,
           isFewTranslatorsMatching: answer.total_translators < MANY,
         };
         const saving = { type: 'BOOKING_UPDATE_BOOKING', payload: change } as const;
         const isFree =
-          bookingStatus === BookingStatus.pending || !Object.values(consequences).includes(true);
+          !Object.values(consequences).includes(true) ||
+          (bookingStatus === pending &&
+            (yield* busy('BOOKING_SET_LOADING', isStillPending(change.id))));
         if (isFree) yield put(saving);
         else
           Router.open('editConfirmationModal', {
