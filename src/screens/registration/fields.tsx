@@ -19,17 +19,18 @@ type ButtonsProps = {
   onCancel?: () => void;
 };
 
-/** The ways on and back from a page. */
-export const PageButtons = ({ title = 'NEXT', onBack, onCancel, ...next }: ButtonsProps) => (
-  <>
-    {onBack ? (
-      <FormButtons title={title} cancelTitle="BACK" onCancel={onBack} {...next} />
-    ) : (
-      <StrongButton noMargin title={get(title)} {...next} />
-    )}
-    {onCancel && <QuietButton noMargin title={get('CANCEL')} onPress={onCancel} />}
-  </>
-);
+/** The ways on and back from a page, and out of the form. */
+export const PageButtons = ({ title = 'NEXT', onBack, onCancel, ...next }: ButtonsProps) => {
+  if (onBack)
+    return (
+      <>
+        <FormButtons title={title} cancelTitle="BACK" onCancel={onBack} {...next} />
+        {onCancel && <QuietButton noMargin title={get('CANCEL')} onPress={onCancel} />}
+      </>
+    );
+  if (onCancel) return <FormButtons title={title} onCancel={onCancel} {...next} />;
+  return <StrongButton noMargin title={get(title)} {...next} />;
+};
 
 /** How a password is typed that is to be remembered. */
 export const newPassword = {
