@@ -6,6 +6,7 @@ import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { shownLanguage } from '@/store/languages/service';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
@@ -37,7 +38,7 @@ function wordsOf({ event, eventType }: CalendarItem) {
     const title = get('UNAVAILABLE');
     return { title, label: handleAccesability(title) };
   }
-  const title = `${get('BOK_NR')} ${event.id} ${event.language_name ?? ''}`;
+  const title = `${get('BOK_NR')} ${event.id} ${shownLanguage(event.language_name)}`;
   const due = dateText(event.due, 'HH:mm');
   return {
     title,
@@ -96,7 +97,7 @@ export function timedEvent({ event, eventType }: CalendarItem): TimedEvent {
     eventType,
     start,
     end: start.add(Number(event.duration) || 0, 'minute'),
-    title: `BOKN. ID: ${event.id} ${event.language_name ?? ''}`,
+    title: `BOKN. ID: ${event.id} ${shownLanguage(event.language_name)}`,
     summary: 'Tid',
   };
 }

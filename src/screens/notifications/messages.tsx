@@ -29,6 +29,7 @@ import { momentOf } from '@/screens/bookings/card/facts';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
+import { shownLanguage } from '@/store/languages/service';
 
 type Props = { bookingId: number; notificationType?: string };
 
@@ -98,7 +99,7 @@ const Summary = ({ booking }: { booking: Booking }) => (
       <CardText>{momentOf(booking)?.format('DD MMM YYYY HH:mm')}</CardText>
     </View>
     <Fact label={get('BOKN_ID')} value={booking.id} spoken={splitTextFoVoiceOver(booking.id)} />
-    <Fact label={get('LANGUAGE')} value={booking.language_name} />
+    <Fact label={get('LANGUAGE')} value={shownLanguage(booking.language_name)} />
     <Fact label="Kund" value={bookingCustomer(booking)?.name} />
     {onSite.includes(booking.type!) && <Fact label={get('ADDRESS')} value={booking.address} />}
   </>

@@ -3,6 +3,7 @@ import { Config } from '@/core/config';
 import { isListedEdition } from '@/core/isListedEdition';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
+import { shownLanguage } from '@/store/languages/service';
 import type { UserState } from '@/store/user/face';
 
 type MenuUser = Pick<
@@ -238,7 +239,7 @@ export const profileMenuFor = (user: MenuUser): ProfileEntry[] =>
 export type Fact = { label: string; value: string; iconName: string };
 
 const namesOf = (languages: { name: string }[] | null | undefined) =>
-  [...new Set((languages ?? []).map(({ name }) => name))].join(', ');
+  [...new Set((languages ?? []).map(({ name }) => shownLanguage(name)))].join(', ');
 
 /** What the agency knows of somebody, in the order in which the edition's profile tells it. */
 export function factsOf({

@@ -1,9 +1,8 @@
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { openSessionOf, until } from '../testing/session';
-import { withDisplayNames } from './service';
 import { LanguageNameTable } from './languageNameTable';
-import { LanguageStorage } from './service';
+import { LanguageStorage, shownLanguage, withDisplayNames } from './service';
 import { languages as languagesModule } from '.';
 
 const { actions } = languagesModule;
@@ -76,7 +75,9 @@ test('the edition without Swedish names languages in English, and never another 
     { id: 3, name: 'Kalahariska' },
     { id: 54, name: 'Engelska' },
   ]);
+  const ofRecords = ['Arabiska', 'Kalahariska', null].map(shownLanguage);
   Config.ENV = ENV;
+  expect(ofRecords).toEqual(['Arabic', 'Kalahariska', '']);
   expect(names.map(({ name }) => name)).toEqual([
     'Swedish',
     'Arabic',

@@ -35,6 +35,13 @@ const englishName = ({ id, name }: Named) => {
   return named?.english ?? name;
 };
 
+/** How the app calls the language that a record names. */
+export const shownLanguage = (name?: string | null): string => {
+  const names =
+    Config.ENV === 'PELMARAPP' ? LanguageNameTable.find((each) => each.name === name) : undefined;
+  return names?.english ?? name ?? '';
+};
+
 /** Gives each language the name to show, which is the English one in the edition without Swedish. */
 export const withDisplayNames = (languages: Named[]): Language[] =>
   languages.map((record) => {

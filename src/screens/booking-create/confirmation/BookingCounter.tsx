@@ -27,6 +27,7 @@ import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { popFrom, settled } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
+import { shownLanguage } from '@/store/languages/service';
 
 type Props = { booking: Booking };
 
@@ -86,7 +87,7 @@ function Wait({ booking: ordered }: Props) {
             {`#${id}`}
           </Text>
           <Text tag="h2" style={styles.title}>
-            {language_name}
+            {shownLanguage(language_name)}
           </Text>
           {booking && (
             <View aria-live="polite" style={styles.found}>

@@ -24,6 +24,7 @@ import { bookings } from '@/store/bookings';
 import type { ConveyOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
+import { shownLanguage } from '@/store/languages/service';
 import { stepStyles, useCancelled } from './steps';
 
 type Props = {
@@ -108,7 +109,9 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
         label="MESSAGE_TO_CONVEY"
         missingText="Please enter some message"
         longest={LONGEST_MESSAGE}
-        hint={get('YOUR_ABOVE_MESSAGE_WILL_BE_DELIVERED_IN', { language: booking?.language_name })}
+        hint={get('YOUR_ABOVE_MESSAGE_WILL_BE_DELIVERED_IN', {
+          language: shownLanguage(booking?.language_name),
+        })}
       />
       <LongText
         form={form}

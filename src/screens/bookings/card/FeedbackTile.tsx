@@ -8,6 +8,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, Review } from '@/store/bookings/records';
+import { shownLanguage } from '@/store/languages/service';
 import { cardStyles, EmojiView, Fact } from './parts';
 import { shortened, translationTexts, typeText, useGrounds, whenText } from './facts';
 
@@ -22,7 +23,7 @@ type Props = {
 export const FeedbackTile = memo(function FeedbackTile({ booking, item }: Props) {
   const { isCustomer } = useGrounds();
   const texts = translationTexts(booking);
-  const language = texts ? `${texts.from} - ${texts.to}` : booking.language_name;
+  const language = texts ? `${texts.from} - ${texts.to}` : shownLanguage(booking.language_name);
   const reviewer = isCustomer && item.review_from;
 
   const open = () => {

@@ -9,6 +9,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { FeedbackService } from '@/store/feedbacks';
+import { shownLanguage } from '@/store/languages/service';
 import { otherSide, useMe } from './review';
 
 /** Milliseconds until the panel comes, in which it goes, and for which a tapped star is seen. */
@@ -45,7 +46,7 @@ export function FeedbackReminder({ booking }: { booking: Booking }) {
       <View style={styles.page}>
         <Animated.View style={[styles.panel, { transform: [{ translateY: slide }] }]}>
           <SafeAreaView edges={['bottom']} style={styles.rows}>
-            <Row label="LANGUAGE">{booking.language_name}</Row>
+            <Row label="LANGUAGE">{shownLanguage(booking.language_name)}</Row>
             <Row label="DATE_AND_TIME">{booking.due}</Row>
             <Row label="NAME">{otherSide(booking, me)?.name}</Row>
             <View style={styles.row}>

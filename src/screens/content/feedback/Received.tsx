@@ -22,6 +22,7 @@ import { FeedbackTile, RatingMark } from '@/screens/bookings/card';
 import { momentOf, shortened } from '@/screens/bookings/card/facts';
 import type { Booking, Review } from '@/store/bookings/records';
 import { FeedbackService, type ReceivedFeedback } from '@/store/feedbacks';
+import { shownLanguage } from '@/store/languages/service';
 
 const draw = (item: ReceivedFeedback) => <FeedbackTile booking={item.booking} item={item} />;
 const none: ReceivedFeedback[] = [];
@@ -81,7 +82,7 @@ export function FeedbackView({ booking, feedback, isCustomer }: ViewProps) {
         </Text>
         <RatingMark rating={rating} />
       </View>
-      <Fact label={get('LANGUAGE')}>{shortened(booking.language_name, 35)}</Fact>
+      <Fact label={get('LANGUAGE')}>{shortened(shownLanguage(booking.language_name), 35)}</Fact>
       <Fact label={get('DUE')}>{momentOf(booking)?.format('DD MMM YYYY HH:mm')}</Fact>
       {isCustomer && (
         <Fact label={get('TO')} color={PERSON}>
@@ -127,7 +128,7 @@ export function FeedbackOverview({ booking: issue, comment }: { booking: Issue; 
           <Entry label="DEPARTMENT">{department?.name}</Entry>
           <Entry label="COMPANY">{department?.company?.name}</Entry>
           <Entry label="DURATION">{clockTime(booking?.duration ?? 0)}</Entry>
-          <Entry label="LANGUAGE">{booking?.language_name}</Entry>
+          <Entry label="LANGUAGE">{shownLanguage(booking?.language_name)}</Entry>
           <Text tag="h3" role="heading" style={styles.heading}>
             {get('COMMENTS')}
           </Text>

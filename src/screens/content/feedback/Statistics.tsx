@@ -25,6 +25,7 @@ import { get } from '@/i18n';
 import { platform } from '@/platform/device';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit';
+import { shownLanguage } from '@/store/languages/service';
 import { user } from '@/store/user';
 import type { Statistics as Figures } from '@/store/user/records';
 
@@ -267,7 +268,13 @@ const Languages = ({ languages }: { languages: Figures['top_language'] }) => {
       {languages.map(({ name, total, completed }, place) => (
         <Row
           key={name}
-          cells={[place + 1, name, total, completed, percent(completed, total, Math.round)]}
+          cells={[
+            place + 1,
+            shownLanguage(name),
+            total,
+            completed,
+            percent(completed, total, Math.round),
+          ]}
         />
       ))}
     </Section>

@@ -27,6 +27,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit';
+import { shownLanguage } from '@/store/languages/service';
 import { user } from '@/store/user';
 import type { Attachments, IssueComment } from '@/store/user/records';
 import { deadlineText, isOver } from './deadline';
@@ -216,7 +217,7 @@ function Question({ issue }: { issue: IssueComment }) {
         <>
           <Fact label={get('BOOKING_TYPE')}>{BookingRules.bookingType(booking.type)}</Fact>
           <Fact label={get('DUE')}>{booking.due}</Fact>
-          <Fact label={get('LANGUAGE')}>{booking.language_name}</Fact>
+          <Fact label={get('LANGUAGE')}>{shownLanguage(booking.language_name)}</Fact>
         </>
       )}
       {isMarkup(comment) ? (

@@ -19,6 +19,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { languages } from '@/store/languages';
+import { shownLanguage } from '@/store/languages/service';
 import type { CustomerTypeOfLanguage } from '@/store/languages/service';
 import { user } from '@/store/user';
 
@@ -153,7 +154,7 @@ export const declinedByLanguage = (
   const found = new Map<string, Language>();
   for (const { language_id: id, name = '' } of languages ?? [])
     if (id !== undefined && !found.has(String(id)))
-      found.set(String(id), { id, name, declined: [] });
+      found.set(String(id), { id, name: shownLanguage(name), declined: [] });
   for (const { customer_type_id, language_id } of pairs) {
     const declined = found.get(String(language_id))?.declined;
     const type = types.find(({ id }) => isSame(id, customer_type_id));

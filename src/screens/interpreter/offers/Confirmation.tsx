@@ -23,6 +23,7 @@ import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { useStore } from '@/store/kit/useStore';
+import { shownLanguage } from '@/store/languages/service';
 
 type Props = { booking: Acceptance; conflictedBookings?: Booking[] | null };
 
@@ -141,7 +142,9 @@ function Confirmation({ booking, inTheWay, title, message, question, options }: 
 /** One of the interpreter's own jobs that an offer clashes with. */
 function BookingInTheWay({ booking }: { booking: Booking }) {
   const { id, language_name, type, due, will_end_at } = booking;
-  const info = [language_name, BookingRules.bookingType(type)].filter(Boolean).join(' - ');
+  const info = [shownLanguage(language_name), BookingRules.bookingType(type)]
+    .filter(Boolean)
+    .join(' - ');
   const time = [dateText(due, 'HH:mm'), dateText(will_end_at, 'HH:mm')].filter(Boolean).join('-');
   const date = dateText(due, 'ddd, DD MMM YYYY');
   return (

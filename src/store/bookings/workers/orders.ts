@@ -11,6 +11,7 @@ import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
+import { shownLanguage } from '@/store/languages/service';
 import type {
   BookingAttempt,
   BookingOrder,
@@ -48,7 +49,7 @@ const { storeBookingAttempt, validate, validateRecurringBooking } = BookingApi;
 export const questionAbout = ({ booking_exists: similar }: OrderValidation) =>
   hasFields(similar) &&
   get('BOOKING_EXIST_MESSAGE', {
-    language: similar.language_name,
+    language: shownLanguage(similar.language_name),
     date: similar.due_date,
     time: similar.due_time,
     bookingId: similar.id,

@@ -9,6 +9,7 @@ import { get } from '@/i18n';
 import { whyNot } from '@/screens/interpreter/offers/accepting';
 import type { GroupMember } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
+import { shownLanguage } from '@/store/languages/service';
 import { Box, Detail, type Section } from './parts';
 
 /** The bookings that have to be accepted with this one. */
@@ -44,7 +45,7 @@ function GroupBookingRow({ booking }: { booking: GroupMember }) {
         {dateText(booking.due, 'DD MMM HH:mm ddd')}
       </Text>
       <Text tag="h5" style={[styles.text, column(23)]}>
-        {booking.language_name}
+        {shownLanguage(booking.language_name)}
       </Text>
       <Text tag="h5" style={[styles.text, column(25)]}>
         {BookingRules.bookingType(booking.type)}
