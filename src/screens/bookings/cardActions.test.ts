@@ -76,6 +76,7 @@ test.each<[expected: string, action: BookingAction, booking?: object]>([
   ['editSessionTimeModal', BookingActions.costing],
   ['BOOKING_GET_COSTING', BookingActions.costing, { due: lastMonth }],
   ['BOOKING_GET_COSTING', BookingActions.costing, { status_id: 12 }],
+  ['BOOKING_GET_COSTING', BookingActions.costing, text()],
   ['REQUEST_RESUBMIT_FILE', BookingActions.requestReSubmitFile, text()],
   ['', BookingActions.requestReSubmitFile],
   // asks back first

@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
-import { BookingActions, BookingStatus, BookingType, type BookingAction } from '@/core/constants';
+import { BookingActions, BookingType, type BookingAction } from '@/core/constants';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { logAction } from '@/core/logAction';
 import { modalButtons } from '@/core/modalButtons';
@@ -116,7 +116,7 @@ export const reportEscapedCustomer = (booking: Booking) =>
 
 /** An invoice can still change in its own month: the session's time, if there was one, is looked at first. */
 export function showCosting(booking: Booking) {
-  if (isThisMonth(booking) && booking.status_id === BookingStatus.completed)
+  if (isThisMonth(booking) && BookingRules.showSessionTime(booking))
     Router.open('editSessionTimeModal', { booking });
   else AppStore.dispatch(bookings.actions.getCosting({ booking }));
 }
