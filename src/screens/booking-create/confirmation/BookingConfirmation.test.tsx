@@ -330,6 +330,15 @@ test('a text is ordered with its deadline, and its form may forget it then', asy
   expect(kept()).toMatchObject({ type: 'text_translation', to_language_id: 72 });
 });
 
+test('a message is to arrive by its time, and has no end', async () => {
+  const convey = { message: 'Ny tid', phone: '0701234567' };
+  await open({ type: 'convey', time: '15:30:00', duration: 20, convey });
+  expect(screen.getByText(/, 15:30$/)).toBeOnTheScreen();
+  await create();
+  await placed();
+  expect(kept()).toMatchObject({ type: 'convey', due: `${inTwoDays} 15:30:00` });
+});
+
 const arabicText: Partial<BookingOrder> = {
   type: 'text_translation',
   to_language_id: undefined,

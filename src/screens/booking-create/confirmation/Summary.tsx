@@ -27,8 +27,9 @@ export function Summary(order: Props) {
   const { booking } = order;
   const writeDay = useWriteDay();
   const { type, time = '00:00', is_immediate, fromLanguage, toLanguages } = booking;
-  // A text has to be there by then, however long its order says that it takes.
-  const duration = type === 'text_translation' ? undefined : booking.duration;
+  // A text or message has to be there by then, however long its order says that it takes.
+  const isDeadline = type === 'text_translation' || type === 'convey';
+  const duration = isDeadline ? undefined : booking.duration;
   const from = fromLanguage?.name ?? languageById(booking.from_language_id).language;
   const to = toLanguages?.flatMap(({ name }) => name ?? []).join(', ');
   const start = clockOf(time);
