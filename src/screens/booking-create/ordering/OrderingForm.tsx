@@ -69,7 +69,9 @@ export function NormalBooking({ form, submit, children }: Props) {
               </>
             )}
             <Preferences form={form} />
-            {kind === 'recurring' && <ExcludedDates form={form} />}
+            {kind === 'recurring' && (
+              <ExcludedDates form={form} onCalendar={(y) => page.current?.scrollTo({ y })} />
+            )}
           </>
         )}
       </ScrollView>

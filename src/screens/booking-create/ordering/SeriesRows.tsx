@@ -132,18 +132,26 @@ export function RecurringBooking({ form }: { form: NewOrderForm }) {
   );
 }
 
+type ExcludedProps = {
+  form: NewOrderForm;
+  /** Hears where the calendar begins: it opens at the end of the page, where little of it shows. */
+  onCalendar?: (top: number) => void;
+};
+
 /** The days that a series leaves out. */
-export function ExcludedDates({ form }: { form: NewOrderForm }) {
+export function ExcludedDates({ form, onCalendar }: ExcludedProps) {
   const days = useField(form, (fields) => fields.excludedRecurringDates);
   const [isOpen, setOpen] = useState(false);
   const set = (excludedRecurringDates: string[]) => form.set({ excludedRecurringDates });
   if (isOpen)
     return (
-      <ExcludedDatesCalendar
-        excludedRecurringDates={days}
-        handleExcludedDates={set}
-        onClose={() => setOpen(false)}
-      />
+      <View onLayout={({ nativeEvent }) => onCalendar?.(nativeEvent.layout.y)}>
+        <ExcludedDatesCalendar
+          excludedRecurringDates={days}
+          handleExcludedDates={set}
+          onClose={() => setOpen(false)}
+        />
+      </View>
     );
   return (
     <>
@@ -202,11 +210,12 @@ export function ExcludedDatesCalendar({
         minimumDate={dayOf()}
         onPressDay={toggle}
       />
-      <QuietButton size="small" title={get('OK')} onPress={onClose} />
+      <QuietButton size="small" title={get('OK')} onPress={onClose} containerStyle={styles.done} />
     </View>
   );
 }
 
 const styles = StyleSheet.create({
   days: { paddingHorizontal: 20, paddingBottom: 12 },
+  done: { marginHorizontal: 20, marginVertical: 12 },
 });
