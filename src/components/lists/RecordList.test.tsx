@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { store } from '@/store';
 import { Text } from '../basics/Text';
 import { render } from '../testing/render';
@@ -28,6 +28,12 @@ test('a reload draws only the rows that say something new, and none of them twic
   await screen.rerender(<RecordList {...given} items={[first, second, third, { ...first }]} />);
   expect(drawn.mock.calls).toEqual([[2]]);
   expect(screen.getAllByText(/Booking/)).toHaveLength(3);
+  drawn.mockClear();
+
+  // Their texts are looked up anew.
+  for (const payload of ['sv', 'en'])
+    await act(() => store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload }));
+  expect(drawn).toHaveBeenCalledTimes(6);
 });
 
 test('a record without a number stands among the others, and a missing one takes none along', async () => {

@@ -24,6 +24,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
+import { useStore } from '@/store/kit/useStore';
 import { column } from '../basics/column';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
@@ -58,7 +59,8 @@ const canPull = platform !== 'web';
 
 /**
  * The list of records that come from the back-end. It draws only what is near the eye, redraws only
- * rows whose record says something new, and stays at the row that is read when others come or go.
+ * rows whose record says something new, or all of them in another language, and stays at the row that
+ * is read when others come or go.
  * A list of something else altogether (another filter, another account) wants another `key`.
  */
 export function RecordList<Item extends { id?: unknown }>({
@@ -75,6 +77,7 @@ export function RecordList<Item extends { id?: unknown }>({
   endRoom = 48,
 }: Props<Item>) {
   const rows = useSteadyRows(items);
+  const language = useStore(({ user }) => user.language);
   const [asked, setAsked] = useState<'refresh' | 'page'>();
   const [wasLoading, setWasLoading] = useState(isLoading);
   const isEndWaiting = useRef(false);
@@ -105,10 +108,10 @@ export function RecordList<Item extends { id?: unknown }>({
   const renderRow = useCallback(
     ({ item: { item } }: { item: Row<Item> }) => (
       <RowGuard item={item}>
-        <MemoRow item={item} render={renderItem} />
+        <MemoRow item={item} render={renderItem} language={language} />
       </RowGuard>
     ),
-    [renderItem],
+    [renderItem, language],
   );
 
   return (
@@ -177,7 +180,7 @@ export function RecordList<Item extends { id?: unknown }>({
 const keepPlace = { minIndexForVisible: 0, autoscrollToTopThreshold: 60 };
 const keyOfRow = (row: Row<unknown>) => row.key;
 
-type RowProps<Item> = { item: Item; render: (item: Item) => ReactElement };
+type RowProps<Item> = { item: Item; render: (item: Item) => ReactElement; language: string };
 
 const MemoRow = memo(function MemoRow({ item, render }: RowProps<any>) {
   return render(item);
