@@ -46,6 +46,7 @@ export interface Ticket {
   vt_user_id: number;
   title: string;
   body: string;
+  created_at: string;
   updated_at: string;
   requester: { name: string; email: string };
   unread_reply: number;

@@ -84,6 +84,7 @@ function write(house: House, person: Person, text: string, letter: Letter = {}) 
       vt_user_id: person.id,
       title,
       body: text,
+      created_at: now,
       updated_at: now,
       requester: staff,
       unread_reply: 0,

@@ -81,6 +81,7 @@ export function inbox(desk: Desk) {
         vt_user_id: person.id,
         title: body.title,
         body: body.body,
+        created_at: stamp(new Date()),
         updated_at: stamp(new Date()),
         requester: { name: person.name, email: person.email },
         unread_reply: 0,

@@ -125,8 +125,10 @@ export type Ticket = {
   id: number;
   title: string;
   body: string;
-  /** "YYYY-MM-DD HH:mm:ss" */
+  /** Of the last message in it, "YYYY-MM-DD HH:mm:ss". */
   updated_at: string;
+  /** Of the first one, where the inbox service tells it. */
+  created_at?: string | null;
   /** Who began it. */
   requester: TicketComment['author'];
   unread_reply?: number | null;

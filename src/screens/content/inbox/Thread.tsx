@@ -46,7 +46,7 @@ const closedBy = ({ booking_issue, deadline_date }: Ticket) => {
 
 function Conversation({ opened }: { opened: Ticket }) {
   const ticket = useLatest(opened);
-  const { id, title, body, updated_at, requester, comments, deadline_date } = ticket;
+  const { id, title, body, requester, comments, deadline_date } = ticket;
   const { list, follow, ...place } = usePlaceAtEnd();
   const { isOpening, show } = useFileViewer();
   const { getSendboxAttachments } = useActions(user);
@@ -61,7 +61,9 @@ function Conversation({ opened }: { opened: Ticket }) {
     );
   const { isSending, begin } = useSending();
   const closed = closedBy(ticket);
-  const first: TicketComment = { id, body, updated_at, author: requester };
+  // Each answer changes the letter's own time.
+  const sent = ticket.created_at ?? ticket.updated_at;
+  const first: TicketComment = { id, body, updated_at: sent, author: requester };
   return (
     <SceneFrame title={String(id)} isTitleTranslationCode={false} isSending={isSending}>
       <View style={styles.subject}>

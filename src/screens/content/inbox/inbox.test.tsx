@@ -70,10 +70,13 @@ describe('a conversation', () => {
 
   test('is read from its beginning, and goes on when the staff write', async () => {
     const id = phone.agency.write(SAMIRA, 'Which garage?');
+    const created_at = stamp(daysFromToday(-1));
+    Object.assign(phone.agency.data.tickets[0], { created_at });
     phone.agency.write(SAMIRA, 'Hello?', { ticket: id });
     await open(await UserService.getInboxById(id));
     const said = screen.getAllByText(/\?$/).map(({ props }) => [props.children].flat(3).join(''));
     expect(said).toEqual(['Which garage?', 'Hello?']);
+    screen.getByText(created_at);
     expect(phone.agency.data.tickets[0].unread_reply).toBe(0);
 
     phone.agency.write(SAMIRA, 'Are you there?', { ticket: id });
