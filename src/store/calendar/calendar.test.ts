@@ -84,6 +84,14 @@ test('bookings stand on their day, also after they were moved, until they are go
   expect(days()).toEqual({});
 });
 
+test('without a connection the interpreter’s own bookings stand there as the device has kept them', async () => {
+  const kept = { emergency: [], normal: [booking(1, on('03-01'))] };
+  cache.setMyBooking({ id: 201, data: JSON.stringify(kept) });
+  await put('CALENDAR_GET_CALENDAR_EVENTS');
+  await until(() => days()['03-01']);
+  expect(days()).toEqual({ '03-01': [1] });
+});
+
 const later = (days: number) => dayjs().add(days, 'days').format('YYYY-MM-DD HH:mm:ss');
 const ids = () => Object.values(days()).flat();
 

@@ -181,7 +181,10 @@ const sagas: ReturnType<typeof quiet> = [
     }),
 
     CALENDAR_SET_MYBOOKINGS_TO_CALENDAR: interpretersOnly(function* ({ payload }) {
-      const { myBookings, myEmergencyBookings } = yield select(({ bookings }) => bookings);
+      const { myBookings: held, myEmergencyBookings } = yield select(({ bookings }) => bookings);
+      // Until the back-end has answered, and for as long as it can't be reached.
+      const kept = !held?.meta && cachedList<MyBookings>(yield* reading(cache.getMyBooking));
+      const myBookings = kept || held;
       if (hasFields(myBookings)) {
         const { emergency, normal } = myBookings as Record<string, Booking[]>;
         const all: Booking[] = [...emergency, ...normal];

@@ -34,11 +34,11 @@ export function TodaysDashboard() {
   const [open, setOpen] = useState<SectionKey | null>(null);
   const { answer, showSlots, slotSheet } = useOffers(acceptFromDashboard);
   const reload = useReload(tasks.isTranslator);
-  const { getLocalPotentialBooking } = useActions(bookings);
+  const { getLocalBookingsToReport, getLocalPotentialBooking } = useActions(bookings);
   const failures = [
     useLoadFailure('BOOKING_GET_POTENTIAL_BOOKING', getLocalPotentialBooking),
     useLoadFailure('BOOKING_GET_NEED_FEEDBACK'),
-    useLoadFailure('BOOKING_GET_BOOKINGS_TO_REPORT'),
+    useLoadFailure('BOOKING_GET_BOOKINGS_TO_REPORT', getLocalBookingsToReport),
   ];
   useEmploymentStatus();
 
