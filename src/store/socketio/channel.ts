@@ -18,6 +18,8 @@ const MISSED_PONGS = 2;
 /** Of a server that may not answer them at all. */
 const NEVER_A_PONG = 11;
 const LIFETIME = 720_000;
+/** Timers stand still while a phone sleeps: a heartbeat that is so late tells that it did. */
+const SLEPT = 3 * PING_EVERY;
 
 /** The connection to the back-end's realtime channel, for one signed-in user. */
 export class RealtimeClient {
@@ -28,12 +30,13 @@ export class RealtimeClient {
   private heartbeat: ReturnType<typeof setInterval> | undefined;
   private listener: Listener | undefined;
   private hasPong = true;
+  private beatAt = Infinity;
   private isLeft = false;
 
   constructor(
     private readonly userId: Id,
     /** Called once when the connection has ended by itself, for whatever reason. */
-    private readonly onEnd = () => {},
+    private readonly onEnd = (_hasSlept: boolean) => {},
   ) {}
 
   async onConnect() {
@@ -94,8 +97,10 @@ export class RealtimeClient {
   private end = () => {
     if (this.isLeft) return;
     this.disconnect();
-    this.onEnd();
+    this.onEnd(this.hasSlept());
   };
+
+  private hasSlept = () => Date.now() - this.beatAt > SLEPT;
 
   private hear(text: string) {
     this.hasPong = true;
@@ -116,7 +121,11 @@ export class RealtimeClient {
   private startHeartbeat() {
     let unanswered = 0;
     let elapsed = 0;
+    this.beatAt = Date.now();
     this.heartbeat = setInterval(() => {
+      // Whoever takes up the phone would look at old lists until the missed pongs are counted.
+      if (this.hasSlept()) return this.end();
+      this.beatAt = Date.now();
       unanswered = this.hasPong ? 0 : unanswered + 1;
       if (unanswered === (RealtimeClient.isAnswered ? MISSED_PONGS : NEVER_A_PONG))
         return this.end();
@@ -160,9 +169,9 @@ const comeBack = () => {
 const connect = (user: UserState, listener: Listener, failures = 0, onJoined = () => {}) => {
   closeChannel();
   let joinedAt = Infinity;
-  const opened = new RealtimeClient(user.userDetails!.id, () => {
+  const opened = new RealtimeClient(user.userDetails!.id, (hasSlept) => {
     const failed = Date.now() - joinedAt > PROOF ? 0 : failures;
-    const pause = Math.min(FIRST_PAUSE * 2 ** failed, LONGEST_PAUSE);
+    const pause = hasSlept ? 0 : Math.min(FIRST_PAUSE * 2 ** failed, LONGEST_PAUSE);
     // Left to chance: after an outage, all phones would return at once.
     const wait = pause * (0.5 + Math.random());
     setTimeout(() => client === opened && connect(user, listener, failed + 1, comeBack), wait);

@@ -117,6 +117,15 @@ test('notices within a minute that a server has fallen silent that used to answe
   expect(onEnd).toHaveBeenCalledTimes(1);
 });
 
+test('has ended as soon as a phone wakes that has slept: nobody knows what is left of it', async () => {
+  await connect();
+  await pass(25, () => connections[0].send('pong'));
+  expect(onEnd).not.toHaveBeenCalled();
+  jest.setSystemTime(Date.now() + 3_600_000);
+  await pass(20);
+  expect(onEnd.mock.calls).toEqual([[true]]);
+});
+
 test('closes after twelve minutes, and says so', async () => {
   await connect();
   await pass(715, () => connections[0].send('pong'));
