@@ -1,6 +1,8 @@
-import { call, race, select } from 'redux-saga/effects';
+import { call, delay, race, select } from 'redux-saga/effects';
 import { hasFields } from '@/core/hasFields';
+import { authHeaders } from '@/core/http/backend';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
+import { HttpClient } from '@/core/http/httpClient';
 import { readable } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
 import { Router } from '@/core/router';
@@ -17,6 +19,7 @@ import {
   quiet,
   reading,
   recordsIn,
+  settled,
   take,
 } from '../kit';
 import { clearAccountData, firstLoads, parkAccount } from '../session/account';
@@ -35,12 +38,26 @@ function* switchTo(id: Id) {
   yield put({ type: 'GET_NOTIFICATIONS' });
 }
 
-function* activate(id: Id) {
+/** Milliseconds that the back-end gets to refuse somebody. Without a word from it the switch goes on. */
+const PATIENCE = 3000;
+
+/** Who can't be taken up again would meet a login, and whoever had made room for them would be out, too. */
+const isSessionOver = settled(async (id: Id) => {
+  const token = (await TokenStore.getAllUserTokens()).find((each) => each.id === id);
+  if (!token?.access_token) return true;
+  const headers = await authHeaders(token);
+  const asked = await settled(HttpClient.get)(ApiEndpoints.profile, { headers });
+  return !asked.ok && asked.failure.status === 401;
+});
+
+function* activate(id: Id): Generator<any, void, any> {
   const account = yield* reading(AccountStore.getUserById, id);
   if (!hasFields(account)) return;
   const { isActive, isLogout, username, email } = account;
-  if (isLogout && !isActive) Router.open('addAccount', { email: username || email });
-  else yield* busy('USER_SET_LOADING', switchTo(id));
+  const [over] = isActive || isLogout ? [] : yield race([call(isSessionOver, id), delay(PATIENCE)]);
+  if ((isLogout && !isActive) || (over?.ok && over.answer))
+    Router.open('addAccount', { email: username || email });
+  else yield* switchTo(id);
 }
 
 const switchingWorkers = lasting({
@@ -51,7 +68,8 @@ const switchingWorkers = lasting({
 
   *USER_ACTIVATE_USER({ payload: id }) {
     // A sign-out is final, also when it comes in the middle of a switch.
-    yield race([call(activate, id), take('AUTH_ON_LOGOUT')]);
+    const steps = () => busy('USER_SET_LOADING', activate(id));
+    yield race([call(steps), take('AUTH_ON_LOGOUT')]);
   },
 
   *USER_REMOVE_USER({ payload: id }) {

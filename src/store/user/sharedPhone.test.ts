@@ -65,7 +65,7 @@ test('an account that the device cannot keep gives it back to the one that made 
 });
 
 test('a sign-out in the middle of a switch leaves nobody signed in', async () => {
-  await AccountStore.setUserDetails({ id: 101 });
+  await session.signIn(101);
   await AccountStore.deactivate(101);
   const { login } = AccountStore;
   jest.spyOn(AccountStore, 'login').mockImplementationOnce(async (id) => {
@@ -105,4 +105,18 @@ test('two people share a phone, and each finds their own', async () => {
   ]);
   expect(state()).toMatchObject({ isTranslator: true, userDetails: { name: 'Samira Haddad' } });
   expect(app.scenes.map(({ key }) => key)).toEqual(['todaysDashboard']);
+});
+
+test('a switch to somebody whose session is over asks for their password, and signs nobody out', async () => {
+  store.dispatch(user.actions.addUser(karin));
+  await store.hears('BOOKING_GET_LAST_SESSION');
+  session.agency.data.tokens.delete('token-201');
+  store.dispatch(user.actions.activateUser(201));
+  await until(() => app.scenes.at(-1)!.key !== 'todaysDashboard');
+  expect(app.scenes.at(-1)).toEqual({ key: 'addAccount', params: { email: 'samira' } });
+  expect(await accounts()).toEqual([
+    [201, false, false],
+    [101, true, false],
+  ]);
+  expect(state()).toMatchObject({ isSignedIn: true, userDetails: { id: 101 }, loading: false });
 });
