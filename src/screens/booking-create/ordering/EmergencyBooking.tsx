@@ -79,8 +79,8 @@ export function EmergencyBookingTablets({
             title={get('BOOK_NOW')}
             tag="h2"
             size="extraLarge"
-            color="secondary"
-            textColor="light"
+            color="white"
+            titleStyle={hasLanguage && styles.orderTitle}
             isWaiting={!hasLanguage}
             onPress={submit}
           />
@@ -166,6 +166,7 @@ const styles = StyleSheet.create({
     gap: 20,
   },
   order: { ...column, paddingHorizontal: 16, paddingVertical: 10 },
+  orderTitle: { color: colors.primary },
   text: { color: colors.white, textAlign: 'center' },
   title: { fontFamily: fonts.bold },
   chips: { flexDirection: 'row', gap: 12, padding: 20 },
