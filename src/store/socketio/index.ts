@@ -140,6 +140,13 @@ const show = (list: SceneKey) => {
   if (isReadingBookings()) Router.open(list);
 };
 
+/** One that joins the planned ones, or is no longer what it was among them. */
+function* reloadPlanned({ id, status_id }: Booking): Generator<any, void, any> {
+  const held: Booking[] = yield select(({ bookings }) => bookings.plannedBookings);
+  if (status_id === planned || held.some((each) => each.id === id))
+    yield put({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
+}
+
 let isSayingExpired = false;
 
 /** Several that expire together, as those of a group do, are said once: the words name none of them. */
@@ -208,7 +215,7 @@ const sagas = [
       yield put({ type: 'USER_GET_USER_DETAILS' });
       if (isTranslator && booking.status_id !== pending)
         yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-      if (booking.status_id === planned) yield put({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
+      yield* reloadPlanned(booking);
       if (!ahead.includes(booking.status_id)) yield* reload(past);
       if (booking.status_id === assigned || booking.status_id === started) return;
       yield put(calendar.showHistoricToCalendar());
@@ -218,6 +225,7 @@ const sagas = [
 
     *SOCKETIO_BOOKINGS_CANCELLED({ payload: booking }) {
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
+      yield* reloadPlanned(booking);
       yield* reload(past);
       yield put(calendar.showHistoricToCalendar());
       yield put(calendar.updateCalenderEvents(booking));

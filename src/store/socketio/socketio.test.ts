@@ -156,6 +156,13 @@ test.each<[string, number, object, string[]]>([
   expect(await happen(user, name, data)).toEqual(expected);
 });
 
+test('a planned booking that has begun leaves the planned ones', async () => {
+  phone.store.dispatch({ type: 'BOOKING_SET_PLANNED_BOOKINGS', bookings: [booking as never] });
+  const started = { booking: { ...booking, status_id: 3 } };
+  const types = await happen(INTERPRETER, 'booking.updated', started);
+  expect(types).toContain('BOOKING_GET_PLANNED_BOOKINGS');
+});
+
 test('an accepted booking is announced to its customer', async () => {
   const heard = jest.fn();
   EventBus.on('notify-channel:BOOKINGS_ACCEPTED', heard);

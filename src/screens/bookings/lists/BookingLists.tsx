@@ -1,5 +1,5 @@
 import { useCallback, useEffect, useMemo, useState } from 'react';
-import { RecordList, SceneFrame, SectionHeader, useLoadFailure } from '@/components';
+import { RecordList, SceneFrame, SectionHeader, useLoadFailure, useVisits } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { BookingActions, BookingListType, BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
@@ -176,10 +176,10 @@ export function PlannedBookings() {
     isFetching: bookings.isFetchingPlannedBookings,
   }));
   const { getLocalPlannedBookings, getPlannedBookings } = useActions(bookings);
-  useEffect(() => {
+  useVisits(['subPlannedBookings', 'subBookingDetails'], () => {
     getLocalPlannedBookings();
     getPlannedBookings();
-  }, [getLocalPlannedBookings, getPlannedBookings]);
+  });
 
   const error = useLoadFailure('BOOKING_GET_PLANNED_BOOKINGS');
 
