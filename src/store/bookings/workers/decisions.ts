@@ -69,7 +69,7 @@ export const whyNotCancelled = (failure: unknown) => {
       wait: 0,
       renderButtons: modalButtons(
         { title: get('CALL_NOW'), onPress: callUs },
-        { title: get('OK'), onPress: Router.pop },
+        { title: get('OK'), onPress: Router.pop, outline: true },
       ),
     };
   if (message !== 'employee_cannot_cancel_assinged_bookings') return {};
