@@ -125,7 +125,7 @@ function LetterForm({
         <View style={styles.note}>
           <Text style={styles.noteTitle}>{`${get('NOTE')}:`}</Text>
           <Text style={styles.noteText}>
-            {get('CALL_US', { phone: phone?.replaceAll(' ', '\u00a0') })}
+            {get('CALL_US', { phone: phone?.replaceAll(' ', '\u00a0').replaceAll('-', '-\u2060') })}
           </Text>
         </View>
         <ChoiceField isRequired value={get(type.key)} onPress={chooseType} />
