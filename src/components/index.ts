@@ -9,7 +9,7 @@ export { PressArea } from './basics/PressArea';
 export { InkMark, inks, Ring, Stroke, type Ink, type Slice } from './basics/Ring';
 export { Stars } from './basics/Stars';
 export { Test } from './basics/Test';
-export { Text, useFontSizes, useLargeText } from './basics/Text';
+export { Text, useFontSizes, useLargeText, useLowScreen } from './basics/Text';
 export { theme as commonStyles } from '@/core/theme';
 
 // What a screen stands in

@@ -10,6 +10,7 @@ import {
   SubmitBar,
   Text,
   TextField,
+  useLowScreen,
   useWhenLeft,
   type FieldHandle,
 } from '@/components';
@@ -26,6 +27,8 @@ const empty = { current: '', password: '', confirmation: '' };
 /** Sets a new password. What makes a good one is for the back-end to say. */
 export function ChangePassword() {
   const { changePassword } = useActions(user);
+  // Nobody scrolls to fields that they don't know of.
+  const isLow = useLowScreen();
   const isSending = useStore((state) => state.user.loading);
   const [typed, setTyped] = useState(empty);
   const [wasTried, setTried] = useState(false);
@@ -59,7 +62,7 @@ export function ChangePassword() {
       <SceneFrame isSending={isSending}>
         <ScrollView keyboardShouldPersistTaps="handled">
           <View style={styles.band}>
-            <Logo height={100} width={150} />
+            {!isLow && <Logo height={100} width={150} />}
             <Text tag="h2" role="heading" style={styles.heading}>
               {` ${get('CHANGE_PASSWORD')}? `}
             </Text>
