@@ -20,7 +20,7 @@ const texts = async () => {
 async function fetchRest(): Promise<Rest> {
   try {
     const [all] = await Promise.all([import('./rest'), texts()]);
-    void loadAsync(all.icons);
+    besideDrawing(() => void loadAsync(all.icons));
     // Another language may have been chosen while they came.
     await texts();
     rest = all;

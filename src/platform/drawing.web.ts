@@ -1,6 +1,18 @@
+/** Longer than a drawing takes; what is hidden meanwhile isn't drawn. */
+const LATEST = 1000;
+
 /** A page draws only while nothing else is done in it: all that can wait comes after. */
 export const besideDrawing = (act: () => void): void => {
   // One in the background isn't drawn at all.
-  if (document.hidden) setTimeout(act);
-  else requestAnimationFrame(() => setTimeout(act));
+  if (document.hidden) return void setTimeout(act);
+  const frame = requestAnimationFrame(() => {
+    clearTimeout(timer);
+    setTimeout(act);
+  });
+  const timer = setTimeout(() => {
+    cancelAnimationFrame(frame);
+    act();
+  }, LATEST);
 };
+
+export const drawn: typeof import('./drawing').drawn = () => new Promise(besideDrawing);

@@ -164,6 +164,9 @@ function DrawerNavigator({ drawerContent, ...props }: Props & { drawerContent: (
   const front = state.routes[state.index].key;
   const { drawerStyle, overlayAccessibilityLabel } = descriptors[front].options;
   const isOpen = state.history.some(({ type }) => type === 'drawer');
+  // Nobody waits for a menu that has never been open.
+  const [wasOpened, setOpened] = useState(false);
+  if (isOpen && !wasOpened) setOpened(true);
   return render(
     <DrawerContext value={isOpen ? 'open' : 'closed'}>
       <View aria-hidden={isOpen} style={styles.fill}>
@@ -182,7 +185,7 @@ function DrawerNavigator({ drawerContent, ...props }: Props & { drawerContent: (
       <View
         style={[styles.drawer, !isStill && styles.sliding, drawerStyle, !isOpen && styles.closed]}
       >
-        {drawerContent()}
+        {wasOpened && drawerContent()}
       </View>
     </DrawerContext>,
   );

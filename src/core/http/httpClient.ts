@@ -1,5 +1,6 @@
 import type { AxiosResponse } from 'axios';
 import { get } from '@/i18n';
+import { drawn } from '@/platform/drawing';
 import { fetchFile, type FileResponse, putFile } from '@/platform/files';
 import { Config } from '../config';
 import { addressOf, authHeaders, client } from './backend';
@@ -84,9 +85,15 @@ export const download = async (storagePath: string): Promise<FileResponse> => {
 type Options = { headers?: Record<string, string>; signal?: AbortSignal };
 type Answer = Promise<AxiosResponse<any>>;
 
-/** The one gateway to the back-end. Reads go out as they are; everything else is checked first. */
+/**
+ * The one gateway to the back-end. Reads go out as they are, once the screen that asks is drawn; everything
+ * else is checked first.
+ */
 export const HttpClient = {
-  get: (path: string, options: Options = {}): Answer => client.get(addressOf(path), options),
+  get: async (path: string, options: Options = {}): Answer => {
+    await drawn();
+    return client.get(addressOf(path), options);
+  },
 
   post: (path: string, body: unknown = {}, options: Options = {}): Answer =>
     guarded(() => client.post(addressOf(path), body, options), options.headers),
@@ -108,5 +115,8 @@ export const HttpClient = {
 
   checkNetworkStatus,
 
-  checkServerStatus: async () => maintenanceState(await authHeaders()),
+  checkServerStatus: async () => {
+    await drawn();
+    return maintenanceState(await authHeaders());
+  },
 };

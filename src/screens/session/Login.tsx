@@ -43,7 +43,11 @@ export function Login() {
     onInit();
     restore();
   });
-  useEffect(() => besideDrawing(() => start()), []);
+  useEffect(() => {
+    // Who is signed in has nothing to see here.
+    if (storedSession.isExpected()) start();
+    else besideDrawing(() => start());
+  }, []);
 
   useEffect(() => {
     storedSession.forget();
