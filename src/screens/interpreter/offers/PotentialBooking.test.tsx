@@ -68,6 +68,20 @@ test('what was missed can still be asked for', async () => {
   expect(phone.requests('/reserve')).toHaveLength(1);
 });
 
+test('whoever was available for some hours is shown as it is when those are over', async () => {
+  Config.AVAILABILITY = 'true';
+  const timers = jest.spyOn(globalThis, 'setTimeout');
+  await show({});
+  const box = () => screen.getByRole('switch');
+  await phone.until(() => box().props.accessibilityState.checked);
+  const samira = phone.agency.data.people.find(({ id }) => id === 201)!;
+  Object.assign(samira.translator_data!, { available: false, available_until: null });
+  const [end] = timers.mock.calls.find(([, wait]) => wait! > 7 * 3_600_000)!;
+  await act(async () => end());
+  await phone.until(() => !box().props.accessibilityState.checked);
+  timers.mockRestore();
+});
+
 test('where nobody could say what was missed, nothing is claimed of it', async () => {
   phone.agency.fail('/missed', 500, {}, 1);
   await show({});

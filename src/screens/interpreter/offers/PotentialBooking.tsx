@@ -13,11 +13,12 @@ import {
   ViewTabs,
 } from '@/components';
 import { Config } from '@/core/config';
-import { dateText } from '@/core/dates';
+import { dateText, dayjs } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { onReturn } from '@/platform/appInFront';
 import { BookingTile } from '@/screens/bookings/card';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
@@ -117,7 +118,26 @@ function useRefresh() {
     refresh();
     return () => void setLoading(false);
   }, [refresh, setLoading]);
+  useEndOfAvailability(refresh);
   return refresh;
+}
+
+const MINUTE = 60_000;
+
+/** The agency ends it when its time is up, and says so only by a push that may never be opened. */
+function useEndOfAvailability(refresh: () => void) {
+  const until = useStore(({ user }) => user.userDetails?.translator_data?.available_until);
+  useEffect(() => {
+    const left = until ? dayjs(until).diff() : 0;
+    if (left <= 0) return;
+    const timer = setTimeout(refresh, left + MINUTE);
+    // A phone's clocks stand still while it sleeps.
+    const stopLooking = onReturn(() => dayjs().isAfter(until) && refresh());
+    return () => {
+      clearTimeout(timer);
+      stopLooking();
+    };
+  }, [until, refresh]);
 }
 
 /** Lets the agency give immediate bookings to an interpreter without asking first. */
