@@ -88,7 +88,7 @@ const changes: Record<string, (booking: any) => Action> = {
 
 const askAgain = (): Action => ({ type: 'USER_GET_MY_ISSUES' });
 
-/** What of the dashboard changes with an announcement: it says how much waits for an answer, or to be read. */
+/** What of the dashboard changes with an announcement: it says how much waits for an answer. */
 const counted: Record<string, () => Action> = {
   'booking-issue.events.reminder': askAgain,
   'survey.created': () => ({
@@ -96,7 +96,6 @@ const counted: Record<string, () => Action> = {
     // The profile has the surveys.
     payload: { onLoadFinished: () => AppStore.dispatch(askAgain()) },
   }),
-  'blog.created': () => ({ type: 'BLOG_GET_BLOGS' }),
 };
 
 type Listener = { isCustomer: boolean; isTranslator: boolean };
