@@ -180,7 +180,8 @@ const styles = StyleSheet.create({
   fact: { paddingVertical: 5 },
   beside: { flexDirection: 'row', gap: 12 },
   label: { color: textColor.dark, fontFamily: fonts.regular },
-  labelBeside: { width: '38%' },
+  // The longest label, a German one, has room on the smallest phone.
+  labelBeside: { width: '38%', minWidth: 120 },
   value: { color: colors.dusky, fontFamily: fonts.medium },
   valueBeside: { flex: 1 },
   row: {
