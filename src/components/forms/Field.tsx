@@ -70,7 +70,8 @@ export const TextField = ({
       type="placeholder"
       label={label}
       backgroundColor="transparent"
-      placeholderTextColor={isWrong ? 'danger' : 'gray'}
+      // An example under a title would look like something entered that is wrong.
+      placeholderTextColor={isWrong && !title ? 'danger' : 'gray'}
       customStyle={styles.typed}
       inputStyle={[fieldStyles.box, fieldStyles.text, inputStyle, isWrong && fieldStyles.wrong]}
       {...({ 'aria-invalid': isWrong } as object)}
