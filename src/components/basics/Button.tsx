@@ -22,6 +22,8 @@ import { labelSize, longestWord, Text, useFontSizes, useLargeText } from './Text
 
 const paddings = { extraLarge: 20, large: 15, default: 10, small: 5 };
 const disabledColor = '#aaaaaa';
+/** Grey as well, but to be read: it can be pressed. */
+const waitingColor = theme.colors.darkGray;
 /** The margins of a page and of a card in it, which no button can use. */
 const MARGINS = 64;
 
@@ -106,7 +108,7 @@ export const Button = memo(function Button({
   const borderRadius = noRound ? 0 : round ? padding + 7.5 : 3;
   const main = themeColor(color);
   const isGrey = disabled || isWaiting;
-  const tint = isGrey ? disabledColor : outline ? main : undefined;
+  const tint = disabled ? disabledColor : isWaiting ? waitingColor : outline ? main : undefined;
   // Without an icon the title stands in the middle, also beside a button of more lines.
   const centred = !iconName || iconPosition !== 'left';
   const icon = iconName && (

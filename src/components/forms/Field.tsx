@@ -107,13 +107,13 @@ export const ChoiceField = ({ value, placeholder, onPress, ...field }: ChoiceFie
   );
 };
 
-const { colors, fonts } = theme;
+const { colors, fonts, textColor } = theme;
 
 const styles = StyleSheet.create({
   field: { gap: 4 },
   title: { color: colors.darkGray, fontFamily: fonts.medium },
-  star: { color: colors.red, fontFamily: fonts.bold },
-  missing: { color: colors.red, fontFamily: fonts.medium },
+  star: { color: textColor.danger, fontFamily: fonts.bold },
+  missing: { color: textColor.danger, fontFamily: fonts.medium },
   typed: { marginTop: 0 },
   none: { color: colors.darkGray, fontFamily: fonts.regular },
 });

@@ -205,7 +205,7 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.white,
   },
   hint: { flex: 1, color: theme.colors.dusky },
-  mark: { color: theme.colors.red, fontFamily: theme.fonts.bold },
+  mark: { color: theme.textColor.danger, fontFamily: theme.fonts.bold },
   strip: { gap: 10 },
   thumbnail: {
     width: side,

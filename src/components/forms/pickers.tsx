@@ -9,6 +9,7 @@ import {
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { useLargeText } from '../basics/Text';
 import { List, ListItem } from '../lists/List';
 import { Select } from '../overlays/Select';
 import { CheckMark, RadioMark } from './CheckBox';
@@ -123,6 +124,7 @@ function PickerDialog<Choice extends Option>({
   onConfirm,
 }: PickerDialogProps<Choice>) {
   const { width, height } = useWindowDimensions();
+  const isLargeText = useLargeText();
   return (
     <Select
       visible={visible}
@@ -132,7 +134,7 @@ function PickerDialog<Choice extends Option>({
       confirmText={get('DONE')}
       callbackCancel={onCancel}
       callbackConfirm={onConfirm}
-      selectContainerStyle={{ width: width * 0.7 }}
+      selectContainerStyle={{ width: width * (isLargeText ? 0.9 : 0.7) }}
       contentContainerStyle={[styles.content, fullHeight && { height: height * 0.4 }]}
       headerTitleStyle={styles.strong}
       cancelTitleStyle={styles.quiet}

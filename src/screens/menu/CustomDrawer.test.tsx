@@ -1,6 +1,8 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { StyleSheet } from 'react-native';
 import { render, typesOf } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
+import { fontSizes } from '@/core/theme';
 import * as mail from '@/platform/mail';
 import { store } from '@/store';
 import { CustomDrawer } from './CustomDrawer';
@@ -34,6 +36,21 @@ test('a list opens unfiltered, and is loaded anew only when there was a filter',
     'USER_SET_BOOKING_USER_VIEW_PREFERENCE',
     'BOOKING_GET_BOOKING_HISTORY',
   ]);
+});
+
+test('with the largest letters no label is drawn smaller: the entries stand one under the other', async () => {
+  const sizeOf = (label: string) =>
+    StyleSheet.flatten(screen.getByText(label).props.style).fontSize;
+  const setText = (payload: number) =>
+    act(() => void dispatch({ type: 'APP_SET_FONT_CLASS', payload }));
+  await act(() => void dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'ger' }));
+  await setText(5);
+  await render(<CustomDrawer />);
+  await fireEvent(screen.getByRole('heading'), 'layout', {
+    nativeEvent: { layout: { width: 320 } },
+  });
+  expect(sizeOf('Nachrichtendienst')).toBe(fontSizes().h4);
+  await setText(3);
 });
 
 test('signing out also takes the bookings out of the device calendar', async () => {

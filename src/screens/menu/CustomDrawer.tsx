@@ -2,8 +2,8 @@ import { LinearGradient } from 'expo-linear-gradient';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
-import { commonStyles, Icon, PressArea, Text } from '@/components';
-import { labelSize, useFontSizes } from '@/components/basics/Text';
+import { commonStyles, Icon, PressArea, Text, useFontSizes, useLargeText } from '@/components';
+import { labelSize } from '@/components/basics/Text';
 import type { ActionType } from '@/core/actionTypes';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -26,8 +26,6 @@ const filteredLists: Record<string, ActionType> = {
   translatorMyBooking: 'BOOKING_GET_MY_BOOKING',
 };
 
-const isList = Config.ENV === 'OLVENAPP';
-const iconSize = moderateScale(isList ? 20 : 37);
 const GAP = 14;
 
 /** The side menu. */
@@ -47,8 +45,16 @@ export function CustomDrawer() {
   const { onLogout } = useActions(auth);
   const { top, bottom } = useSafeAreaInsets();
   const { h4 } = useFontSizes();
+  const isLargeText = useLargeText();
   const [width, setWidth] = useState(Infinity);
-  const room = isList ? width - iconSize - GAP : width / 3 - 4;
+  const items = menuFor(user).map((item) => ({ ...item, label: get(item.key).trim() }));
+  const third = width / 3 - 4;
+  // Who chose the largest letters is not to find a long word in the smallest.
+  const isList =
+    Config.ENV === 'OLVENAPP' ||
+    (isLargeText && items.some(({ label }) => labelSize(label, h4, third) < h4));
+  const iconSize = moderateScale(isList ? 20 : 37);
+  const room = isList ? width - iconSize - GAP : third;
 
   const signOut = () => {
     CrashReporter.logScreenWithAction('Logout');
@@ -85,27 +91,21 @@ export function CustomDrawer() {
     AppStore.dispatch({ type: reload });
   };
 
-  const rows = menuFor(user).map((item) => {
-    const label = get(item.key).trim();
-    return (
-      <PressArea
-        key={item.key}
-        accessibilityLabel={label}
-        style={isList ? styles.line : styles.tile}
-        onPress={() => choose(item)}
-      >
-        <View style={!isList && styles.circle}>
-          <Icon name={item.iconName} size={iconSize} color={colors.white} />
-        </View>
-        <Text
-          fontSize={labelSize(label, h4, room)}
-          style={[styles.label, !isList && styles.centred]}
-        >
-          {label}
-        </Text>
-      </PressArea>
-    );
-  });
+  const rows = items.map(({ label, ...item }) => (
+    <PressArea
+      key={item.key}
+      accessibilityLabel={label}
+      style={isList ? styles.line : styles.tile}
+      onPress={() => choose(item)}
+    >
+      <View style={!isList && styles.circle}>
+        <Icon name={item.iconName} size={iconSize} color={colors.white} />
+      </View>
+      <Text fontSize={labelSize(label, h4, room)} style={[styles.label, !isList && styles.centred]}>
+        {label}
+      </Text>
+    </PressArea>
+  ));
 
   return (
     <LinearGradient colors={commonStyles.backgroundLinearColors} style={styles.page}>

@@ -78,6 +78,7 @@ export function BandProfile() {
               titleTag="h3"
               subTitle={label}
               listItemTitleStyle={styles.value}
+              listItemSubTitleStyle={styles.label}
               listItemContainerStyle={styles.fact}
               renderLeftComponent={() => <Icon name={iconName} size={22} color={colors.primary} />}
             />
@@ -155,6 +156,7 @@ const styles = StyleSheet.create({
   buttons: { width: '100%', maxWidth: 420, gap: 10, marginTop: 18 },
   title: { color: colors.dusky },
   facts: { ...column, paddingBottom: 32 },
+  label: { color: colors.darkGray },
   fact: {
     minHeight: 60,
     paddingHorizontal: 16,

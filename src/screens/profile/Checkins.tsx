@@ -102,6 +102,7 @@ const CheckinRow = ({ checkin, onDelete, onShow }: RowProps) => {
           titleTag="h3"
           subTitle={dateText(checkin.created_at, 'll')}
           listItemTitleStyle={styles.coordinates}
+          listItemSubTitleStyle={styles.day}
           listItemContainerStyle={styles.words}
           onPress={isPlace ? () => onShow({ latitude, longitude }) : undefined}
           renderRightComponent={() =>
@@ -151,5 +152,6 @@ const styles = StyleSheet.create({
   },
   place: { flex: 1 },
   words: { minHeight: 60 },
+  day: { color: colors.darkGray },
   coordinates: { color: colors.dusky, fontFamily: fonts.bold },
 });

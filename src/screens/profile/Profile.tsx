@@ -147,7 +147,7 @@ const MenuRow = ({ entry: { key, iconName }, onPress }: RowProps) => {
   );
 };
 
-const { colors, fonts, textColor, borderColors } = theme;
+const { colors, fonts, borderColors } = theme;
 const BADGE = moderateScale(60);
 
 const styles = StyleSheet.create({
@@ -179,7 +179,7 @@ const styles = StyleSheet.create({
   },
   fact: { paddingVertical: 5 },
   beside: { flexDirection: 'row', gap: 12 },
-  label: { color: textColor.dark, fontFamily: fonts.regular },
+  label: { color: colors.darkGray, fontFamily: fonts.regular },
   // The longest label, a German one, has room on the smallest phone.
   labelBeside: { width: '38%', minWidth: 120 },
   value: { color: colors.dusky, fontFamily: fonts.medium },

@@ -121,6 +121,7 @@ function Badge() {
               titleTag="h3"
               subTitle={get(label)}
               listItemTitleStyle={styles.value}
+              listItemSubTitleStyle={styles.label}
               listItemContainerStyle={styles.fact}
               renderLeftComponent={() => <Icon name={iconName} size={22} color={colors.primary} />}
             />
@@ -166,6 +167,7 @@ const styles = StyleSheet.create({
   contact: { color: textColor.light, textAlign: 'center' },
   update: { marginTop: 12 },
   facts: { ...column, paddingBottom: 32 },
+  label: { color: colors.darkGray },
   fact: {
     minHeight: 64,
     paddingHorizontal: 16,

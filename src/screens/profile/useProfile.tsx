@@ -290,7 +290,7 @@ const styles = StyleSheet.create({
     color: colors.dusky,
     fontFamily: fonts.regular,
   },
-  none: { color: textColor.gray },
+  none: { color: textColor.dark },
   arrow: {
     width: 44,
     alignItems: 'center',

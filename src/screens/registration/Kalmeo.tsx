@@ -264,7 +264,7 @@ export const KalmeoSuccess = () => {
   );
 };
 
-const { colors, fonts } = theme;
+const { colors, fonts, textColor } = theme;
 
 const styles = StyleSheet.create({
   partner: { alignItems: 'center' },
@@ -283,7 +283,7 @@ const styles = StyleSheet.create({
   industry: { flex: 1, color: colors.dusky, fontFamily: fonts.medium },
   box: { flex: 1 },
   consent: { minHeight: 44 },
-  missing: { color: colors.red },
+  missing: { color: textColor.danger },
   success: { ...column, padding: 20, gap: 24 },
   thanks: { gap: 12, padding: 24, borderWidth: 1, borderRadius: 20, borderColor: colors.primary },
   submitted: { color: colors.primary, fontFamily: fonts.bold, textAlign: 'center' },

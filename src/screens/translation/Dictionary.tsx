@@ -379,7 +379,7 @@ const styles = StyleSheet.create({
     borderTopWidth: 1,
     borderTopColor: borderColors.light,
   },
-  error: { paddingHorizontal: 20, color: colors.red, textAlign: 'center' },
+  error: { paddingHorizontal: 20, color: textColor.danger, textAlign: 'center' },
   result: {
     marginHorizontal: 20,
     padding: 16,

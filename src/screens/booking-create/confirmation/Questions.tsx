@@ -254,13 +254,13 @@ function OtherLanguages({ form }: { form: OrderForm }) {
   );
 }
 
-const { colors, fonts } = theme;
+const { colors, fonts, textColor } = theme;
 
 const styles = StyleSheet.create({
   note: { flexDirection: 'row', gap: 10 },
   noteText: { flex: 1, color: colors.darkGray },
   question: { color: colors.dusky, fontFamily: fonts.medium },
-  star: { color: colors.red, fontFamily: fonts.bold },
+  star: { color: textColor.danger, fontFamily: fonts.bold },
   // "Yes" and "No" stand side by side, and longer answers one under the other.
   answers: { flexDirection: 'row', flexWrap: 'wrap', columnGap: 36 },
   answer: {
@@ -273,5 +273,5 @@ const styles = StyleSheet.create({
   },
   answerText: { flexShrink: 1, color: colors.darkGray },
   chosen: { color: colors.dusky, fontFamily: fonts.bold },
-  missing: { color: colors.red, fontFamily: fonts.medium },
+  missing: { color: textColor.danger, fontFamily: fonts.medium },
 });

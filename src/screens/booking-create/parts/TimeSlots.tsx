@@ -258,13 +258,13 @@ export function FlexibleTimeSlotEditor({
   );
 }
 
-const { colors, fonts } = theme;
+const { colors, fonts, textColor } = theme;
 
 const styles = StyleSheet.create({
   slots: { paddingHorizontal: 20, paddingBottom: 8 },
   header: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 4 },
   title: { flex: 1, color: colors.darkGray, fontFamily: fonts.medium },
-  star: { color: colors.red },
+  star: { color: textColor.danger },
   end: { opacity: 0.5 },
   buttons: { paddingVertical: 12, paddingHorizontal: 16 },
 });

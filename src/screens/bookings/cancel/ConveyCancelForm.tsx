@@ -226,7 +226,7 @@ export function messageInstead(booking: Booking, message: MessageInstead): Conve
   };
 }
 
-const { colors } = theme;
+const { colors, textColor } = theme;
 
 const styles = StyleSheet.create({
   back: { flex: 43 },
@@ -234,5 +234,5 @@ const styles = StyleSheet.create({
   under: { flexDirection: 'row', justifyContent: 'space-between', gap: 12 },
   hint: { flexShrink: 1, color: colors.ash, fontStyle: 'italic' },
   left: { flexShrink: 0, color: colors.ash },
-  none: { flexShrink: 0, color: colors.red },
+  none: { flexShrink: 0, color: textColor.danger },
 });

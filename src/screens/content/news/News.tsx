@@ -12,6 +12,7 @@ import {
   SceneFrame,
   Text,
   useAnswer,
+  useLargeText,
   useLoadFailure,
   useVisits,
   wordsIn,
@@ -65,6 +66,12 @@ type RowProps = {
 
 export const NewsRow = ({ item, hasPlaceForPicture }: RowProps) => {
   const category = [item.category ?? []].flat().join(', ');
+  const isLargeText = useLargeText();
+  const date = (
+    <Text tag="h5" style={styles.gray}>
+      {dateText(item.updated_at, 'll')}
+    </Text>
+  );
   const open = () => {
     CrashReporter.logScreenWithAction('Open Blog');
     Router.open('announcementFullView', { blog: item });
@@ -87,14 +94,13 @@ export const NewsRow = ({ item, hasPlaceForPicture }: RowProps) => {
                 {category}
               </Text>
             )}
+            {isLargeText && date}
           </View>
         </View>
       )}
       renderRightComponent={() => (
         <View style={styles.end}>
-          <Text tag="h5" style={styles.gray}>
-            {dateText(item.updated_at, 'll')}
-          </Text>
+          {!isLargeText && date}
           <Icon name="chevron-forward" size={18} color={theme.colors.iron} />
         </View>
       )}

@@ -62,6 +62,7 @@ export function CustomerTypes() {
                     </Text>
                   )}
                   subTitle={get('LANGUAGE')}
+                  listItemSubTitleStyle={styles.label}
                   renderLeftComponent={() => (
                     <Icon name="book" size={24} color={theme.colors.primary} />
                   )}
@@ -181,6 +182,7 @@ const styles = StyleSheet.create({
   column: { ...column, paddingBottom: 24 },
   language: { paddingBottom: 16, borderBottomWidth: 1, borderColor: borderColors.medium },
   row: { minHeight: 64, paddingHorizontal: 16 },
+  label: { color: colors.darkGray },
   name: { color: colors.dusky, fontFamily: fonts.bold },
   type: {
     flexDirection: 'row',

@@ -235,7 +235,7 @@ const styles = StyleSheet.create({
     color: theme.colors.dusky,
     fontFamily: theme.fonts.bold,
   },
-  missing: { paddingHorizontal: 20, color: theme.colors.red, fontFamily: theme.fonts.medium },
+  missing: { paddingHorizontal: 20, color: theme.textColor.danger, fontFamily: theme.fonts.medium },
   types: { flexDirection: 'row', flexWrap: 'wrap', paddingHorizontal: 20, paddingBottom: 8 },
   type: { width: '50%', minHeight: 44, paddingRight: 10 },
   typeName: { color: theme.colors.dusky },

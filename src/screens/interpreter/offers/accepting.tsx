@@ -319,7 +319,7 @@ const styles = StyleSheet.create({
   scroller: { outlineWidth: 0 },
   content: { paddingHorizontal: 20, paddingTop: 8, paddingBottom: 12, gap: 8 },
   title: { color: theme.colors.dusky, fontFamily: theme.fonts.medium },
-  missing: { color: theme.colors.red, fontFamily: theme.fonts.medium },
+  missing: { color: theme.textColor.danger, fontFamily: theme.fonts.medium },
   buttons: {
     flexDirection: 'row',
     flexWrap: 'wrap',
