@@ -10,6 +10,8 @@ test('every edition has what it needs, and a face of its own', () => {
   expect(built.map(({ ENV }) => ENV)).toEqual(editions);
   for (const name of ['APP_NAME', 'THEME_PRIMARY_COLOR', 'THEME_LINEAR_TOP_COLOR'] as const)
     expect(new Set(built.map((settings) => settings[name])).size).toBe(editions.length);
+  // Their customers all order several bookings for one interpreter, who takes them together.
+  for (const settings of built) expect(settings.MULTIPLE_BOOKINGS).toBe('true');
 });
 
 test('the environment wins, but can not turn one edition into another', () => {
