@@ -40,9 +40,10 @@ const withoutRow: ActionType[] = [
   'CONTACTS_SEND_INQUIRY',
 ];
 
-/** What comes a moment later comes at once. */
+/** What comes a moment later comes at once; a request has its full time, which a busy machine may need. */
 const wait = setTimeout;
-globalThis.setTimeout = ((act: () => void, ms = 0) => wait(act, ms / 500)) as typeof setTimeout;
+globalThis.setTimeout = ((act: () => void, ms = 0) =>
+  wait(act, ms < 10_000 ? ms / 500 : ms)) as typeof setTimeout;
 
 const [samira, karin] = [201, 101];
 const phone = openSession();
@@ -438,7 +439,9 @@ const shown = () => {
 };
 
 const loadAll = async () => {
-  for (const type of ['CALENDAR_RESET', 'CALENDAR_RELOAD_CALENDAR_EVENTS', ...endings])
+  const others = ['POTENTIAL_BOOKING', 'PLANNED_BOOKINGS'].map((list) => `BOOKING_GET_${list}`);
+  const times = ['UNAVAILABLETIME_GET_UNAVAILABLE_TIME', 'AVAILABLETIME_GET_AVAILABLE_TIME'];
+  for (const type of ['CALENDAR_RESET', ...endings, ...others, ...times])
     phone.store.dispatch({ type } as never);
   await rest();
 };

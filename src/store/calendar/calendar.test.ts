@@ -16,11 +16,14 @@ const { actions } = calendarModule;
 
 const bookings = defineModule({
   name: 'bookings',
-  state: { myBookings: null as MyBookings | null },
+  state: { myBookings: null as MyBookings | null, myEmergencyBookings: [] as Booking[] },
   actions: {},
   mutations: {
     BOOKING_SET_MY_BOOKINGS: (state, { bookings: lists }) => {
       state.myBookings = lists;
+    },
+    BOOKING_SET_MY_EMERGENCY_BOOKINGS: (state, { bookings: list }) => {
+      state.myEmergencyBookings = list;
     },
   },
   sagas: [],
@@ -82,6 +85,13 @@ test('bookings stand on their day, also after they were moved, until they are go
   expect(days(state().myBookingEvents)).toEqual({ '03-01': [2], '03-02': [1] });
   phone.store.dispatch(actions.updateCalenderEvents({ id: 1, due: on('03-02') }));
   expect(days()).toEqual({});
+});
+
+test('an immediate job stands there, too', async () => {
+  const immediate = [booking(3, on('03-01'))];
+  phone.store.dispatch({ type: 'BOOKING_SET_MY_EMERGENCY_BOOKINGS', bookings: immediate });
+  await showMine(booking(1, on('03-01')));
+  expect(days()).toEqual({ '03-01': [3, 1] });
 });
 
 test('without a connection the interpreter’s own bookings stand there as the device has kept them', async () => {

@@ -187,8 +187,9 @@ const sagas: ReturnType<typeof quiet> = [
       const myBookings = kept || held;
       if (hasFields(myBookings)) {
         const { emergency, normal } = myBookings as Record<string, Booking[]>;
-        const all: Booking[] = [...emergency, ...normal];
-        if (payload) yield* removeGone([...all, ...(myEmergencyBookings ?? [])], payload.until);
+        // Immediate ones come in a list of their own, unless a filter lets them into this one.
+        const all: Booking[] = [...(myEmergencyBookings ?? []), ...emergency, ...normal];
+        if (payload) yield* removeGone(all, payload.until);
         const bookings = removeTextTranslations(all);
         yield* mergeIntoMyBookingEvents(bookings);
         yield* mergeIntoCalendar(bookings);
