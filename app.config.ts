@@ -56,6 +56,8 @@ const config: ExpoConfig = {
       { image: `${assets}/splash.png`, imageWidth: 120, backgroundColor: ground },
     ],
   ],
+  // What several parts of a page need comes with the first that does, and not with the login.
+  experiments: { chunking: { mode: 'granular' } },
   extra: { settings, firstTexts: firstTexts(settings) },
 };
 

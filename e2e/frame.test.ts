@@ -26,7 +26,7 @@ test('the first screen stands without the rest of the app, which comes when the 
   await device.page.getByRole('heading', { name: 'Log in' }).waitFor();
 });
 
-test('before the rest has come, the form speaks the chosen language, and a sign-in waits for it', async () => {
+test('before the workers have come, the form speaks the chosen language, and a sign-in waits for it', async () => {
   const { page } = device;
   await page.getByRole('button', { name: /^Select language/ }).click();
   await page.getByText('Deutsche').click();
@@ -35,7 +35,7 @@ test('before the rest has come, the form speaks the chosen language, and a sign-
 
   let arrive = () => {};
   const arrival = new Promise<void>((done) => (arrive = done));
-  await page.context().route(/\/rest-.*\.js$/, async (route) => {
+  await page.context().route(/\/home-.*\.js$/, async (route) => {
     await arrival;
     await route.continue();
   });

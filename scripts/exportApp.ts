@@ -30,7 +30,7 @@ function askForAll(folder: string, settings: Record<string, string | undefined>)
   const files = Object.fromEntries(
     ['en', 'sv', 'da', 'nor', 'ger'].map((language) => [
       language,
-      ['rest', ...searched(settings, language)].map(fileOf),
+      ['home', ...searched(settings, language)].map(fileOf),
     ]),
   );
   const script = `<script>

@@ -8,12 +8,12 @@ import { PopupMenuProvider } from '@/components/overlays/PopupMenu';
 import { lookForSession, recall } from '@/screens/session/recall';
 import { store } from '@/store/first';
 import { loadFonts } from './fonts';
-import { later, withRest } from './later';
+import { later, withHome } from './later';
 import { reportCrashes } from './reportCrashes';
 import { Router } from './router';
 
 reportCrashes();
-withRest(({ startUp }) => startUp.prepareServices());
+withHome(({ startUp }) => startUp.prepareServices());
 const preparations = Promise.allSettled([loadFonts(), lookForSession(), recall()]);
 
 /** Nothing speaks in toasts before the rest has come. */
@@ -32,7 +32,7 @@ export function App() {
     void preparations.then(() => setDrawn(true));
   }, []);
   useEffect(() => {
-    if (isDrawn) return withRest(({ startUp }) => startUp.startApp());
+    if (isDrawn) return withHome(({ startUp }) => startUp.startApp());
   }, [isDrawn]);
 
   if (!isDrawn) return null;

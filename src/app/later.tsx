@@ -1,16 +1,26 @@
 // Holds the splash screen until there is something to see.
 import '@/platform/splash';
 import type { ComponentType, ReactNode } from 'react';
+import * as home from './home';
 import * as rest from './rest';
 
-/** What the rest draws, first of all the screen of every scene: one without doesn't compile. */
-export type Part = Exclude<keyof typeof rest, 'icons' | 'startUp'>;
+/** What both draw, first of all the screen of every scene: one without doesn't compile. */
+export type Part = Exclude<
+  keyof typeof home | keyof typeof rest,
+  'fetchRest' | 'icons' | 'startUp'
+>;
 
-const parts: Record<Part, ComponentType<any>> = rest;
+const parts: Partial<Record<Part, ComponentType<any>>>[] = [home, rest];
 
-/** A part of the rest, by its name there, and what a page shows in its place until it has come. */
-export const later = (name: Part, _meanwhile?: ReactNode): ComponentType<any> => parts[name];
+/** Something of them, by its name there, and what a page shows in its place until it has come. */
+export const later =
+  (name: Part, _meanwhile?: ReactNode): ComponentType<any> =>
+  (props) => {
+    // Looked up only now: a screen's modules run when it is first opened.
+    const Part = parts.find((all) => name in all)![name]!;
+    return <Part {...props} />;
+  };
 
-/** Does what needs the rest as soon as that is there; gives what ends it. */
-export const withRest = (act: (all: typeof rest) => void | (() => void)): (() => void) =>
-  act(rest) ?? (() => {});
+/** Does what needs the workers as soon as those are there; gives what ends it. */
+export const withHome = (act: (all: typeof home) => void | (() => void)): (() => void) =>
+  act(home) ?? (() => {});

@@ -5,62 +5,78 @@ import { AppStore } from '@/core/appStore';
 import { fetchTexts, hasTexts } from '@/i18n/tables';
 import { besideDrawing } from '@/platform/drawing';
 
-type Rest = typeof import('./rest');
+type Home = typeof import('./home');
 
 /** How long a page that has lost its connection waits before it asks again. */
 const RETRY_DELAY = 2000;
 
-let rest: Rest | undefined;
+/** How long the first scene has the connection and the processor for itself, unless another is opened. */
+const HEAD_START = 2000;
+
+async function patiently<Result>(fetchIt: () => Promise<Result>): Promise<Result> {
+  try {
+    return await fetchIt();
+  } catch (error) {
+    console.warn('A part of the app could not be fetched yet', error);
+    await new Promise((next) => setTimeout(next, RETRY_DELAY));
+    return patiently(fetchIt);
+  }
+}
 
 const texts = async () => {
   while (!hasTexts(AppStore.getState().user.language))
     await fetchTexts(AppStore.getState().user.language);
 };
 
-async function fetchRest(): Promise<Rest> {
-  try {
-    const [all] = await Promise.all([import('./rest'), texts()]);
-    besideDrawing(() => void loadAsync(all.icons));
-    // Another language may have been chosen while they came.
-    await texts();
-    rest = all;
-    return all;
-  } catch (error) {
-    console.warn('The rest of the app could not be fetched yet', error);
-    await new Promise((next) => setTimeout(next, RETRY_DELAY));
-    return fetchRest();
-  }
-}
+/** What has come, by the names of its parts. */
+const come: object[] = [];
+const partOf = (name: string): ComponentType<any> | undefined =>
+  (come.find((all) => name in all) as any)?.[name];
 
 let start: () => void;
 
-/** Fetched right after the first screen: from then on the app needs its server no more. */
-const arrival = new Promise<void>((begin) => {
+/** Fetched right after the first screen. */
+const home = new Promise<void>((begin) => {
   start = () => besideDrawing(begin);
-}).then(fetchRest);
+}).then(() =>
+  patiently(async () => {
+    const [all] = await Promise.all([import('./home'), texts()]);
+    besideDrawing(() => void loadAsync(all.icons));
+    // Another language may have been chosen while they came.
+    await texts();
+    come.push(all);
+    return all;
+  }),
+);
 
-const useRest = () => {
-  const [all, setAll] = useState(rest);
+let rest: Promise<unknown> | undefined;
+
+/** From then on the app needs its server no more. */
+const fetchRest = () =>
+  (rest ??= home.then((all) => patiently(all.fetchRest)).then((all) => come.push(all)));
+void home.then(() => setTimeout(fetchRest, HEAD_START));
+
+const usePart = (name: string) => {
+  const [part, setPart] = useState(() => partOf(name));
   useEffect(() => {
     start();
-    if (!all) void arrival.then(setAll);
-  }, [all]);
-  return all;
+    if (part) return;
+    void home.then(() => partOf(name) || fetchRest()).then(() => setPart(() => partOf(name)));
+  }, [name, part]);
+  return part;
 };
 
 export const later: typeof import('./later').later =
   (name, meanwhile = <Spinner visible />) =>
   (props) => {
-    const all = useRest();
-    if (!all) return meanwhile;
-    const Part: ComponentType<any> = all[name];
-    return <Part {...props} />;
+    const Part = usePart(name);
+    return Part ? <Part {...props} /> : meanwhile;
   };
 
-export const withRest: typeof import('./later').withRest = (act) => {
+export const withHome: typeof import('./later').withHome = (act) => {
   let end: void | (() => void);
   let isOver = false;
-  void arrival.then((all) => {
+  void home.then((all: Home) => {
     if (!isOver) end = act(all);
   });
   return () => {

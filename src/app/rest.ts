@@ -1,9 +1,4 @@
-/**
- * All that the first screen can do without: the other screens, by the keys of their scenes, and the
- * frame around them. A page fetches it when the first screen stands; only `later` may import it.
- */
-import '@/store';
-
+/** The screens that nobody sees first, by the keys of their scenes. Only `home` may import it. */
 export { NotificationModal as notificationModal } from '@/components/overlays/NotificationModal';
 export { BookingClone as subBookingClone } from '@/screens/booking-create/BookingClone';
 export {
@@ -35,15 +30,7 @@ export { SelectTranslators as selectTranslators } from '@/screens/booking-create
 export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/BookingDetails';
 export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetails';
 export { SinglePicker } from '@/components/forms/pickers';
-export { ToastHost } from '@/components/overlays/ToastHost';
 export { BookingFilter as bookingFilter } from '@/screens/bookings/lists/BookingFilter';
-export { BookingToReportOn as bookingToReportOn } from '@/screens/bookings/lists/BookingLists';
-export { HistoricBooking as subHistoricBooking } from '@/screens/bookings/lists/BookingLists';
-export {
-  MyBooking as subCustomerMyBooking,
-  MyBooking as subTranslatorMyBooking,
-} from '@/screens/bookings/lists/BookingLists';
-export { PlannedBookings as subPlannedBookings } from '@/screens/bookings/lists/BookingLists';
 export {
   FeedbackBlock as feedbackBlock,
   ProfileTranslatorBlock as profileTranslatorBlock,
@@ -91,8 +78,6 @@ export { AvailabilityCalendar as availableschedules } from '@/screens/interprete
 export { CalendarBooking as subCalendar } from '@/screens/interpreter/calendar/CalendarBooking';
 export { ConflictedBookingConfirmation as conflictedBookingConfirmationModal } from '@/screens/interpreter/offers/Confirmation';
 export { GroupBookingConfirmation as multiBookingConfirmationModal } from '@/screens/interpreter/offers/Confirmation';
-export { TodaysDashboard as dashboard } from '@/screens/interpreter/dashboard/TodaysDashboard';
-export { PotentialBooking as subPotentialbooking } from '@/screens/interpreter/offers/PotentialBooking';
 export { BookingCancellationModal as bookingCancellationModal } from '@/screens/notifications/messages';
 export { BookingNotificationModal as bookingNotificationModal } from '@/screens/notifications/messages';
 export { CustomNotificationModal as customNotificationModal } from '@/screens/notifications/messages';
@@ -106,7 +91,6 @@ export { Accessibility as accessibility, AppInfo as appinfo } from '@/screens/pr
 export { BookingPreferences as bookingPreferences } from '@/screens/profile/BookingPreferences';
 export { ChangePassword as changePassword } from '@/screens/profile/ChangePassword';
 export { MapScreen as map, PreviousCheckins as previousCheckins } from '@/screens/profile/Checkins';
-export { CustomDrawer as SideMenu } from '@/screens/menu/CustomDrawer';
 export { ProfileFileUpload as profileFileUpload } from '@/screens/profile/Documents';
 export { ProfileSettings as profileSettings } from '@/screens/profile/NotificationSettings';
 export { NotificationSoundsSetting as notificationSoundsSetting } from '@/screens/profile/NotificationSounds';
@@ -126,14 +110,11 @@ export { TranslatorRegistration as translatorRegistration } from '@/screens/regi
 export { AccountList } from '@/screens/session/AccountList';
 export { AddAccount as addAccount } from '@/screens/session/AddAccount';
 export { ForgotPassword as forgotpassword } from '@/screens/session/passwords';
-export { Login as login } from '@/screens/session/Login';
 export { ResetPassword as resetpassword } from '@/screens/session/passwords';
 export { Tenants as tenants } from '@/screens/session/Tenants';
 export { Birthday as birthday } from '@/screens/system/Birthday';
-export { BrokenScreen } from '@/screens/system/simple';
 export { Browser as browser } from '@/screens/system/simple';
 export { CodePushProgress as codePushProgress } from '@/screens/system/CodePushProgress';
-export { LoadingScreen as loadingScreen } from '@/screens/system/simple';
 export { BookingExpenses as bookingExpenses } from '@/screens/reporting/BookingExpenses';
 export { EditEndTime as editEndTime } from '@/screens/reporting/SessionTime';
 export { EditSessionTime as editSessionTime } from '@/screens/reporting/SessionTime';
@@ -161,6 +142,3 @@ export { DocumentPickerModal as documentPickerModal } from '@/screens/translatio
 export { SubmitTextTranslation as submitTextTranslation } from '@/screens/translation/SubmitTextTranslation';
 export { PhraseApp as vtPhrase, Scribonyx as scribonyx } from '@/screens/translation/WebPages';
 export { UnderMaintenance as underMaintenance } from '@/screens/system/UnderMaintenance';
-export { icons } from './icons';
-export * as startUp from './startUp';
-export { TabBar } from './TabBar';
