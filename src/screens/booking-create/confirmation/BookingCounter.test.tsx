@@ -67,6 +67,16 @@ test('no end is told that couldn’t be checked, and the interpreter who came is
   expect(alert.mock.calls.map(([title]) => title)).toEqual([get('BOOKING_ACCEPTED')]);
 });
 
+test('a phone whose clock is ahead ends no search that the back-end goes on with', async () => {
+  const kept = await wait(1);
+  kept.due = dayjs().add(10, 'minutes').format('YYYY-MM-DD HH:mm:ss');
+  await act(() => until(() => phone.requests(`/bookings/${kept.id}`).length > 2));
+  expect([alert.mock.calls, screen.queryByText(get('BOOKING_EXPIRED'))]).toEqual([[], null]);
+  Object.assign(kept, { status_id: 2, translator_id: 201 });
+  await told();
+  expect(alert.mock.calls.map(([title]) => title)).toEqual([get('BOOKING_ACCEPTED')]);
+});
+
 test('who comes after the end was told takes its place', async () => {
   const kept = await wait(1);
   await told();

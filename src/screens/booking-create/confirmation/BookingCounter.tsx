@@ -37,7 +37,10 @@ export const BookingCounter = ({ booking }: Props) => <Wait key={booking.id} boo
 function Wait({ booking: ordered }: Props) {
   const { id, due, language_name } = ordered;
   const isCustomer = useStore(({ user }) => user.isCustomer);
-  const { booking, isExpired, isCutOff, loading, look, expire } = useSearch(ordered, isCustomer);
+  const { booking, isExpired, isCutOff, loading, lookAtEnd, expire } = useSearch(
+    ordered,
+    isCustomer,
+  );
   const [now] = useState(() => new Date());
   const { cancelBooking } = useActions(bookings);
   const interpreter = booking?.assigned_translator;
@@ -71,7 +74,7 @@ function Wait({ booking: ordered }: Props) {
                 bookingId={id}
                 fromDate={now}
                 toDate={due ?? now}
-                onBeforeEnd={isCustomer ? look : undefined}
+                onBeforeEnd={isCustomer ? lookAtEnd : undefined}
                 onReachEnd={isCustomer ? expire : undefined}
                 containerStyle={styles.round}
                 timerStyle={styles.time}
@@ -176,27 +179,39 @@ function useSearch({ id }: Booking, isCustomer: boolean) {
     [end],
   );
 
-  /** Asks until there is an answer: without one nobody can say that the search is over. */
-  const look = useCallback(async () => {
-    setLoading(true);
-    let found = await read(id);
-    while (!found.ok && !isGone.current) {
+  /**
+   * Asks until there is an answer: without one nobody can say that the search is over. At its end, until
+   * the back-end says so as well: the phone's clock may be ahead, or that of another place.
+   */
+  const lookFor = useCallback(
+    async (isAtEnd: boolean) => {
+      setLoading(true);
+      let found = await read(id);
+      const isOpen = () =>
+        !found.ok || (isAtEnd && !told.current && found.answer.status_id === BookingStatus.pending);
+      while (isOpen() && !isGone.current) {
+        setLoading(false);
+        setCutOff(!found.ok);
+        await new Promise((resume) => setTimeout(resume, AGAIN));
+        found = await read(id);
+      }
+      if (isGone.current || !found.ok) return;
       setLoading(false);
-      setCutOff(true);
-      await new Promise((resume) => setTimeout(resume, AGAIN));
-      found = await read(id);
-    }
-    if (isGone.current || !found.ok) return;
-    setLoading(false);
-    setCutOff(false);
-    const { status_id, assigned_translator } = found.answer;
-    if (status_id === BookingStatus.assigned || status_id === BookingStatus.started) {
-      setBooking(found.answer);
-      end('accepted', () =>
-        showAlert(get('BOOKING_ACCEPTED'), assigned_translator?.name ?? '', [{ text: get('OK') }]),
-      );
-    } else if (status_id === BookingStatus.expired) expire();
-  }, [id, end, expire]);
+      setCutOff(false);
+      const { status_id, assigned_translator } = found.answer;
+      if (status_id === BookingStatus.assigned || status_id === BookingStatus.started) {
+        setBooking(found.answer);
+        end('accepted', () =>
+          showAlert(get('BOOKING_ACCEPTED'), assigned_translator?.name ?? '', [
+            { text: get('OK') },
+          ]),
+        );
+      } else if (status_id === BookingStatus.expired) expire();
+    },
+    [id, end, expire],
+  );
+  const look = useCallback(() => lookFor(false), [lookFor]);
+  const lookAtEnd = useCallback(() => lookFor(true), [lookFor]);
 
   useEffect(() => {
     if (!isCustomer) return;
@@ -223,7 +238,7 @@ function useSearch({ id }: Booking, isCustomer: boolean) {
   }, [id, isCustomer, look]);
 
   const isExpired = outcome === 'expired';
-  return { booking, isExpired, isCutOff, loading, look, expire };
+  return { booking, isExpired, isCutOff, loading, lookAtEnd, expire };
 }
 
 const side = moderateScale(180);
