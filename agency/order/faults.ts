@@ -1,4 +1,4 @@
-import { minutesFromNow, stamp } from '../clock.ts';
+import { agencyStamp, minutesFromNow, stamp } from '../clock.ts';
 import { Refusal } from '../contract.ts';
 import type { Data } from '../data.ts';
 import { findFile } from '../routes/storage.ts';
@@ -88,7 +88,9 @@ export function faultsOf(data: Data, body: Body): Faults {
 
 /** An immediate order carries the moment at which it was written. */
 export function refusePast(body: Body) {
-  const earliest = stamp(minutesFromNow(Number(body.is_immediate) ? -60 : -1));
+  const earliest = Number(body.is_immediate)
+    ? agencyStamp(minutesFromNow(-60))
+    : stamp(minutesFromNow(-1));
   if (dueOf(body) >= earliest) return;
   const message = 'The booking time in the past.';
   throw new Refusal(422, message, { status: 'error', message });

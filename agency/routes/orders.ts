@@ -1,4 +1,4 @@
-import { minutesFromNow, parse, plusMinutes, stamp } from '../clock.ts';
+import { minutesFromNow, stamp } from '../clock.ts';
 import { Refusal } from '../contract.ts';
 import { type Data, nextId } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
@@ -66,8 +66,7 @@ function create(call: Pick<Call, 'data' | 'me'>, body: Body, more: object = {}) 
     ...more,
   });
   if (booking.is_immediate) {
-    const soon = stamp(minutesFromNow(MINUTES_TO_FIND_SOMEBODY));
-    if (booking.due < soon) booking.due = soon;
+    booking.due = stamp(minutesFromNow(MINUTES_TO_FIND_SOMEBODY));
   } else {
     const named = booking.specific_translator_ids.map((each) => personOf({ data }, each)!);
     booking.exclusive_to = named
@@ -92,7 +91,7 @@ function announce(desk: Desk, me: Person, bookings: Booking[]) {
 /** A booking of the same customer at the same time in the same language; all immediate ones are for now. */
 function similar(data: Data, body: Body, customer: Person) {
   const due = `${body.date} ${body.time}`;
-  const since = stamp(plusMinutes(parse(due), -MINUTES_TO_FIND_SOMEBODY));
+  const since = stamp(minutesFromNow(-MINUTES_TO_FIND_SOMEBODY));
   const found = data.bookings.find(
     (each) =>
       each.customer_id === customer.id &&

@@ -37,6 +37,9 @@ Object.assign(dayjs.Ls.en, { formats: { LL: 'D MMMM YYYY', ll: 'MMM D, YYYY' } }
 
 onDateLocale((language) => void dayjs.locale(language));
 
+/** Where the agency's clocks are: what it writes of its own time is meant so, wherever the phone is. */
+export const AGENCY_ZONE = 'Europe/Stockholm';
+
 /** A record's date in words; nothing for what is no date. Without a zone it is the phone's. */
 export const dateText = (date: unknown, format: string, zone?: string): string => {
   const text = String(date ?? '');

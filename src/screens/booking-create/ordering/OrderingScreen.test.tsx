@@ -1,6 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
-import { dayjs } from '@/core/dates';
+import { AGENCY_ZONE, dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
@@ -84,7 +84,7 @@ test('a language is all that is missing of a planned order', async () => {
   expect(advanceBooking).toMatchObject({ isAdd: false, isMultiple: false, isRecurring: false });
 });
 
-test('an immediate order begins when it is sent, not when its form was opened', async () => {
+test('an immediate order begins when it is sent, by the agency’s clock and not the phone’s', async () => {
   await open({ emergency: true });
   await press('Confirm Booking');
   expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
@@ -99,7 +99,9 @@ test('an immediate order begins when it is sent, not when its form was opened', 
   const { booking, advanceBooking } = await confirmation();
   jest.useRealTimers();
   expect(booking).toMatchObject({ is_immediate: true, duration: 45, type: 'phone' });
-  expect(`${booking.date} ${booking.time}`).toBe(later.format('YYYY-MM-DD HH:mm:00'));
+  expect(`${booking.date} ${booking.time}`).toBe(
+    later.tz(AGENCY_ZONE).format('YYYY-MM-DD HH:mm:00'),
+  );
   expect(advanceBooking).toBeUndefined();
 });
 

@@ -3,7 +3,7 @@ import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { minutesBetween, withSeconds } from '@/core/clockTimes';
 import type { BookingTypeCode } from '@/core/constants';
-import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
+import { AGENCY_ZONE, dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { NotificationType, StoredFile } from '@/store/bookings/records';
@@ -223,8 +223,10 @@ export const orderOf = (
   const isNow = isImmediate(fields);
   const { genders: chosen, levelIds } = wishesOf(fields);
   const { duration } = fields;
-  const date = isNow ? dayOf() : fields.dueDate;
-  const time = isNow ? clockOf(new Date()) : fields.startTime;
+  // By the clock of a phone that is set to another place, now has long passed, or comes in hours.
+  const now = dayjs().tz(AGENCY_ZONE);
+  const date = isNow ? now.format('YYYY-MM-DD') : fields.dueDate;
+  const time = isNow ? now.format('HH:mm') : fields.startTime;
   const start = momentAt(date, time);
   return {
     type: isNow ? 'phone' : fields.type,
