@@ -41,7 +41,8 @@ test('a booking is accepted, started and ended, and its details tell both sides 
   assert.equal(await karin.getByText('Samira Haddad').count(), 0);
 
   await tab(samira, /Potential bookings/);
-  await button(samira, 'OK').click();
+  // A finger that just misses a small button presses it all the same.
+  await button(samira, 'OK').click({ position: { x: 20, y: -6 } });
   await openCard(samira);
   await button(samira, 'Ignore').waitFor();
   assert.equal(await samira.getByText('Karin Ekström').count(), 0, 'no name before it is accepted');

@@ -27,7 +27,7 @@ export { Logo } from './logo/Logo';
 export { AutocompleteTags, type TagFieldHandle } from './forms/AutocompleteTags';
 export { CheckBox, CheckMark, RadioMark, SwitchMark } from './forms/CheckBox';
 export { DatePicker, type DatePickerHandle } from './forms/DatePicker';
-export { ChoiceField, Field, fieldStyles, TextField } from './forms/Field';
+export { ChoiceField, Field, fieldStyles, RequiredMark, TextField } from './forms/Field';
 export { FileBox, FileField, FileList, useFileViewer, type FileViewer } from './forms/files';
 export { FlexibleBookingTimeSlot } from './forms/FlexibleBookingTimeSlot';
 export { AddressField, GooglePlaces, type LocationRecord } from './forms/GooglePlaces';

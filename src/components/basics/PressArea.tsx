@@ -11,13 +11,17 @@ import {
   Pressable,
   View,
   type GestureResponderEvent,
+  type Insets,
   type PressableProps,
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
 import { platform } from '@/platform/device';
 
-export type PressAreaProps = Omit<PressableProps, 'style'> & { style?: StyleProp<ViewStyle> };
+export type PressAreaProps = Omit<PressableProps, 'style' | 'children'> & {
+  style?: StyleProp<ViewStyle>;
+  children?: ReactNode;
+};
 
 /** Everything that can be pressed: fades under the finger, is a button to screen readers and keys. */
 export const PressArea = ({
@@ -25,6 +29,7 @@ export const PressArea = ({
   role = 'button',
   onKeyDown,
   onPress,
+  children,
   ...others
 }: PressAreaProps) => {
   const press = usePressAfterTyping(onPress);
@@ -45,8 +50,26 @@ export const PressArea = ({
           if (!others.disabled && !isHeld) press?.(event as never);
         }}
         style={({ pressed }) => [style, pressed && { opacity: 0.7 }]}
-      />
+      >
+        {platform === 'web' && !!others.hitSlop && <Around slop={others.hitSlop} />}
+        {children}
+      </Pressable>
     </FieldInside>
+  );
+};
+
+/** Browsers know no `hitSlop`. There, something unseen lies under a small button and around it. */
+const Around = ({ slop }: { slop: number | Insets }) => {
+  const {
+    top = 0,
+    right = 0,
+    bottom = 0,
+    left = 0,
+  } = typeof slop === 'number' ? { top: slop, right: slop, bottom: slop, left: slop } : slop;
+  return (
+    <View
+      style={{ position: 'absolute', top: -top, right: -right, bottom: -bottom, left: -left }}
+    />
   );
 };
 

@@ -1,6 +1,6 @@
 import type { ComponentProps, ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { theme } from '@/core/theme';
+import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
@@ -32,7 +32,7 @@ export const Field = ({
     {title && (
       <Text style={styles.title}>
         {title}
-        {isRequired && <Text style={styles.star}>{' *'}</Text>}
+        {isRequired && <RequiredMark />}
       </Text>
     )}
     {children}
@@ -99,13 +99,20 @@ export const ChoiceField = ({ value, placeholder, onPress, ...field }: ChoiceFie
       >
         <Text style={[fieldStyles.value, !value && styles.none]}>
           {value || placeholder}
-          {isRequired && !field.title && <Text style={styles.star}>{' *'}</Text>}
+          {isRequired && !field.title && <RequiredMark />}
         </Text>
         <Icon name="chevron-down" size={18} color={colors.iron} />
       </PressArea>
     </Field>
   );
 };
+
+/** Stands in the name of a field, in its size, and never alone on a line. */
+export const RequiredMark = ({ tag }: { tag?: HeadingTag }) => (
+  <Text tag={tag} style={styles.star}>
+    {'\u00a0*'}
+  </Text>
+);
 
 const { colors, fonts, textColor } = theme;
 

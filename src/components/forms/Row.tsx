@@ -12,6 +12,7 @@ import { ListItem } from '../lists/List';
 import { BottomSheet, type BottomSheetHandle } from '../overlays/BottomSheet';
 import { SwitchMark } from './CheckBox';
 import { DatePicker, type DatePickerHandle } from './DatePicker';
+import { RequiredMark } from './Field';
 import { TagChip, TagInputStyles } from './TagChip';
 
 type RowProps = {
@@ -65,11 +66,7 @@ export const Row = ({
           <Text tag="h3" style={styles.title}>
             {/* Two long words with a stroke between them may stand under each other. */}
             {title.replaceAll('/', '/\u200b')}
-            {isRequired && !isFilled && (
-              <Text tag="h3" style={styles.star}>
-                {' *'}
-              </Text>
-            )}
+            {isRequired && !isFilled && <RequiredMark tag="h3" />}
           </Text>
           {isLargeText && shown}
           {!!note && (
@@ -265,7 +262,6 @@ const styles = StyleSheet.create({
   row: { minHeight: 54, paddingHorizontal: 16, borderLeftWidth: 4, borderLeftColor: 'transparent' },
   wrong: { borderLeftColor: colors.red },
   title: { color: colors.darkGray, fontFamily: fonts.regular },
-  star: { color: textColor.danger, fontFamily: fonts.bold },
   note: { color: textColor.dark },
   warning: { color: textColor.danger, fontFamily: fonts.medium },
   end: { maxWidth: '62%' },

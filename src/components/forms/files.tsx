@@ -13,7 +13,7 @@ import { openFetched, showOutcome } from '@/store/kit';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
-import { Field, fieldStyles } from './Field';
+import { Field, fieldStyles, RequiredMark } from './Field';
 
 type BoxProps = {
   /** `note` says something of a document under its icon. */
@@ -43,7 +43,7 @@ export const FileBox = ({
     {files.length === 0 ? (
       <Text onPress={onAdd} style={styles.hint}>
         {hint}
-        {required && <Text style={styles.mark}> *</Text>}
+        {required && <RequiredMark />}
       </Text>
     ) : (
       <ScrollView horizontal pagingEnabled contentContainerStyle={styles.strip}>
@@ -205,7 +205,6 @@ const styles = StyleSheet.create({
     backgroundColor: theme.colors.white,
   },
   hint: { flex: 1, color: theme.colors.dusky },
-  mark: { color: theme.textColor.danger, fontFamily: theme.fonts.bold },
   strip: { gap: 10 },
   thumbnail: {
     width: side,

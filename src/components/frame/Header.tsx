@@ -195,7 +195,14 @@ const styles = StyleSheet.create({
     justifyContent: 'space-between',
   },
   left: { width: '10%', minWidth: BUTTON, alignSelf: 'stretch', alignItems: 'flex-start' },
-  center: { width: '80%', flexShrink: 1, justifyContent: 'center', paddingHorizontal: PADDING },
+  // All titles begin at the same place, however wide the signs beside them are.
+  center: {
+    width: '80%',
+    flexGrow: 1,
+    flexShrink: 1,
+    justifyContent: 'center',
+    paddingHorizontal: PADDING,
+  },
   right: {
     width: '10%',
     minWidth: BUTTON,

@@ -94,7 +94,7 @@ export function PopupMenu({ label, trigger, children, width, ref }: Props) {
 
   return (
     <View ref={button} collapsable={false}>
-      <PressArea accessibilityLabel={label} aria-haspopup="menu" onPress={open}>
+      <PressArea accessibilityLabel={label} aria-haspopup="menu" hitSlop={4} onPress={open}>
         {trigger}
       </PressArea>
     </View>

@@ -7,6 +7,7 @@ import {
   FlexibleBookingTimeSlot,
   FormButtons,
   MomentRow,
+  RequiredMark,
   Text,
   useField,
   type BottomSheetHandle,
@@ -67,7 +68,7 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
         <View style={styles.header}>
           <Text tag="h3" role="heading" style={styles.title}>
             {get('ALTERNATIVE_TIME_SLOTS')}
-            {!slots.length && !isFixed && <Text style={styles.star}>{' *'}</Text>}
+            {!slots.length && !isFixed && <RequiredMark />}
           </Text>
           {slots.length < MOST && !isFixed && (
             <Button round title={get('ADD_TIME')} textColor="light" onPress={() => open(-1)} />
@@ -258,13 +259,12 @@ export function FlexibleTimeSlotEditor({
   );
 }
 
-const { colors, fonts, textColor } = theme;
+const { colors, fonts } = theme;
 
 const styles = StyleSheet.create({
   slots: { paddingHorizontal: 20, paddingBottom: 8 },
   header: { flexDirection: 'row', alignItems: 'center', gap: 8, paddingVertical: 4 },
   title: { flex: 1, color: colors.darkGray, fontFamily: fonts.medium },
-  star: { color: textColor.danger },
   end: { opacity: 0.5 },
   buttons: { paddingVertical: 12, paddingHorizontal: 16 },
 });
