@@ -1,3 +1,4 @@
+import { useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
@@ -32,6 +33,7 @@ export function Inbox() {
   }));
   const { getInbox } = useActions(user);
   useVisits(['subInbox', 'thread'], getInbox);
+  useNews(getInbox);
   return (
     <SceneFrame isTitleTranslationCode={false}>
       <RecordList
@@ -46,6 +48,18 @@ export function Inbox() {
       <BusySpinner when={({ user: { inbox, loading } }) => loading && inbox.length > 0} />
     </SceneFrame>
   );
+}
+
+/** Calls back when the staff write: the notification of that comes by itself. */
+function useNews(load: () => void) {
+  const news = useStore(
+    ({ notifications }) => notifications.notifications.find(({ data }) => data?.email_id)?.id,
+  );
+  const known = useRef(news);
+  useEffect(() => {
+    if (known.current !== news) load();
+    known.current = news;
+  }, [news, load]);
 }
 
 function TicketRow({ ticket }: { ticket: Ticket }) {

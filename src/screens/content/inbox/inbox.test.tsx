@@ -59,6 +59,11 @@ test('the inbox says whose letters wait for an answer, and until when', async ()
     screen.getByRole('button', { name: /^samira, Unread, #9 0 0 2, Parkering vid tingsrätten/ }),
   );
   expect(app.scenes.at(-1)).toMatchObject({ key: 'thread', params: { thread: { id: 9002 } } });
+
+  // A letter that comes meanwhile stands there at once.
+  phone.agency.write(SAMIRA, 'Which garage?');
+  phone.store.dispatch({ type: 'GET_NOTIFICATIONS' });
+  await come(() => button(/Viktigt/));
 });
 
 describe('a conversation', () => {
