@@ -18,8 +18,11 @@ const MISSED_PONGS = 2;
 /** Of a server that may not answer them at all. */
 const NEVER_A_PONG = 11;
 const LIFETIME = 720_000;
-/** Timers stand still while a phone sleeps: a heartbeat that is so late tells that it did. */
-const SLEPT = 3 * PING_EVERY;
+/**
+ * Timers stand still while a phone sleeps: a heartbeat that is so late tells that it did. In a browser's
+ * hidden tabs they still run once a minute.
+ */
+const SLEPT = 100_000;
 
 /** The connection to the back-end's realtime channel, for one signed-in user. */
 export class RealtimeClient {

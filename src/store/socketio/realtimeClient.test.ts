@@ -120,6 +120,9 @@ test('notices within a minute that a server has fallen silent that used to answe
 test('has ended as soon as a phone wakes that has slept: nobody knows what is left of it', async () => {
   await connect();
   await pass(25, () => connections[0].send('pong'));
+  // A hidden tab, whose timers run once a minute, is awake.
+  jest.setSystemTime(Date.now() + 45_000);
+  await pass(20, () => connections[0].send('pong'));
   expect(onEnd).not.toHaveBeenCalled();
   jest.setSystemTime(Date.now() + 3_600_000);
   await pass(20);
