@@ -14,10 +14,10 @@ export const personOf = ({ data }: Pick<House, 'data'>, id: number | null | unde
   data.people.find((each) => each.id === id);
 
 /** The customer and the interpreter of a booking, without whoever brought the news about. */
-export const partiesOf = (house: House, { customer_id, translator_id }: Booking, but?: Person) =>
-  [personOf(house, customer_id), personOf(house, translator_id)].filter(
-    (each): each is Person => each !== undefined && each.id !== but?.id,
-  );
+export const partiesOf = (house: House, booking: Booking, but?: Person) =>
+  [booking.customer_id, booking.translator_id ?? booking.planned_translator_id]
+    .map((id) => personOf(house, id))
+    .filter((each): each is Person => each !== undefined && each.id !== but?.id);
 
 export function become(booking: Booking, status: StatusCode, more: Partial<Booking> = {}) {
   Object.assign(booking, more, { status_id: Status[status], updated_at: stamp(new Date()) });

@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import type { Page } from 'playwright-core';
-import { accept, chooseLanguage } from './bookings.ts';
+import { accept, card, chooseLanguage } from './bookings.ts';
 import { button, loseAnswer, openDevice, signIn, type Device } from './device.ts';
 
 let device: Device;
@@ -62,6 +62,8 @@ test('somebody is needed at once, and a moment later an interpreter is on the wa
   await acceptLatest(samira);
   await page.getByText('Interpreter: Samira Haddad').waitFor();
   assert.equal(latest().translator_id, 201);
+  await button(samira, 'OK').click();
+  await card(samira, latest().id, 'Assigned').waitFor();
 });
 
 test('a refused order says why, and goes through once that is mended', async () => {

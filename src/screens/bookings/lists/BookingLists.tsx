@@ -35,8 +35,13 @@ function useReturns(load: () => void, reload: () => void) {
   }, [load, reload]);
 }
 
+type MyBookingProps = {
+  /** The job that an interpreter has just taken. */
+  accepted?: Pick<Booking, 'is_immediate'>;
+};
+
 /** What the signed-in person has ordered, or has to do: immediate bookings, and the others. */
-export function MyBooking() {
+export function MyBooking({ accepted }: MyBookingProps) {
   const { emergencies, mine, isFetching, isTranslator } = useStore(({ bookings, user }) => ({
     emergencies: bookings.myEmergencyBookings,
     mine: bookings.myBookings,
@@ -56,7 +61,10 @@ export function MyBooking() {
   const filter = useSharedFilter(pages.refresh, isFetching && !meta && !error);
   useReturns(pages.refresh, filter.reload);
 
-  const [section, show] = useState<Section | undefined>('normal');
+  // Folded away, a job that begins in minutes would be missed for the next one in sight.
+  const first: Section = accepted?.is_immediate ? 'emergency' : 'normal';
+  const [chosen, choose] = useState<{ accepted?: object; section?: Section }>();
+  const section = chosen && chosen.accepted === accepted ? chosen.section : first;
   const isEmergency = section === 'emergency';
   const { cancelInSteps, cancelSheet } = useCancelSheet();
   const { askReason, reasonForm } = useNotDoneReason();
@@ -70,7 +78,7 @@ export function MyBooking() {
       title={get(title)}
       count={count}
       isOpen={section === own}
-      onPress={() => show(section === own ? undefined : own)}
+      onPress={() => choose({ accepted, section: section === own ? undefined : own })}
     />
   );
   const emptyText = isTranslator ? 'NO_BOOKINGS_INTERPRETER' : 'NO_BOOKINGS_CUSTOMER';

@@ -128,10 +128,10 @@ function* openMyBookings(accepted: Acceptance) {
   if (questions.includes(Router.currentScene() ?? '')) Router.close('bookingDetails');
   if (isShown(accepted, 'conflictedBookingConfirmationModal')) {
     Router.pop();
-    Router.open(current);
+    Router.open(current, { accepted });
     yield put({ type: 'ROUTE_CHANGE', current });
   } else if (['subPotentialbooking', 'dashboard'].includes(Router.currentScene() ?? '')) {
-    Router.open(current);
+    Router.open(current, { accepted });
   }
 }
 
