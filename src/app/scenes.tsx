@@ -169,7 +169,7 @@ const signedInTabs = (isTablet: boolean) =>
       { title: 'MY_BOOKING', ...main },
     ),
     ...(Config.DICTIONARY === 'true'
-      ? [screen('tabdictionary', { title: 'DICTIONARY', ...main })]
+      ? [screen('tabdictionary', { title: 'DICTIONARY', ...withMenu })]
       : []),
     stack(
       'tabpotentialbooking',
