@@ -20,7 +20,7 @@ const SCRIPTS = '_expo/static/js/web';
 
 /**
  * Who is signed in needs the part behind the login at once, and their language: the page asks for them
- * together. It would learn of them only when the first part has come and runs.
+ * together. It would learn of them only when the first part has come and runs. That one goes before them.
  */
 function askForAll(folder: string, settings: Record<string, string | undefined>) {
   const page = join(folder, 'index.html');
@@ -40,12 +40,15 @@ function askForAll(folder: string, settings: Record<string, string | undefined>)
           const language = JSON.parse(localStorage['@VANTOREL:USER_LANGUAGE_CHOICE'] || '""');
           for (const file of files[language.split('-')[0]] || files.sv)
             document.head.append(
-              Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', href: file }),
+              Object.assign(document.createElement('link'), { rel: 'preload', as: 'script', fetchPriority: 'low', href: file }),
             );
         }
       } catch {}
     </script>`;
-  writeFileSync(page, readFileSync(page, 'utf8').replace('</head>', `${script}</head>`));
+  const html = readFileSync(page, 'utf8')
+    .replace('</head>', `${script}</head>`)
+    .replaceAll(' defer>', ' defer fetchpriority="high">');
+  writeFileSync(page, html);
 }
 
 /** The app for one platform, as users get it. */
