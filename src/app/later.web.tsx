@@ -41,7 +41,6 @@ const home = new Promise<void>((begin) => {
 }).then(() =>
   patiently(async () => {
     const [all] = await Promise.all([import('./home'), texts()]);
-    besideDrawing(() => void loadAsync(all.icons));
     // Another language may have been chosen while they came.
     await texts();
     come.push(all);
@@ -53,7 +52,12 @@ let rest: Promise<unknown> | undefined;
 
 /** From then on the app needs its server no more. */
 const fetchRest = () =>
-  (rest ??= home.then((all) => patiently(all.fetchRest)).then((all) => come.push(all)));
+  (rest ??= home
+    .then((all) => {
+      void loadAsync(all.icons);
+      return patiently(all.fetchRest);
+    })
+    .then((all) => come.push(all)));
 void home.then(() => setTimeout(fetchRest, HEAD_START));
 
 const usePart = (name: string) => {

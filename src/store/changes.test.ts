@@ -3,7 +3,7 @@ import { setTimeout as sleep } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 import type { ActionType } from '@/core/actionTypes';
 import { dayjs } from '@/core/dates';
-import { client } from '@/core/http/backend';
+import { client } from '@/core/http/client';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import * as alerts from '@/platform/alert';

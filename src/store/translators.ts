@@ -1,7 +1,7 @@
 import { call } from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
-import { client } from '@/core/http/backend';
+import { client } from '@/core/http/client';
 import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
 import { keptList, StorageKeys } from '@/core/storage';
 import {

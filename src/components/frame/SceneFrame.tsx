@@ -26,6 +26,7 @@ import { Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
+import { besideDrawing } from '@/platform/drawing';
 import { app } from '@/store/app';
 import { blogs as blogsModule } from '@/store/blogs';
 import { useStore } from '@/store/kit/useStore';
@@ -174,7 +175,7 @@ const useFirstLoads = (hideUrgentInfoBox: boolean) => {
   });
   useEffect(() => {
     CrashReporter.logScreen();
-    AppStore.dispatch(userModule.actions.getVerbiages());
+    besideDrawing(() => AppStore.dispatch(userModule.actions.getVerbiages()));
     // Not cancelled when the screen is left: the next one shows the result.
     setTimeout(() => getUrgentInfo(), 1000);
   }, []);

@@ -1,22 +1,7 @@
-import axios from 'axios';
-import { get } from '@/i18n';
 import { platform } from '@/platform/device';
 import { Config } from '../config';
 import { type TokenRecord, TokenStore } from '../storage';
-import { readable, refusal } from './serviceError';
-
-/** Gateways give up sooner, so that no change that still succeeds is called a failure here. */
-const REQUEST_TIMEOUT = 60_000;
-
-export const client = axios.create({ timeout: REQUEST_TIMEOUT });
-
-// What stands between, such as the network of a hotel, may answer with a page of its own and a good
-// status: a change would be called done that nobody has seen.
-client.interceptors.response.use((answer) => {
-  if (typeof answer.data === 'string' && /^\s*<(!doctype|html)\b/i.test(answer.data))
-    throw refusal(get('SOMETHING_WENT_WRONG'));
-  return answer;
-});
+import { readable } from './serviceError';
 
 export const addressOf = (path: string) => `${Config.API_PATH}api/v3${path}`;
 

@@ -5,7 +5,8 @@ import { AppStore } from '../appStore';
 import { hasFields } from '../hasFields';
 import { Router } from '../router';
 import { AccountStore, TokenStore } from '../storage';
-import { addressOf, authHeaders, client } from './backend';
+import { addressOf, authHeaders } from './backend';
+import { client } from './client';
 import { ApiEndpoints } from './endpoints';
 import { readable, refusal, SESSION_ENDED } from './serviceError';
 

@@ -19,7 +19,7 @@ import {
   type Form,
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
-import { client } from '@/core/http/backend';
+import { client } from '@/core/http/client';
 import { hostOf, type Id } from '@/core/http/endpoints';
 import { parsedError } from '@/core/http/serviceError';
 import { openAddress } from '@/core/openAddress';

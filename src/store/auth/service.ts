@@ -1,7 +1,8 @@
 import { isAxiosError } from 'axios';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
-import { authHeaders, client } from '@/core/http/backend';
+import { authHeaders } from '@/core/http/backend';
+import { client } from '@/core/http/client';
 import { ApiEndpoints } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';

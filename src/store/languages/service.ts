@@ -1,5 +1,5 @@
 import { Config } from '@/core/config';
-import { client } from '@/core/http/backend';
+import { client } from '@/core/http/client';
 import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
 import { keptList, StorageKeys } from '@/core/storage';
 import { authorised, parsed, repeated } from '../kit';

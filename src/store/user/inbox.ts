@@ -3,7 +3,7 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
-import { client } from '@/core/http/backend';
+import { client } from '@/core/http/client';
 import { ApiEndpoints, hostOf, pathSegment } from '@/core/http/endpoints';
 import {
   ensureFile,
