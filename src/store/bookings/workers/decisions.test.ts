@@ -112,6 +112,25 @@ test('a job that was accepted is not hidden by the filter of the list', async ()
   await until(() => state().myBookings.normal.some(({ id }) => id === offer.id));
 });
 
+test('an offer that was moved while the interpreter said yes is asked about anew', async () => {
+  const offer = phone.book({ updated_at: '2038-01-01 10:00:00' });
+  const seen = { ...held(offer), updated_at: offer.updated_at };
+  Object.assign(offer, { due: '2039-01-05 19:00:00', updated_at: '2038-01-01 10:00:05' });
+  phone.store.dispatch(actions.getPotentialBooking());
+  await until(() => state().potentialBookings.normal.some(({ id }) => id === offer.id));
+  phone.store.dispatch(actions.acceptBooking(seen));
+  await until(() => app.scenes.length);
+  const { key, params } = app.scenes[0];
+  expect([key, params!.changes]).toEqual([
+    'editedBookingModal',
+    { due: { from: seen.due, to: offer.due } },
+  ]);
+  expect([phone.requests('/accept'), offer.translator_id]).toEqual([[], null]);
+
+  phone.store.dispatch(actions.acceptBooking(params!.booking));
+  expect((await message()).notificationType).toBe('success');
+});
+
 test('two offers accepted one right after the other are both answered', async () => {
   const offers = [phone.book(), phone.book({ due: '2039-01-03 10:00:00' })];
   for (const offer of offers) phone.store.dispatch(actions.acceptBooking(held(offer)));

@@ -165,6 +165,24 @@ function* makeRoom({ withdraw_other_bookings, inTheWay }: Acceptance) {
     yield put({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
 }
 
+const agreedOn = ['due', 'duration', 'type', 'from_language_id', 'address'] as const;
+
+type ChangedOffer = { booking: Booking; changes: object };
+
+/** An offer as it is by now, if its customer has changed it since the interpreter saw it. */
+function changedOffer(seen: Acceptance & Partial<Booking>): ChangedOffer | undefined {
+  const { emergency, normal } = AppStore.getState().bookings.potentialBookings;
+  const booking = [...emergency, ...normal].find(({ id }) => id === seen.id);
+  // The details may know more than the list.
+  if (!booking?.updated_at || !seen.updated_at) return undefined;
+  if (booking.updated_at <= seen.updated_at) return undefined;
+  const changes = agreedOn.flatMap((key) => {
+    const [from, to] = [seen[key], booking[key]];
+    return from && to && from !== to ? [[key, { from, to }]] : [];
+  });
+  return changes.length ? { booking, changes: Object.fromEntries(changes) } : undefined;
+}
+
 /** Each decision has its own end: two offers can be answered one after the other. */
 export const decisionSagas = [
   ...warning(
@@ -193,6 +211,9 @@ export const decisionSagas = [
   ...warning(
     {
       'BOOKING_ACCEPT_BOOKING.every': onOffer(function* (booking: Acceptance) {
+        // Whoever says yes to one time would be waited for at another.
+        const changed = booking.time_slot ? undefined : changedOffer(booking);
+        if (changed) return Router.open('editedBookingModal', changed);
         const accepted = yield* busy(
           'BOOKING_SET_IS_POTENTIAL_LOADING',
           turn(booking.id, async () => found((await accept(booking))?.booking), isMine),
