@@ -142,6 +142,7 @@ export function TypeRows({ form }: Props) {
           accessibilityLabel={get(title)}
           onPress={() => form.refuses('BOOKING_TYPE') || form.set({ type: code })}
           listItemContainerStyle={styles.type}
+          rightComponentStyle={styles.end}
           renderLeftComponent={() => <RadioMark isSelected={code === type} />}
           renderTitleComponent={() => (
             <Text tag="h3" style={[styles.title, code === type && styles.chosen]}>
@@ -261,5 +262,7 @@ const styles = StyleSheet.create({
   type: { minHeight: 46, paddingHorizontal: 16, paddingVertical: 2 },
   title: { color: colors.darkGray, fontFamily: fonts.regular },
   chosen: { color: colors.dusky, fontFamily: fonts.bold },
+  // The sign stands under the arrows of the other rows, and leaves long German words their room.
+  end: { marginLeft: 0, marginRight: -10 },
   info: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
 });
