@@ -71,11 +71,12 @@ async function askBrowser(): Promise<boolean> {
   }
 }
 
-/** Asks for what a call over this line needs: the phone's state and the microphone. */
+/** Asks for what a call over this line needs: the phone's state and the microphone. Without a line, for nothing. */
 export async function askSipPermission(
   line: string | undefined,
   rationale?: PermissionRationale,
 ): Promise<boolean> {
+  if (!line) return false;
   const isGranted = await askPermissions(['READ_PHONE_STATE', 'RECORD_AUDIO'], rationale);
-  return isGranted && (!line || askBrowser());
+  return isGranted && askBrowser();
 }

@@ -212,7 +212,10 @@ test.each([
   ],
   [
     'a phone without a line',
-    () => void delete Config.SIP_SOCKET_PATH,
+    () => {
+      delete Config.SIP_SOCKET_PATH;
+      dispatch(actions.setCallPermission(false));
+    },
     get('EMERGENCY_SUCCESS_MESSAGE'),
     3,
   ],

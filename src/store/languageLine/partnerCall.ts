@@ -96,10 +96,9 @@ export function* callPartner(booking: Booking, isAgain = false): Generator<any, 
   if (interpreter && !isPartners) return yield* showInterpreter(current);
 
   yield* show(booking, INITIATE_LL_CALL);
-  const { callPermission } = line();
-  if (callPermission !== true) throw new Error(get('ACCESS_READ_PHONE_STATE'));
   const { SIP_SOCKET_PATH: socket } = Config;
   if (!socket) throw new Error(get('EMERGENCY_SUCCESS_MESSAGE'));
+  if (line().callPermission !== true) throw new Error(get('ACCESS_READ_PHONE_STATE'));
   const starting = startEndpoint(socket, eventsOf(booking));
   const voip: SipEndpoint = yield orSay(starting, 'EMERGENCY_SUCCESS_MESSAGE');
 
