@@ -71,7 +71,7 @@ export { Tabs, ViewTabs } from './lists/Tabs';
 export { bookingTypeFilterOptions, bookingTypeNames } from './calendars/entries';
 export { DayCalendar, usePages } from './calendars/DayCalendar';
 export { MonthGrid, MonthlyCalendar, type MarkedDates } from './calendars/MonthlyCalendar';
-export { useWriteDay } from './calendars/period';
+export { useToday, useWriteDay } from './calendars/period';
 export { WeeklyCalendar } from './calendars/WeeklyCalendar';
 
 // What lies over a screen: messages, dialogs, menus, sheets

@@ -1,8 +1,10 @@
+import { useEffect, useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
-import type { Dayjs } from '@/core/dates';
+import { dayjs, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme, type HeadingTag } from '@/core/theme';
+import { onReturn } from '@/platform/appInFront';
 import type { RootState } from '@/store';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
@@ -86,6 +88,22 @@ export const useWriteDay = () => {
   const short = ordinal.includes(language) ? 'ddd D. MMM' : 'ddd D MMM';
   return (moment: Dayjs, format = short) => moment.locale(language).format(format);
 };
+
+/** Changes with the date: what says "today" would else stay for as long as the app is open. */
+export function useToday() {
+  const [today, setToday] = useState(() => dayjs().format('YYYY-MM-DD'));
+  useEffect(() => {
+    const look = () => setToday(dayjs().format('YYYY-MM-DD'));
+    const midnight = setTimeout(look, dayjs().endOf('day').diff() + 1000);
+    // A phone's clocks stand still while it sleeps.
+    const stopLooking = onReturn(look);
+    return () => {
+      clearTimeout(midnight);
+      stopLooking();
+    };
+  }, [today]);
+  return today;
+}
 
 type Names = {
   months: string[];

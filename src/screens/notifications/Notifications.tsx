@@ -10,6 +10,7 @@ import {
   SwitchMark,
   Text,
   useLoadFailure,
+  useToday,
 } from '@/components';
 import { handleAccesability, isImportantNotification } from '@/core/appHelpers';
 import { setDateLocale } from '@/core/dateLocale';
@@ -17,7 +18,6 @@ import { dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { onReturn } from '@/platform/appInFront';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {
   notifications as notificationsModule,
@@ -27,22 +27,6 @@ import {
 import { handleNotificationTypes, handleRedirections, type NotificationRoute } from './kinds';
 
 const END = { id: 'end' } as const;
-
-/** Changes with the date: "Today at" would else stay for as long as the app is open. */
-function useToday() {
-  const [today, setToday] = useState(() => dayjs().format('YYYY-MM-DD'));
-  useEffect(() => {
-    const look = () => setToday(dayjs().format('YYYY-MM-DD'));
-    const midnight = setTimeout(look, dayjs().endOf('day').diff() + 1000);
-    // A phone's clocks stand still while it sleeps.
-    const stopLooking = onReturn(look);
-    return () => {
-      clearTimeout(midnight);
-      stopLooking();
-    };
-  }, [today]);
-  return today;
-}
 
 /** What the agency has told the user, the newest first; a tap leads to what it is about. */
 export function Notifications() {

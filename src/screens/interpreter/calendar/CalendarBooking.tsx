@@ -6,6 +6,7 @@ import {
   DayCalendar,
   MonthlyCalendar,
   SceneFrame,
+  useToday,
   ViewTabs,
   WeeklyCalendar,
 } from '@/components';
@@ -13,7 +14,6 @@ import { askFirst } from '@/core/askFirst';
 import { Config } from '@/core/config';
 import { CalendarEventType } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
-import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import { BookingCache } from '@/core/storage';
 import { get } from '@/i18n';
@@ -92,10 +92,14 @@ type Props = {
   month?: Partial<Month>;
 };
 
-/** A calendar by months, weeks and days. The views share the day that was turned to. */
+/**
+ * A calendar by months, weeks and days. The views share the day that was turned to, which is today's again
+ * on the next: the app stays open for longer.
+ */
 function CalendarFrame({ events, onPressEntry, month }: Props) {
   const [tab, setTab] = useState(0);
-  const [date, setDate] = useState(() => dayjs().format('YYYY-MM-DD'));
+  const today = useToday();
+  const [turned, turn] = useState({ on: today, to: today });
   const { reloadCalendar } = useActions(calendar);
   const markedDates = useMemo(
     () => Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }])),
@@ -106,9 +110,9 @@ function CalendarFrame({ events, onPressEntry, month }: Props) {
     setTab(next);
   };
   const shared = {
-    date,
+    date: turned.on === today ? turned.to : today,
     events,
-    callbackDateChanged: setDate,
+    callbackDateChanged: (to: string) => turn({ on: today, to }),
     callbackSelectedEvent: onPressEntry as Month['callbackSelectedEvent'],
   };
 
@@ -120,9 +124,9 @@ function CalendarFrame({ events, onPressEntry, month }: Props) {
     >
       <ViewTabs names={views} shown={tab} onShow={toggleTab} />
       {tab === 2 ? (
-        <DayCalendar {...shared} />
+        <DayCalendar key={today} {...shared} />
       ) : (
-        <ScrollView key={tab} contentContainerStyle={styles.column}>
+        <ScrollView key={`${today} ${tab}`} contentContainerStyle={styles.column}>
           {tab === 0 ? (
             <MonthlyCalendar {...shared} {...month} markedDates={markedDates} />
           ) : (

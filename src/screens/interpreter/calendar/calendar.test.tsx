@@ -5,6 +5,7 @@ import { dayjs } from '@/core/dates';
 import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import * as deviceCalendar from '@/platform/calendar';
+import * as appInFront from '@/platform/appInFront';
 import { phone as device } from '@/platform/testing/phone';
 import { availableTime } from '@/store/availableTime';
 import { unavailableTime } from '@/store/unavailableTime';
@@ -100,4 +101,22 @@ describe("the device's calendar", () => {
     expect(phone.questions[1]).toMatch(/can't be reached/);
     expect(await cache.getCalenderSync()).toEqual([]);
   });
+});
+
+test('who comes back on another day finds that day, not the one on which the app was opened', async () => {
+  let comeBack = () => {};
+  jest.spyOn(appInFront, 'onReturn').mockImplementation((look) => {
+    comeBack = look;
+    return () => {};
+  });
+  await render(<CalendarBooking />, phone.store);
+  await fireEvent.press(screen.getByRole('tab', { name: 'Day' }));
+  const titleIn = (days: number) => dayjs().locale('en').add(days, 'day').format('DD MMMM YYYY');
+  await fireEvent.press(screen.getByRole('button', { name: titleIn(1) }));
+  screen.getByRole('heading', { name: titleIn(1) });
+
+  jest.useFakeTimers({ now: dayjs().add(5, 'day').valueOf(), advanceTimers: true });
+  await act(() => comeBack());
+  screen.getByRole('heading', { name: titleIn(0) });
+  jest.useRealTimers();
 });
