@@ -91,6 +91,8 @@ test("when nobody accepts, the partner's line takes the call", async () => {
 test('an interpreter accepts while the customer goes on with the app', async () => {
   await dispatch(socketio.actions.init());
   await act(() => untilConnected(() => phone.agency.emit(CUSTOMER, 'hello')));
+  // The session that she is in may last longer than the search.
+  phone.agency.advance(5002, 'completed');
   const { id } = await bookNow();
   await fireEvent.press(button('Minimize'));
   expect(screen.queryByText(`Booking #${id}`)).toBeNull();
