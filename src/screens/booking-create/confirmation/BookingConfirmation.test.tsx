@@ -71,7 +71,8 @@ const kept = () => phone.agency.data.bookings.at(-1)!;
 beforeEach(() => phone.signIn(101));
 
 test('an order by phone needs one tap, and says who ordered it and whom to tell', async () => {
-  await open();
+  await open({ time_slots: [{ date: inTwoDays, start_time: '13:15', end_time: '14:00' }] });
+  screen.getByText(/13:15 – 14:00$/);
   await create();
   await placed();
   expect(kept()).toMatchObject({

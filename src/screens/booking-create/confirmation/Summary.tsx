@@ -41,6 +41,10 @@ export function Summary(order: Props) {
     ends.join(' – ') + (days.length > 1 ? ` (${days.length})` : ''),
     duration ? `${start} – ${laterBy(duration, start)}` : start,
   ];
+  const others = (booking.time_slots ?? []).map((slot) => {
+    const [from, until] = [slot.start_time, slot.end_time].map(clockOf);
+    return `${writeDay(momentAt(slot.date, from))}, ${from} – ${until}`;
+  });
   return (
     <View style={styles.card}>
       <Text tag="h2" role="heading" style={styles.language}>
@@ -49,6 +53,11 @@ export function Summary(order: Props) {
       <Text tag="h3" style={styles.fact}>
         {is_immediate ? get('BOOKING_EMERGENCY') : when.filter(Boolean).join(', ')}
       </Text>
+      {!!others.length && (
+        <Text tag="h3" style={styles.fact}>
+          {[`${get('ALTERNATIVE_TIME_SLOTS')}:`, ...others].join('\n')}
+        </Text>
+      )}
       <Text tag="h3" style={styles.fact}>
         {[BookingRules.bookingType(type), duration && handleDuration(duration)]
           .filter(Boolean)
