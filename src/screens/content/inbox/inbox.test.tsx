@@ -63,7 +63,7 @@ test('the inbox says whose letters wait for an answer, and until when', async ()
   // A letter that comes meanwhile stands there at once.
   phone.agency.write(SAMIRA, 'Which garage?');
   phone.store.dispatch({ type: 'GET_NOTIFICATIONS' });
-  await come(() => button(/Viktigt/));
+  await screen.findByRole('button', { name: /Meddelande från Vantorel/ });
 });
 
 describe('a conversation', () => {
