@@ -20,6 +20,15 @@ export type CustomerTypeOfLanguage = {
 
 type Named = { id: number | string; name: string };
 
+/** The back-end names languages in Swedish, which one edition doesn't speak. */
+const hasEnglishNames = () => Config.ENV === 'PELMARAPP';
+
+/** The name to show of a language that a record names without its number. */
+export const shownLanguage = (name?: string | null): string => {
+  const row = hasEnglishNames() && LanguageNameTable.find((each) => each.name === name);
+  return row ? row.english : (name ?? '');
+};
+
 /**
  * Numbers that are known to mean the same in every back-end. Another one counts only together with
  * its Swedish name: a customer who reads the wrong language books the wrong interpreter.
@@ -29,23 +38,13 @@ const certain = ['1', '15', '26', '40', '72', '293'];
 const englishName = ({ id, name }: Named) => {
   const row = LanguageNameTable.find((each) => Number(each.id) === Number.parseInt(`${id}`, 10));
   if (!row) return name;
-  const named = certain.includes(row.id)
-    ? row
-    : LanguageNameTable.find((each) => each.name === name);
-  return named?.english ?? name;
+  return certain.includes(row.id) ? row.english : shownLanguage(name);
 };
 
-/** How the app calls the language that a record names. */
-export const shownLanguage = (name?: string | null): string => {
-  const names =
-    Config.ENV === 'PELMARAPP' ? LanguageNameTable.find((each) => each.name === name) : undefined;
-  return names?.english ?? name ?? '';
-};
-
-/** Gives each language the name to show, which is the English one in the edition without Swedish. */
+/** Gives each language of the tenant the name to show. */
 export const withDisplayNames = (languages: Named[]): Language[] =>
   languages.map((record) => {
-    const name = Config.ENV === 'PELMARAPP' ? englishName(record) : record.name;
+    const name = hasEnglishNames() ? englishName(record) : record.name;
     return { ...record, name, language: name };
   });
 

@@ -19,8 +19,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { languages } from '@/store/languages';
-import { shownLanguage } from '@/store/languages/service';
-import type { CustomerTypeOfLanguage } from '@/store/languages/service';
+import { shownLanguage, type CustomerTypeOfLanguage } from '@/store/languages/service';
 import { user } from '@/store/user';
 
 /** From which customers an interpreter takes no bookings, language by language. */

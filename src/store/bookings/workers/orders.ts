@@ -1,17 +1,14 @@
 import { call } from 'redux-saga/effects';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { type Action, AppStore, type Fields } from '@/core/appStore';
-
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
-
 import { parsedError, refusal } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import { shownLanguage } from '@/store/languages/service';
 import type {
   BookingAttempt,
   BookingOrder,
@@ -40,6 +37,7 @@ import {
   type Waiting,
   warning,
 } from '../../kit';
+import { shownLanguage } from '../../languages/service';
 import { reloaded } from './single';
 
 const { createBooking, createMultipleBooking, createRecurringBooking } = BookingApi;
