@@ -40,6 +40,10 @@ export const handleDuration = (minutes: number): string => {
     .join(' ');
 };
 
+/** A text that no line break may part, such as a phone number. */
+export const inOneLine = (text: string) =>
+  text.replaceAll(' ', '\u00a0').replaceAll('-', '-\u2060');
+
 // Screen readers say 123 as one number; a booking's number has to be heard digit by digit.
 
 export const splitTextFoVoiceOver = (value: number | string | null | undefined, suffix = '') =>

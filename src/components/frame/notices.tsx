@@ -2,6 +2,7 @@ import FontAwesome from '@expo/vector-icons/FontAwesome';
 import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
+import { inOneLine } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
@@ -57,8 +58,7 @@ const UrgentBox = ({ title, message, onOpen, onClose }: Props) => (
         <Text tag="h5" style={styles.message}>
           {message ? `${message} ` : ''}
           <Text tag="h6" style={styles.readMore}>
-            {/* The link stays on one line. */}
-            {get('READ_MORE').replaceAll(' ', '\u00a0')}
+            {inOneLine(get('READ_MORE'))}
           </Text>
         </Text>
       </View>

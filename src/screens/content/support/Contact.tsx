@@ -17,6 +17,7 @@ import {
   ViewTabs,
   type FieldHandle,
 } from '@/components';
+import { inOneLine } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { theme } from '@/core/theme';
@@ -125,7 +126,7 @@ function LetterForm({
         <View style={styles.note}>
           <Text style={styles.noteTitle}>{`${get('NOTE')}:`}</Text>
           <Text style={styles.noteText}>
-            {get('CALL_US', { phone: phone?.replaceAll(' ', '\u00a0').replaceAll('-', '-\u2060') })}
+            {get('CALL_US', { phone: phone && inOneLine(phone) })}
           </Text>
         </View>
         <ChoiceField isRequired value={get(type.key)} onPress={chooseType} />

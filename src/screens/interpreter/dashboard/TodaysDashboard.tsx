@@ -10,7 +10,7 @@ import {
   Text,
   useLoadFailure,
 } from '@/components';
-import { handlBookingIssueVerbiage } from '@/core/appHelpers';
+import { handlBookingIssueVerbiage, inOneLine } from '@/core/appHelpers';
 import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
@@ -101,7 +101,7 @@ const Welcome = () => {
   return (
     <View style={styles.welcome}>
       <Text tag="h2" style={styles.name}>
-        {`${get('WELCOME')} ${person.name}\u00a0-\u2060\u00a0${person.id}`}
+        {`${get('WELCOME')} ${person.name}${inOneLine(` - ${person.id}`)}`}
       </Text>
       <Text role="heading" tag="h3" style={styles.today}>
         {`${get('TODAYS_DASHBOARD')}:`}

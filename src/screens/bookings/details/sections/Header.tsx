@@ -1,7 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { COLUMN, Text } from '@/components';
-import { splitTextFoVoiceOver } from '@/core/appHelpers';
+import { inOneLine, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -19,9 +19,7 @@ function spanText(booking: Booking): string {
   const end = moment.add(booking.duration ?? 0, 'minutes').format('HH:mm');
   const times = moment.format('HH:mm') + (booking.type === BookingType.convey ? '' : ` - ${end}`);
   // Where it doesn't fit into a line, it breaks between the day and the times.
-  return [moment.format('DD MMM YYYY'), times]
-    .map((part) => part.replaceAll(' ', '\u00a0').replace('-', '-\u2060'))
-    .join(', ');
+  return [moment.format('DD MMM YYYY'), times].map(inOneLine).join(', ');
 }
 
 /** "Arabic · Assigned"; a text has two languages. */
