@@ -23,7 +23,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
-import { factsOf } from './profileMenu';
+import { factsOf, type Fact } from './profileMenu';
 import { useProfile } from './useProfile';
 
 /** The profile whose buttons stand in a coloured band, over the facts. */
@@ -69,21 +69,7 @@ export function BandProfile() {
             ))}
           </View>
         </View>
-        <View style={styles.facts}>
-          {factsOf(whose).map(({ label, value, iconName }) => (
-            <ListItem
-              key={label}
-              accessibilityLabel={`${label}, ${value}`}
-              title={value}
-              titleTag="h3"
-              subTitle={label}
-              listItemTitleStyle={styles.value}
-              listItemSubTitleStyle={styles.label}
-              listItemContainerStyle={styles.fact}
-              renderLeftComponent={() => <Icon name={iconName} size={22} color={colors.primary} />}
-            />
-          ))}
-        </View>
+        <Facts facts={factsOf(whose)} />
       </ScrollView>
       {panels}
       <FullScreenPicture visible={isEnlarged} onClose={() => enlarge(false)} picture={picture} />
@@ -91,6 +77,25 @@ export function BandProfile() {
     </SceneFrame>
   );
 }
+
+/** What the agency knows of somebody, each with what it is under it. */
+export const Facts = ({ facts }: { facts: Fact[] }) => (
+  <View style={styles.facts}>
+    {facts.map(({ label, value, iconName }) => (
+      <ListItem
+        key={label}
+        accessibilityLabel={`${label}, ${value}`}
+        title={value}
+        titleTag="h3"
+        subTitle={label}
+        listItemTitleStyle={styles.value}
+        listItemSubTitleStyle={styles.label}
+        listItemContainerStyle={styles.fact}
+        renderLeftComponent={() => <Icon name={iconName} size={22} color={colors.primary} />}
+      />
+    ))}
+  </View>
+);
 
 type FullScreenProps = { visible: boolean; onClose: () => void; picture?: string };
 

@@ -1,16 +1,6 @@
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ActivityIndicator, Image, ScrollView, StyleSheet, View } from 'react-native';
-import {
-  BusySpinner,
-  Button,
-  column,
-  Icon,
-  ListItem,
-  PressArea,
-  SceneFrame,
-  Text,
-  Visit,
-} from '@/components';
+import { BusySpinner, Button, Icon, PressArea, SceneFrame, Text, Visit } from '@/components';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import type { MediaRecord } from '@/core/mediaPicker';
@@ -20,7 +10,7 @@ import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 import type { Picture, User } from '@/store/user/records';
-import { FullScreenPicture } from './BandProfile';
+import { Facts, FullScreenPicture } from './BandProfile';
 
 /** The card by which an interpreter shows who they are. */
 export const ProfileBadge = () => (
@@ -68,10 +58,10 @@ function Badge() {
 
   const picture = badge ? `data:image/png;base64,${badge}` : undefined;
   const facts = [
-    { label: 'NAME', value: name, iconName: 'person' },
-    { label: 'EMAIL', value: email, iconName: 'mail' },
-    { label: 'CONTACT', value: mobile || phone || 'N/A', iconName: 'call' },
-    { label: 'ID', value: String(id ?? ''), iconName: 'book' },
+    { label: get('NAME'), value: name ?? '', iconName: 'person' },
+    { label: get('EMAIL'), value: email ?? '', iconName: 'mail' },
+    { label: get('CONTACT'), value: mobile || phone || 'N/A', iconName: 'call' },
+    { label: get('ID'), value: String(id ?? ''), iconName: 'book' },
   ];
 
   return (
@@ -112,21 +102,7 @@ function Badge() {
             />
           )}
         </View>
-        <View style={styles.facts}>
-          {facts.map(({ label, value, iconName }) => (
-            <ListItem
-              key={label}
-              accessibilityLabel={`${get(label)}, ${value}`}
-              title={value}
-              titleTag="h3"
-              subTitle={get(label)}
-              listItemTitleStyle={styles.value}
-              listItemSubTitleStyle={styles.label}
-              listItemContainerStyle={styles.fact}
-              renderLeftComponent={() => <Icon name={iconName} size={22} color={colors.primary} />}
-            />
-          ))}
-        </View>
+        <Facts facts={facts} />
       </ScrollView>
       <FullScreenPicture
         visible={isEnlarged}
@@ -138,7 +114,7 @@ function Badge() {
   );
 }
 
-const { colors, fonts, textColor, borderColors } = theme;
+const { colors, fonts, textColor } = theme;
 const SIDE = 120;
 
 const styles = StyleSheet.create({
@@ -166,13 +142,4 @@ const styles = StyleSheet.create({
   role: { color: textColor.light, fontFamily: fonts.medium },
   contact: { color: textColor.light, textAlign: 'center' },
   update: { marginTop: 12 },
-  facts: { ...column, paddingBottom: 32 },
-  label: { color: colors.darkGray },
-  fact: {
-    minHeight: 64,
-    paddingHorizontal: 16,
-    borderBottomWidth: 1,
-    borderColor: borderColors.light,
-  },
-  value: { color: colors.dusky, fontFamily: fonts.medium },
 });
