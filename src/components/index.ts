@@ -51,6 +51,7 @@ export {
   useField,
   useIsMissing,
   type Form,
+  type Tried,
 } from './forms/form';
 export { FormPage, Group, Place, showFirst, TypedField, Wide } from './forms/FormPage';
 export { FormButtons, SubmitBar } from './forms/SubmitBar';

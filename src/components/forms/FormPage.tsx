@@ -4,11 +4,8 @@ import { theme } from '@/core/theme';
 import { column } from '../basics/column';
 import { Text } from '../basics/Text';
 import { TextField } from './Field';
-import { finishTyping, useField, useIsMissing, type Form } from './form';
+import { finishTyping, useField, useIsMissing, type Form, type Tried } from './form';
 import { SubmitBar } from './SubmitBar';
-
-/** Somebody has pressed its button already. */
-type Tried = { wasTried: boolean };
 
 type Props<Fields extends Tried> = {
   form: Form<Fields>;

@@ -2,6 +2,9 @@ import { useSyncExternalStore } from 'react';
 import type { ConfirmationFill } from '@/store/bookings/records';
 import type { TagFieldHandle } from './AutocompleteTags';
 
+/** Somebody has pressed its button already. */
+export type Tried = { wasTried: boolean };
+
 /**
  * A form is one record beside the screen: it outlives whatever draws it, and each of its fields is
  * drawn alone. Its rules say what it needs and what can't be changed any more.
@@ -24,7 +27,7 @@ export type Form<Fields extends object> = {
   typedIn: Set<TagFieldHandle>;
   /** How far down the page the fields stand. */
   places: Map<string, number>;
-  /** Does what the button of its page does, which that page says. */
+  /** Presses the button of its page, which says by `submitBy` what that does. */
   submit(): void;
   submitBy(press: () => void): void;
 };
@@ -87,10 +90,8 @@ export const useField = <Fields extends object, Value>(
 ): Value => useSyncExternalStore(form.subscribe, () => select(form.get()));
 
 /** Whether that is to be said beside its field: once somebody has tried to send the form. */
-export const useIsMissing = <Fields extends { wasTried: boolean }>(
-  form: Form<Fields>,
-  field: string,
-) => useField(form, (fields) => fields.wasTried && form.missingIn(fields).includes(field));
+export const useIsMissing = <Fields extends Tried>(form: Form<Fields>, field: string) =>
+  useField(form, (fields) => fields.wasTried && form.missingIn(fields).includes(field));
 
 /** For a row that opens a list or a picker: once its field is locked, it says so instead. */
 export const lockedRow = (form: Pick<Form<never>, 'isLocked' | 'refuses'>, title: string) =>

@@ -7,6 +7,7 @@ import {
   useIsMissing,
   type Form,
   type LocationRecord,
+  type Tried,
 } from '@/components';
 import { get } from '@/i18n';
 
@@ -40,7 +41,7 @@ export const newPassword = {
   textContentType: 'newPassword',
 } as const;
 
-type AddressFieldProps<Fields extends { wasTried: boolean }> = Omit<
+type AddressFieldProps<Fields extends Tried> = Omit<
   ComponentProps<typeof KitAddressField>,
   'address' | 'placesFilter' | 'callbackLocation'
 > & {
@@ -51,7 +52,7 @@ type AddressFieldProps<Fields extends { wasTried: boolean }> = Omit<
   onChange: (location: LocationRecord) => void;
 };
 
-export function AddressField<Fields extends { wasTried: boolean }>({
+export function AddressField<Fields extends Tried>({
   form,
   field,
   address,

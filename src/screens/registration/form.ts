@@ -76,9 +76,6 @@ export async function reopenForm() {
   else Router.open(last.scene, { token: last.token });
 }
 
-/** Nobody is told at once what they lacked before they left. */
-type Tried = { wasTried: boolean };
-
 type Options<Fields> = {
   scene: ScreenKey;
   /** Of the link that the form was opened by: another link's form starts empty. */
@@ -88,13 +85,13 @@ type Options<Fields> = {
   secrets?: readonly (keyof Fields)[];
 };
 
-export type KeptForm<Fields extends Tried> = Form<Fields> & {
+export type KeptForm<Fields extends object> = Form<Fields> & {
   /** It was sent: it is empty again, here and on the device. */
   forget(): void;
 };
 
 /** A form that its user finds as they left it; undefined for the moment until that is known. */
-export function useKeptForm<Fields extends Tried>(options: Options<Fields>) {
+export function useKeptForm<Fields extends object>(options: Options<Fields>) {
   const [{ scene, token, start, secrets }] = useState({ secrets: [], ...options });
   const [form, setForm] = useState<KeptForm<Fields>>();
 
@@ -109,6 +106,7 @@ export function useKeptForm<Fields extends Tried>(options: Options<Fields>) {
       const record = createForm({ ...start, ...(kept?.owner === owner && kept.fields) });
       stop = record.subscribe(() => {
         const fields = Object.entries(record.get()).filter(
+          // Nobody is told at once what they lacked before they left.
           ([name]) => name !== 'wasTried' && !secrets.includes(name as keyof Fields),
         );
         const text = JSON.stringify({ owner, fields: Object.fromEntries(fields), at: Date.now() });
