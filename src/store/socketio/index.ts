@@ -15,6 +15,7 @@ import { actions as calendar } from '../calendar';
 import { carrying, defineModule, isReadingBookings, lasting, plain, put, quiet } from '../kit';
 import { notifications } from '../notifications';
 import type { UserState } from '../user/face';
+import { loadSurveys } from '../user/inbox';
 import { closeChannel, openChannel } from './channel';
 
 declare module '@/core/appStore' {
@@ -86,16 +87,10 @@ const changes: Record<string, (booking: any) => Action> = {
   [events.cancelled]: actions.onBookingsCancelled,
 };
 
-const askAgain = (): Action => ({ type: 'USER_GET_MY_ISSUES' });
-
-/** What of the dashboard changes with an announcement: it says how much waits for an answer. */
-const counted: Record<string, () => Action> = {
-  'booking-issue.events.reminder': askAgain,
-  'survey.created': () => ({
-    type: 'USER_GET_USER_DETAILS',
-    // The profile has the surveys.
-    payload: { onLoadFinished: () => AppStore.dispatch(askAgain()) },
-  }),
+/** After these, more waits for an answer, which the dashboard counts. */
+const asking: Record<string, () => Action> = {
+  'booking-issue.events.reminder': () => ({ type: 'USER_GET_MY_ISSUES' }),
+  'survey.created': loadSurveys,
 };
 
 type Listener = { isCustomer: boolean; isTranslator: boolean };
@@ -114,7 +109,7 @@ export const handleEvent =
     }
     if (unsaid.includes(name)) dispatch(getAllNotifications({ again: true }));
     if (announced.includes(name) && data.action) dispatch(getNotification(data.action));
-    if (Object.hasOwn(counted, name)) dispatch(counted[name]());
+    if (Object.hasOwn(asking, name)) dispatch(asking[name]());
     if (Object.hasOwn(changes, name)) dispatch(changes[name](data.booking ?? {}));
   };
 

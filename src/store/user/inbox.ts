@@ -1,5 +1,5 @@
 import { call, select } from 'redux-saga/effects';
-import { AppStore } from '@/core/appStore';
+import { AppStore, type Action } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
@@ -216,6 +216,12 @@ function* sendAnswers(response: SurveyResponse) {
   });
 }
 
+/** The open surveys are taken from the profile, which therefore comes first. */
+export const loadSurveys = (): Action => ({
+  type: 'USER_GET_USER_DETAILS',
+  payload: { onLoadFinished: () => AppStore.dispatch({ type: 'USER_GET_MY_ISSUES' }) },
+});
+
 const issueWorkers = [
   ...quiet({
     *USER_GET_MY_ISSUES({ payload: callback }) {
@@ -237,9 +243,7 @@ const issueWorkers = [
 
     *USER_SEND_SURVEY({ payload }) {
       yield* busy('USER_SET_LOADING', sendAnswers(payload));
-      // The open questions are taken from the profile, so they follow it.
-      const onLoadFinished = () => AppStore.dispatch({ type: 'USER_GET_MY_ISSUES' });
-      yield put({ type: 'USER_GET_USER_DETAILS', payload: { onLoadFinished } });
+      yield put(loadSurveys());
       // Also from under what came meanwhile: it would be there to be sent again.
       Router.close('survey');
       showSuccess();
