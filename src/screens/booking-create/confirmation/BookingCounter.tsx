@@ -37,10 +37,7 @@ export const BookingCounter = ({ booking }: Props) => <Wait key={booking.id} boo
 function Wait({ booking: ordered }: Props) {
   const { id, due, language_name } = ordered;
   const isCustomer = useStore(({ user }) => user.isCustomer);
-  const { booking, isExpired, isCutOff, loading, lookAtEnd, expire } = useSearch(
-    ordered,
-    isCustomer,
-  );
+  const { booking, isExpired, isCutOff, loading, look, expire } = useSearch(ordered, isCustomer);
   const [now] = useState(() => new Date());
   const { cancelBooking } = useActions(bookings);
   const interpreter = booking?.assigned_translator;
@@ -74,7 +71,7 @@ function Wait({ booking: ordered }: Props) {
                 bookingId={id}
                 fromDate={now}
                 toDate={due ?? now}
-                onBeforeEnd={isCustomer ? lookAtEnd : undefined}
+                onBeforeEnd={isCustomer ? () => look(true) : undefined}
                 onReachEnd={isCustomer ? expire : undefined}
                 containerStyle={styles.round}
                 timerStyle={styles.time}
@@ -180,15 +177,16 @@ function useSearch({ id }: Booking, isCustomer: boolean) {
   );
 
   /**
-   * Asks until there is an answer: without one nobody can say that the search is over. At its end, until
-   * the back-end says so as well: the phone's clock may be ahead, or that of another place.
+   * Asks until there is an answer: without one nobody can say that the search is over. When its time is
+   * up, the back-end has to say so as well: the phone's clock may be ahead, or set to another place.
    */
-  const lookFor = useCallback(
-    async (isAtEnd: boolean) => {
+  const look = useCallback(
+    async (isTimeUp = false) => {
       setLoading(true);
       let found = await read(id);
       const isOpen = () =>
-        !found.ok || (isAtEnd && !told.current && found.answer.status_id === BookingStatus.pending);
+        !found.ok ||
+        (isTimeUp && !told.current && found.answer.status_id === BookingStatus.pending);
       while (isOpen() && !isGone.current) {
         setLoading(false);
         setCutOff(!found.ok);
@@ -210,8 +208,6 @@ function useSearch({ id }: Booking, isCustomer: boolean) {
     },
     [id, end, expire],
   );
-  const look = useCallback(() => lookFor(false), [lookFor]);
-  const lookAtEnd = useCallback(() => lookFor(true), [lookFor]);
 
   useEffect(() => {
     if (!isCustomer) return;
@@ -238,7 +234,7 @@ function useSearch({ id }: Booking, isCustomer: boolean) {
   }, [id, isCustomer, look]);
 
   const isExpired = outcome === 'expired';
-  return { booking, isExpired, isCutOff, loading, lookAtEnd, expire };
+  return { booking, isExpired, isCutOff, loading, look, expire };
 }
 
 const side = moderateScale(180);
