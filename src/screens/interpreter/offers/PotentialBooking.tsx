@@ -23,7 +23,7 @@ import { BookingTile } from '@/screens/bookings/card';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { user, user as userModule } from '@/store/user';
+import { user as userModule } from '@/store/user';
 import { acceptFromList, useOffers } from './accepting';
 
 /** Editions with missed bookings have tabs; others have a section for immediate bookings. */
@@ -109,7 +109,7 @@ export function PotentialBooking() {
 /** Loads the offers and, for the switch, who is asking. */
 function useRefresh() {
   const { getPotentialBooking, setLoading } = useActions(bookings);
-  const { getUserDetails } = useActions(user);
+  const { getUserDetails } = useActions(userModule);
   const refresh = useCallback(() => {
     getPotentialBooking();
     getUserDetails();
