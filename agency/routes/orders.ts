@@ -1,4 +1,4 @@
-import { minutesFromNow, stamp } from '../clock.ts';
+import { agencyStamp, minutesFromNow, stamp } from '../clock.ts';
 import { Refusal } from '../contract.ts';
 import { type Data, nextId } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
@@ -66,7 +66,8 @@ function create(call: Pick<Call, 'data' | 'me'>, body: Body, more: object = {}) 
     ...more,
   });
   if (booking.is_immediate) {
-    booking.due = stamp(minutesFromNow(MINUTES_TO_FIND_SOMEBODY));
+    const soon = minutesFromNow(MINUTES_TO_FIND_SOMEBODY);
+    if (booking.due < agencyStamp(soon)) booking.due = stamp(soon);
   } else {
     const named = booking.specific_translator_ids.map((each) => personOf({ data }, each)!);
     booking.exclusive_to = named
