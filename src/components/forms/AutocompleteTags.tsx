@@ -27,6 +27,7 @@ import {
 } from '../basics/PressArea';
 import { Text, useFontSizes } from '../basics/Text';
 import { useOnRef } from '../basics/useOnRef';
+import { fieldStyles } from './Field';
 import { TagChip, TagInputStyles } from './TagChip';
 
 /** Longer than a press takes. */
@@ -202,8 +203,8 @@ export function AutocompleteTags<Tag>({
       style={[
         TagInputStyles.container,
         TagInputStyles.emailContainerStyle,
-        isFocused && { borderColor: theme.colors.primary },
         customStyle,
+        isFocused && fieldStyles.focused,
       ]}
     >
       {!!message && (

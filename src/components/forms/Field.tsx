@@ -154,4 +154,11 @@ export const fieldStyles = StyleSheet.create({
   value: { flex: 1, color: colors.dusky, fontFamily: fonts.bold },
   hint: { color: colors.darkGray },
   wrong: { borderColor: colors.red },
+  /** Where what is typed into has no frame of its own. */
+  focused: {
+    borderColor: colors.primary,
+    outlineStyle: 'solid',
+    outlineWidth: 1,
+    outlineColor: colors.primary,
+  },
 });

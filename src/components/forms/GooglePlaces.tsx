@@ -96,7 +96,11 @@ export const GooglePlaces = ({
               autoCorrect={false}
               autoComplete="off"
               underlineColorAndroid="transparent"
-              style={[styles.field, { fontSize: sizes.h4, textAlign: position }]}
+              style={[
+                styles.field,
+                hideBorder && styles.framed,
+                { fontSize: sizes.h4, textAlign: position },
+              ]}
             />
           )}
           renderRightComponent={() => (
@@ -248,17 +252,28 @@ export const AddressField = ({
   missingText,
   hint,
   ...places
-}: AddressFieldProps) => (
-  <Field {...{ title, isRequired, isMissing, missingText, hint }}>
-    <View
-      role="group"
-      aria-label={title}
-      style={[fieldStyles.box, fieldStyles.text, styles.boxed, isMissing && fieldStyles.wrong]}
-    >
-      <GooglePlaces hideBorder padding={0} {...places} />
-    </View>
-  </Field>
-);
+}: AddressFieldProps) => {
+  const [isFocused, setFocused] = useState(false);
+  return (
+    <Field {...{ title, isRequired, isMissing, missingText, hint }}>
+      <View
+        role="group"
+        aria-label={title}
+        onFocus={() => setFocused(true)}
+        onBlur={() => setFocused(false)}
+        style={[
+          fieldStyles.box,
+          fieldStyles.text,
+          styles.boxed,
+          isMissing && fieldStyles.wrong,
+          isFocused && fieldStyles.focused,
+        ]}
+      >
+        <GooglePlaces hideBorder padding={0} {...places} />
+      </View>
+    </Field>
+  );
+};
 
 const styles = StyleSheet.create({
   boxed: { justifyContent: 'center', paddingVertical: 2, overflow: 'hidden' },
@@ -275,6 +290,8 @@ const styles = StyleSheet.create({
     outlineColor: theme.colors.primary,
     outlineOffset: 4,
   },
+  // The frame around it shows where the keyboard is.
+  framed: { outlineStyle: 'solid', outlineColor: 'transparent' },
   list: { flex: 1, backgroundColor: theme.colors.white },
   separator: { height: 0.5, backgroundColor: theme.borderColors.medium },
 });
