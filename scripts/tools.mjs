@@ -12,7 +12,7 @@ export const env = { ...process.env, PATH: `${bin}${delimiter}${process.env.PATH
 /** What keeps the app's compiler from asking anybody outside. */
 export const offline = { EXPO_OFFLINE: '1', EXPO_NO_TELEMETRY: '1', CI: '1' };
 
-export const onPath = (name) =>
+const onPath = (name) =>
   (process.env.PATH ?? '')
     .split(delimiter)
     .map((folder) => join(folder, name))

@@ -175,7 +175,7 @@ export interface Booking {
 }
 
 /** What a seed, a test or an order says of a booking; everything else has a plain default. */
-export type BookingStart = Partial<Booking> &
+type BookingStart = Partial<Booking> &
   Pick<
     Booking,
     'id' | 'type' | 'status_id' | 'due' | 'duration' | 'from_language_id' | 'customer_id'

@@ -2,7 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { deviceLocale } from '@/platform/locale';
 import { texts } from './texts';
 
-export type TextParams = Readonly<Record<string, string | number | null | undefined>>;
+type TextParams = Readonly<Record<string, string | number | null | undefined>>;
 
 /** Keys without a text in most tables, or in all, and the key whose text says the same. */
 const standIns: Readonly<Record<string, string>> = {

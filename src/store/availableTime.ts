@@ -68,14 +68,14 @@ export const clearForm = freshForm;
 export const daySchedule: Row = { start_time: '', end_time: '', booking_types: [] };
 
 /** From today on: an app can stay open for days. */
-export const emptyForm = (): ScheduleForm => ({
+const emptyForm = (): ScheduleForm => ({
   translatorSchedule: freshForm,
   start_date: dayjs().format('YYYY-MM-DD'),
   end_date: dayjs().add(1, 'day').format('YYYY-MM-DD'),
 });
 
 /** The form with a schedule in it, whose hours it shows without seconds. */
-export const formWith = (form: ScheduleForm, schedule: AvailabilityRecord): ScheduleForm => {
+const formWith = (form: ScheduleForm, schedule: AvailabilityRecord): ScheduleForm => {
   const { translatorSchedule: week, start_date, end_date } = schedule;
   const days = weekdays.map((name) => {
     const day = week[name];
@@ -98,7 +98,7 @@ export type Wish = {
   translator_level_ids?: Id[] | string;
 };
 
-export type ProbabilityRequest = Record<string, unknown>;
+type ProbabilityRequest = Record<string, unknown>;
 
 const schedules = ApiEndpoints.translatorAvailableTime;
 

@@ -40,7 +40,7 @@ export type NewsList = {
   meta?: Paging | null;
 };
 
-export type NewsOptions = { page?: number; onLoadFinished?: () => void };
+type NewsOptions = { page?: number; onLoadFinished?: () => void };
 
 /** News are written for customers or for interpreters. */
 const forRole = () =>

@@ -33,7 +33,7 @@ export type Notification = {
 export type Paging = { pagination: { total: number; current_page: number; total_pages: number } };
 
 /** An answer about notifications; the counts are those of all, whatever the list was asked for. */
-export type NotificationList = {
+type NotificationList = {
   data?: { notifications?: Notification[] };
   total_unread_notifications?: number;
   total_unread_inbox_notifications?: number;
@@ -89,7 +89,7 @@ export const NotificationService = {
   },
 };
 
-export type NotificationState = {
+type NotificationState = {
   loading: boolean;
   /** Holds back a further page while something is loading. */
   isFetching: boolean;

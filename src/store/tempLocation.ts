@@ -31,7 +31,7 @@ export const TempLocationStorage = {
 /** A period in which the user works from another place. */
 export type TempLocation = { id: number; from: string; to: string; [field: string]: any };
 
-export type TempLocationFields = Record<string, unknown>;
+type TempLocationFields = Record<string, unknown>;
 
 const path = '/temp-locations';
 

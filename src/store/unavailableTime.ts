@@ -35,7 +35,7 @@ export type UnavailablePeriod = {
 };
 
 /** What the editor of such a period sends. */
-export type PeriodBody = Pick<
+type PeriodBody = Pick<
   UnavailablePeriod,
   'address' | 'unavailable_from' | 'unavailable_until' | 'description'
 > & {

@@ -228,7 +228,7 @@ export const createDrawerNavigator = createNavigatorFactory(DrawerNavigator);
 const tags: Record<string, string> = { nor: 'no', ger: 'de' };
 
 /** Screen readers take their voice from the language of the page, and browsers what they offer to translate. */
-export function usePageLanguage() {
+function usePageLanguage() {
   const language = useSelector((root: RootState) => root.user.language);
   useEffect(() => {
     document.documentElement.lang = tags[language] ?? language;

@@ -32,7 +32,7 @@ const chapters = [kit, screens].flatMap((folder) =>
 );
 
 /** The name that the browser's address asks for: "" for all of them, null when it asks for none. */
-export const askedFor = () =>
+const askedFor = () =>
   typeof location === 'undefined' ? null : new URLSearchParams(location.search).get('showcase');
 
 /** All pieces of the kit in their states, or those of one component. For development and tests. */

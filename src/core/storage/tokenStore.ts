@@ -5,11 +5,11 @@ import { KeyValueStore, orFailure, StorageKeys, unwatched, withEntry } from './k
 
 const itemOf = (id: TokenRecord['id']) => `USER_TOKEN.${String(id).replace(/[^\w.-]/g, '_')}`;
 
-export const hasPlainSecrets = (token: TokenRecord) =>
+const hasPlainSecrets = (token: TokenRecord) =>
   secureStorage !== null && ('access_token' in token || 'refresh_token' in token);
 
 /** Moves a record's secrets into the device's protected storage, where there is one. */
-export const hideSecrets = async (token: TokenRecord): Promise<TokenRecord> => {
+const hideSecrets = async (token: TokenRecord): Promise<TokenRecord> => {
   if (!secureStorage || !hasPlainSecrets(token)) return token;
   const { access_token, refresh_token, ...rest } = token;
   await secureStorage.setItem(itemOf(token.id), JSON.stringify({ access_token, refresh_token }));
@@ -25,12 +25,12 @@ const secretsIn = (text: string | null | undefined): Partial<TokenRecord> => {
   }
 };
 
-export const revealSecrets = async (token: TokenRecord): Promise<TokenRecord> => ({
+const revealSecrets = async (token: TokenRecord): Promise<TokenRecord> => ({
   ...secretsIn(await secureStorage?.getItem(itemOf(token.id))),
   ...token,
 });
 
-export const forgetSecrets = async (id: TokenRecord['id']) => secureStorage?.removeItem(itemOf(id));
+const forgetSecrets = async (id: TokenRecord['id']) => secureStorage?.removeItem(itemOf(id));
 
 export type TokenRecord = {
   /** The account's. */

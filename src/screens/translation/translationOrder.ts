@@ -54,7 +54,7 @@ type Translation = {
 };
 
 /** A written translation, by its date and time at the latest. */
-export type TranslationFields = OrderFields & Translation;
+type TranslationFields = OrderFields & Translation;
 export type TranslationForm = OrderForm<TranslationFields>;
 
 const includesTime = () => Config.TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE === 'true';

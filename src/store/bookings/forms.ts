@@ -184,7 +184,7 @@ type Ending = { onFinish?: Callback };
 
 export type OrderForm = BookingOrder & Ending;
 /** A document of a translation; `booking_id` is the translation's, whatever it is called. */
-export type DocumentRemoval = { booking_id: Id; file_id: Id };
+type DocumentRemoval = { booking_id: Id; file_id: Id };
 
 export type BookingChange = BookingOrder & {
   id: number;

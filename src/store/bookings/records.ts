@@ -99,7 +99,7 @@ export type GroupMember = Booking & {
   translator_schedule?: { acceptable: boolean; reason?: string | null; booking?: Booking[] } | null;
 };
 
-export type BookingGroup = Sparse<{
+type BookingGroup = Sparse<{
   id: number;
   /** One interpreter takes them all. */
   same_translator: boolean;
@@ -165,7 +165,7 @@ export type Review = { review_from_id: number } & Sparse<{
   updated_at: string;
 }>;
 
-export type TravelSetting = Sparse<{
+type TravelSetting = Sparse<{
   pay_travel_time: boolean;
   pay_travel_distance: boolean;
   pay_inconvenience_travel_time: boolean;

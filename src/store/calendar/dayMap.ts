@@ -2,7 +2,7 @@ import { CalendarEventType } from '@/core/constants';
 import { daysOf } from '@/core/dates';
 import type { Booking } from '../bookings/records';
 
-export type EventType = (typeof CalendarEventType)[keyof typeof CalendarEventType];
+type EventType = (typeof CalendarEventType)[keyof typeof CalendarEventType];
 
 export type CalendarItem = { event: { id: number; [field: string]: any }; eventType: EventType };
 

@@ -49,13 +49,13 @@ export const DeviceCalendarService = {
 const titleOf = (id: Booking['id'] | string) => `${Config.APP_NAME} bokning: #${id}`;
 
 /** Whether an event is a copy that the app has made, and may take away. */
-export const isCopy = ({ title }: DeviceEvent) => {
+const isCopy = ({ title }: DeviceEvent) => {
   const id = /#(\d+)$/.exec(title ?? '')?.[1];
   return id !== undefined && title === titleOf(id);
 };
 
 /** The copy of a booking among the device's events; earlier versions named it by the number alone. */
-export const copyOf = (id: Booking['id'] | string, events: DeviceEvent[]) =>
+const copyOf = (id: Booking['id'] | string, events: DeviceEvent[]) =>
   events.find(({ title }) => title === titleOf(id) || title === String(id));
 
 /** When an interpreter wants to be reminded: in time to travel, but not in the night. */
@@ -78,7 +78,7 @@ const alarmsOf = (booking: Booking) =>
     : [];
 
 /** A booking as an event of the device's calendar, which replaces its earlier copy. */
-export const deviceEventOf = (
+const deviceEventOf = (
   booking: Booking,
   events: DeviceEvent[],
 ): { title: string; details: EventDetails } => {

@@ -14,7 +14,7 @@ import { line, show, showFailure, showInterpreter, untilPast } from './waiting';
 const FAREWELL = 1000;
 
 /** What a telephone itself says of its failures is for developers. */
-export const orSay = <Result>(step: Promise<Result>, text: string): Promise<Result> =>
+const orSay = <Result>(step: Promise<Result>, text: string): Promise<Result> =>
   step.catch(() => {
     throw new Error(get(text));
   });
@@ -27,7 +27,7 @@ const assign = async (booking: Booking) => {
 };
 
 /** What the telephone line reports of the one call that is made for a booking. */
-export const eventsOf = (booking: Booking): SipEvents => {
+const eventsOf = (booking: Booking): SipEvents => {
   let endpoint: SipEndpoint | null = null;
   let wasAnswered = false;
   /** A call that was left behind, by a sign-out for example, has nothing more to say. */

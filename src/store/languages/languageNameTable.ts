@@ -1,5 +1,5 @@
 /** A language as the back-end numbers it, with its Swedish and its English name. */
-export type LanguageNames = { id: string; name: string; english: string };
+type LanguageNames = { id: string; name: string; english: string };
 
 export const LanguageNameTable: LanguageNames[] = [
   { id: '1', name: 'Albanska', english: 'Albanian' },

@@ -78,7 +78,7 @@ export const documents = {
   ),
 };
 
-export type CertificateRequest = {
+type CertificateRequest = {
   type?: string;
   translator_id: Id;
   translator_name?: string | null;

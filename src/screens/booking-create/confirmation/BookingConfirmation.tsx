@@ -191,7 +191,7 @@ type ContractProps = Omit<MeetingProps, 'type'> & {
 };
 
 /** What the customer's contract asks for. */
-export const ContractFields = ({
+const ContractFields = ({
   form,
   contract: { has, needs, label, placeholder },
   hints = {

@@ -174,7 +174,7 @@ export function AdvanceBookingTypeSelector({ form, submit }: Omit<Props, 'childr
 type ListedProps = { booking: BookingOrder; handleRemoveItem: () => void };
 
 /** An order that waits for the others: nothing of it changes any more, but it can go. */
-export function ListedBooking({ booking, handleRemoveItem }: ListedProps) {
+function ListedBooking({ booking, handleRemoveItem }: ListedProps) {
   const { from_language_id, type, date = '', time = '00:00', duration = 0 } = booking;
   const writeDay = useWriteDay();
   const start = clockOf(time);

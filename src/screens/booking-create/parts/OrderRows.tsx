@@ -44,7 +44,7 @@ type Props = { form: OrderForm };
 type Titled = Props & { title?: string; lockedAs?: string };
 
 /** The language of a booking, as soon as the languages are there. */
-export const useLanguageOf = (id: Id | null) =>
+const useLanguageOf = (id: Id | null) =>
   useStore(({ languages }) =>
     languages.allLanguages.find((each) => String(each.id) === String(id)),
   );

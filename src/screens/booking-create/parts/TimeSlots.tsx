@@ -138,7 +138,7 @@ function SlotEditor({ form, place, isOrdered, onSave, onClose }: SheetProps) {
   );
 }
 
-export type SlotValues = {
+type SlotValues = {
   /** "YYYY-MM-DD". Of the two moments only the time of day counts. */
   selectedDueDate: string;
   selectedDueTime: Dayjs;

@@ -127,7 +127,7 @@ export const chooseDuration = (onChosen: (duration: Duration) => void) =>
 /** Whether people meet at an address. */
 export const hasPlace = (type: BookingTypeCode) => type === 'physical' || type === 'video_physical';
 
-export type TypeChoice = { code: BookingTypeCode; title: string; description?: string };
+type TypeChoice = { code: BookingTypeCode; title: string; description?: string };
 
 /** The ways to meet that a customer may order. */
 export const bookingTypes = (allowed: readonly { booking_type?: string }[] = []): TypeChoice[] => {
