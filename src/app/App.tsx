@@ -16,7 +16,7 @@ reportCrashes();
 withHome(({ startUp }) => startUp.prepareServices());
 const preparations = Promise.allSettled([loadFonts(), lookForSession(), recall()]);
 
-/** Nothing speaks in toasts before the rest has come. */
+/** Nothing speaks in toasts before the workers have come. */
 const ToastHost = later('ToastHost', null);
 
 // A page measures itself only when it is drawn, and would draw nothing until then.

@@ -24,7 +24,7 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
   const { status_id, text_translation } = booking;
   const isOffered = !isMissedBooking;
   const isChangeable = isOffered && !isDashboard;
-  const isConveying = isChangeable && isPassedOn(booking);
+  const isConveying = isChangeable && isToBePassedOn(booking);
   const reportTitle = reportKey(booking);
   const canResubmit = !!text_translation?.can_resubmit_file && status_id === completed;
 
@@ -159,16 +159,16 @@ function reportKey(booking: Booking): string | undefined {
 
 const { accept, end, startConvey, doneConvey, submitFile, feedback } = BookingActions;
 
-/** An interpreter says of a message that it has been passed on. Not every edition asks for that. */
-const isPassedOn = ({ type }: Booking) =>
+/** An interpreter says when a message has been passed on, where the edition asks for that. */
+const isToBePassedOn = ({ type }: Booking) =>
   type === BookingType.convey &&
   AppStore.getState().user.isTranslator &&
   Config.CONVEYING_RESTRICTIONS === 'false';
 
-/** Whether it ends by the clock. A text never does, and a message only where nothing else ends it. */
+/** Whether it ends as a session does. A text never does, and a message only where nothing else ends it. */
 const isSession = (booking: Booking) =>
   booking.type === BookingType.convey
-    ? AppStore.getState().user.isTranslator && !isPassedOn(booking)
+    ? AppStore.getState().user.isTranslator && !isToBePassedOn(booking)
     : booking.type !== BookingType.textTranslations;
 
 /** The one thing that waits to be done with a booking: it stands on the card as a button. */
