@@ -1,5 +1,5 @@
 import { withoutSeconds } from '@/core/clockTimes';
-import { dayjs } from '@/core/dates';
+import { dayjs, dayOf } from '@/core/dates';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import {
@@ -70,8 +70,8 @@ export const daySchedule: Row = { start_time: '', end_time: '', booking_types: [
 /** From today on: an app can stay open for days. */
 const emptyForm = (): ScheduleForm => ({
   translatorSchedule: freshForm,
-  start_date: dayjs().format('YYYY-MM-DD'),
-  end_date: dayjs().add(1, 'day').format('YYYY-MM-DD'),
+  start_date: dayOf(),
+  end_date: dayOf(dayjs().add(1, 'day')),
 });
 
 /** The form with a schedule in it, whose hours it shows without seconds. */

@@ -245,7 +245,7 @@ describe('moving between scenes', () => {
   test('details also leave from under a question', async () => {
     await go(() => Scenes.open('tabpotentialbooking'));
     await go(() => Scenes.open('bookingDetails', { booking }));
-    await go(() => Scenes.open('multiBookingConfirmationModal'));
+    await go(() => Scenes.open('multiBookingConfirmationModal', { booking }));
     await go(() => Scenes.close('bookingDetails'));
     expect(Scenes.currentScene()).toBe('multiBookingConfirmationModal');
     await go(() => Scenes.pop());
@@ -255,7 +255,7 @@ describe('moving between scenes', () => {
   test('a question waits under the message that comes after it, which comes once', async () => {
     const question = { label: 'Cancel it?' };
     const message = { label: 'No network', renderButtons: null };
-    await go(() => Scenes.open('multiBookingConfirmationModal'));
+    await go(() => Scenes.open('multiBookingConfirmationModal', { booking }));
     await go(() => Scenes.open('notificationModal', question));
     await go(() => Scenes.open('notificationModal', message));
     await go(() => Scenes.open('notificationModal', { ...message }));
@@ -269,7 +269,7 @@ describe('moving between scenes', () => {
 
   test('a scene of the app, opened from an overlay, closes all overlays', async () => {
     await go(() => Scenes.open('todaysDashboard'));
-    await go(() => Scenes.open('multiBookingConfirmationModal'));
+    await go(() => Scenes.open('multiBookingConfirmationModal', { booking }));
     await go(() => Scenes.open('notificationModal'));
     await go(() => Scenes.open('translatorMyBooking'));
     expect(Scenes.currentScene()).toBe('subTranslatorMyBooking');

@@ -1,7 +1,7 @@
 import { useEffect, useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { useSelector } from 'react-redux';
-import { dayjs, type Dayjs } from '@/core/dates';
+import { dayjs, dayOf, type Dayjs } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
 import { theme, type HeadingTag } from '@/core/theme';
 import { onReturn } from '@/platform/appInFront';
@@ -91,9 +91,9 @@ export const useWriteDay = () => {
 
 /** Changes with the date: what says "today" would else stay for as long as the app is open. */
 export function useToday() {
-  const [today, setToday] = useState(() => dayjs().format('YYYY-MM-DD'));
+  const [today, setToday] = useState(() => dayOf());
   useEffect(() => {
-    const look = () => setToday(dayjs().format('YYYY-MM-DD'));
+    const look = () => setToday(dayOf());
     const midnight = setTimeout(look, dayjs().endOf('day').diff() + 1000);
     // A phone's clocks stand still while it sleeps.
     const stopLooking = onReturn(look);

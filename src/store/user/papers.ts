@@ -1,6 +1,6 @@
 import { call, delay, spawn } from 'redux-saga/effects';
 import { CertificateRequestType } from '@/core/constants';
-import { dayjs } from '@/core/dates';
+import { dayOf } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders, origin } from '@/core/http/backend';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
@@ -113,7 +113,7 @@ const employmentCertificate = async ({ dob, translator_name }: CertificateReques
     path: 'certificate.pdf',
     admin_name: 'Vantorel ',
     dob,
-    created_at: dayjs().format('YYYY-MM-DD'),
+    created_at: dayOf(),
     name: translator_name,
   };
   const query = Object.entries(values).map(

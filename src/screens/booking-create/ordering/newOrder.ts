@@ -225,8 +225,8 @@ export const orderOf = (
   const { duration } = fields;
   // By the clock of a phone that is set to another place, now has long passed, or comes in hours.
   const now = dayjs().tz(AGENCY_ZONE);
-  const date = isNow ? now.format('YYYY-MM-DD') : fields.dueDate;
-  const time = isNow ? now.format('HH:mm') : fields.startTime;
+  const date = isNow ? dayOf(now) : fields.dueDate;
+  const time = isNow ? clockOf(now) : fields.startTime;
   const start = momentAt(date, time);
   return {
     type: isNow ? 'phone' : fields.type,
