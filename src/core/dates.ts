@@ -37,10 +37,10 @@ Object.assign(dayjs.Ls.en, { formats: { LL: 'D MMMM YYYY', ll: 'MMM D, YYYY' } }
 
 onDateLocale((language) => void dayjs.locale(language));
 
-/** Where the agency's clocks are: what it writes of its own time is meant so, wherever the phone is. */
+/** The agency's own time zone. Some of its times are meant in that one, wherever the phone is. */
 export const AGENCY_ZONE = 'Europe/Stockholm';
 
-/** The moment of a time that the agency writes so, "2026-03-05 14:00:00". */
+/** The moment that one of those names, "2026-03-05 14:00:00". */
 export const agencyMoment = (time: string) => dayjs.tz(time, 'YYYY-MM-DD HH:mm:ss', AGENCY_ZONE);
 
 /** A record's date in words; nothing for what is no date. Without a zone it is the phone's. */

@@ -70,7 +70,7 @@ export const TextField = ({
       type="placeholder"
       label={label}
       backgroundColor="transparent"
-      // An example under a title would look like something entered that is wrong.
+      // Without a title it names the field. An example in red would look like a wrong entry.
       placeholderTextColor={isWrong && !title ? 'danger' : 'gray'}
       customStyle={styles.typed}
       inputStyle={[fieldStyles.box, fieldStyles.text, inputStyle, isWrong && fieldStyles.wrong]}

@@ -14,8 +14,8 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { useStore } from '@/store/kit/useStore';
 
 /*
- * A tab stays as it was behind others. What only lies over it, as a message or a list to choose from, is no
- * leaving.
+ * A tab stays as it was behind others. Nobody has left it for what only lies over it, such as a message or
+ * a list to choose from.
  */
 
 const isInFront = (scene: SceneKey) => Router.uncoveredScene()?.endsWith(scene);

@@ -78,7 +78,7 @@ export function BandProfile() {
   );
 }
 
-/** What the agency knows of somebody, each with what it is under it. */
+/** What the agency knows of somebody, with the name of each fact under it. */
 export const Facts = ({ facts }: { facts: Fact[] }) => (
   <View style={styles.facts}>
     {facts.map(({ label, value, iconName }) => (

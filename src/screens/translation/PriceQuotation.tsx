@@ -32,7 +32,7 @@ type Props = {
 
 /** Says what a translation will cost, before it is ordered. */
 export function PriceQuotationScreen({ booking, callback }: Props) {
-  // Whether it has to be done by express, the estimate says.
+  // The estimate says whether it has to be done by express.
   const { quote, isAsking, failure, ask, prices } = useEstimate({
     ...booking,
     is_express: undefined,

@@ -122,6 +122,7 @@ function* leave() {
 }
 
 const { assigned, started, completed, pending, planned } = BookingStatus;
+/** The device's calendar keeps these. */
 const copied: number[] = [assigned, started, completed];
 const ahead: number[] = [pending, assigned, started, planned];
 
@@ -134,7 +135,7 @@ const show = (list: SceneKey) => {
   if (isReadingBookings()) Router.open(list);
 };
 
-/** One that joins the planned ones, or is no longer what it was among them. */
+/** Loads the planned bookings when this one joins them, or has changed among them. */
 function* reloadPlanned({ id, status_id }: Booking): Generator<any, void, any> {
   const held: Booking[] = yield select(({ bookings }) => bookings.plannedBookings);
   if (status_id === planned || held.some((each) => each.id === id))

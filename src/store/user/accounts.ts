@@ -41,7 +41,7 @@ function* switchTo(id: Id) {
 /** Milliseconds that the back-end gets to refuse somebody. Without a word from it the switch goes on. */
 const PATIENCE = 3000;
 
-/** Who can't be taken up again would meet a login, and whoever had made room for them would be out, too. */
+/** A switch to such an account would end at the login, with the one before signed out as well. */
 const isSessionOver = settled(async (id: Id) => {
   const token = (await TokenStore.getAllUserTokens()).find((each) => each.id === id);
   if (!token?.access_token) return true;

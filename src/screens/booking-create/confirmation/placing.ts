@@ -182,7 +182,7 @@ const underWay = new WeakMap<object, typeof idle>();
 /** The form of a confirmation, and its end: the order is placed, or put to the others that wait. */
 export const usePlacing = (
   props: ConfirmationProps,
-  /** How customers hear of it who haven't said. */
+  /** How a customer is told who hasn't chosen a way. */
   usualWay: NotificationType['type'] = 'email',
 ) => {
   const [questions] = useState(() => questionsFor(props, props.form?.get()));

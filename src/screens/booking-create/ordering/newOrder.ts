@@ -223,7 +223,7 @@ export const orderOf = (
   const isNow = isImmediate(fields);
   const { genders: chosen, levelIds } = wishesOf(fields);
   const { duration } = fields;
-  // By the clock of a phone that is set to another place, now has long passed, or comes in hours.
+  // By the clock of a phone that is set to another place, it would be past, or hours ahead.
   const now = dayjs().tz(AGENCY_ZONE);
   const date = isNow ? dayOf(now) : fields.dueDate;
   const time = isNow ? clockOf(now) : fields.startTime;

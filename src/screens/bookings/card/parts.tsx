@@ -173,7 +173,7 @@ export const cardStyles = StyleSheet.create({
     paddingTop: 14,
     paddingHorizontal: 14,
     gap: 8,
-    // What is pressed beside the small sign of other times is not to open the facts under it.
+    // A press just beside the small sign of other times must not open the facts under it.
     zIndex: 1,
   },
   number: { color: theme.textColor.primary, fontFamily: theme.fonts.bold },

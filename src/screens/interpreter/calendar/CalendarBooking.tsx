@@ -93,8 +93,8 @@ type Props = {
 };
 
 /**
- * A calendar by months, weeks and days. The views share the day that was turned to, which is today's again
- * on the next: the app stays open for longer.
+ * A calendar by months, weeks and days. The views share the day that was turned to; in an app that is left
+ * open overnight, that is today again.
  */
 function CalendarFrame({ events, onPressEntry, month }: Props) {
   const [tab, setTab] = useState(0);

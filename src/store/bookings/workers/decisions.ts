@@ -124,7 +124,7 @@ const questions = ['conflictedBookingConfirmationModal', 'multiBookingConfirmati
 
 function* openMyBookings(accepted: Acceptance) {
   const current = 'translatorMyBooking';
-  // Under a question about other jobs may lie the details of the offer, which is none any more.
+  // The question about other jobs may lie over the details of the offer, which is taken.
   if (questions.includes(Router.currentScene() ?? '')) Router.close('bookingDetails');
   if (isShown(accepted, 'conflictedBookingConfirmationModal')) {
     Router.pop();
