@@ -14,7 +14,8 @@ const alert = async () => {
   await until(() => showAlert.mock.calls.length);
   const [title, text, buttons = []] = showAlert.mock.calls.pop()!;
   const press = (answer: string) => buttons.find((each) => each.text === answer)!.onPress?.();
-  return { said: [title, text].filter(Boolean).join('\n'), press };
+  const escape = buttons.find(({ style }) => style === 'cancel')?.text;
+  return { said: [title, text].filter(Boolean).join('\n'), press, escape };
 };
 
 const { to_language_id: _, ...meeting } = order();
@@ -135,8 +136,9 @@ test('a cancellation that comes too late offers a call, and nothing is ordered',
   Config.SMSNUMBER = '0317001000';
   const added = countNew();
   send();
-  const { said, press } = await alert();
+  const { said, press, escape } = await alert();
   expect(said).toContain('inom 24 timmar');
+  expect(escape).toBe(get('OK'));
   press(get('CALL_NOW'));
   await until(() => callNow.mock.calls.length);
   expect(callNow).toHaveBeenCalledWith('0317001000');

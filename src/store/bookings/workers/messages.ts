@@ -95,8 +95,9 @@ const sayWhyKept = (failure: unknown) => {
   const { title, label }: About = whyNotCancelled(failure);
   if (!isTooLate(message)) return showAlert(title ?? message, label ?? '');
   showAlert('', message, [
-    { text: get('CALL_NOW'), style: 'cancel', onPress: callUs },
-    { text: get('OK'), style: 'destructive' },
+    { text: get('CALL_NOW'), onPress: callUs },
+    // What Escape means.
+    { text: get('OK'), style: 'cancel' },
   ]);
 };
 
