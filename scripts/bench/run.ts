@@ -65,13 +65,21 @@ type Visit = {
   isCached?: boolean;
 };
 
+const itemsIn = (kept: Visit['kept']) =>
+  typeof kept === 'object' ? kept.origins[0]?.localStorage.length : 0;
+
 /** From opening the page, or from a change that it marks, until the wanted thing is drawn. */
-async function timeTo(browser: Browser, visit: Visit, isSlow: boolean) {
+async function timeTo(browser: Browser, visit: Visit, isSlow: boolean): Promise<number> {
   const { url, selector, pressing = [], kept, isCached } = visit;
   const context = await browser.newContext({
     viewport: { width: 390, height: 844 },
     storageState: kept,
   });
+  // A busy browser can lose the last of what it is given to keep, and nobody would be signed in.
+  if (kept && itemsIn(await context.storageState()) !== itemsIn(kept)) {
+    await context.close();
+    return timeTo(browser, visit, isSlow);
+  }
   if (isCached) {
     const before = await context.newPage();
     await before.goto(url);
