@@ -53,16 +53,16 @@ export function Summary(order: Props) {
       <Text tag="h3" style={styles.fact}>
         {is_immediate ? get('BOOKING_EMERGENCY') : when.filter(Boolean).join(', ')}
       </Text>
-      {!!others.length && (
-        <Text tag="h3" style={styles.fact}>
-          {[`${get('ALTERNATIVE_TIME_SLOTS')}:`, ...others].join('\n')}
-        </Text>
-      )}
       <Text tag="h3" style={styles.fact}>
         {[BookingRules.bookingType(type), duration && handleDuration(duration)]
           .filter(Boolean)
           .join(', ')}
       </Text>
+      {!!others.length && (
+        <Text tag="h3" style={styles.fact}>
+          {[`${get('ALTERNATIVE_TIME_SLOTS')}:`, ...others].join('\n')}
+        </Text>
+      )}
     </View>
   );
 }
