@@ -128,7 +128,6 @@ test('an interpreter looks up a word and phrases, and hands in a translation in 
   await page.keyboard.press('Enter');
   await page.getByText('طبيب').waitFor();
 
-  await button(page, 'Back').click();
   await button(page, 'Menu').click();
   await button(page, 'Profile').click();
   await button(page, 'Phrase App').click();
