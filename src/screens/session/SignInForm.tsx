@@ -60,7 +60,8 @@ export function SignInForm({ initialEmail = '', onSubmit, onCancel, children }: 
     const field = missingField(email, password);
     setMissing(field);
     if (field) return (field === 'email' ? emailField : passwordField).current?.focus();
-    onSubmit({ email, password });
+    // What a phone's keyboard suggests ends in a blank, which nobody sees.
+    onSubmit({ email: email.trim(), password });
     if (language) setPreferredLanguage(language.value);
   };
 

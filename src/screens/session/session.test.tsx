@@ -67,7 +67,7 @@ test('the login screen starts the app, and sends nothing before both fields are 
   ]);
   asked = [];
 
-  await fireEvent.changeText(email(), 'karin');
+  await fireEvent.changeText(email(), 'karin ');
   await fireEvent.changeText(screen.getByLabelText('Password'), '123');
   await press('Log in');
   expect(types()).toEqual([]);
