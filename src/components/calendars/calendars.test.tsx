@@ -196,6 +196,12 @@ describe('the day', () => {
       expect(timedEvent(item).end.format('MM-DD HH:mm')).toBe(expected);
   });
 
+  test('a time away that ends as it begins takes nothing of the day', () => {
+    const event = { id: 1, date: '2026-06-10 10:15:07-10:15:07' };
+    const { start, end } = timedEvent({ eventType: unavilableTime, event });
+    expect(end.diff(start)).toBe(0);
+  });
+
   test('turns by its arrows, and follows new entries', async () => {
     const pressed = jest.fn();
     const { rerender } = await render(<DayCalendar date="2026-06-10" events={{}} />);

@@ -86,7 +86,7 @@ export function timedEvent({ event, eventType }: CalendarItem): TimedEvent {
       event,
       eventType,
       start,
-      end: endAfter(start, end),
+      end: end.isSame(start) ? end : endAfter(start, end),
       title: get('UNAVAILABLE'),
       summary: 'Tid',
     };

@@ -71,7 +71,10 @@ const entriesOf = (record: CalendarItem['event'], eventType: EventType): Entry[]
   const [firstDay, start] = (from ?? '').split(' ');
   // One that is open to an end stands at least where it begins.
   const [lastDay, end] = (until || `${firstDay} 23:59:00`).split(' ');
-  return daysOf(firstDay, lastDay).map((date) => {
+  const days = daysOf(firstDay, lastDay);
+  // What ends at midnight takes nothing of the day that begins then.
+  if (days.length > 1 && end?.startsWith('00:00')) days.pop();
+  return days.map((date) => {
     const day = date.format('YYYY-MM-DD');
     const opens = day === firstDay ? start : '00:00:00';
     const closes = day === lastDay ? end : '23:59:00';
