@@ -119,18 +119,24 @@ function Steps({ form }: { form: KeptForm<Fields> }) {
     });
   };
 
+  const page = {
+    form,
+    warning,
+    onPress() {
+      setWarning(undefined);
+      setDifferent(false);
+    },
+  };
   return (
     <>
       {step === 1 ? (
-        <Organisation form={form} />
+        <Organisation {...page} />
       ) : (
         <Account
-          form={form}
+          {...page}
           types={types}
           onOpenTypes={askTypes}
-          warning={warning}
           areDifferent={areDifferent}
-          onPress={() => setWarning(undefined)}
           onSubmit={submit}
         />
       )}
@@ -141,17 +147,33 @@ function Steps({ form }: { form: KeptForm<Fields> }) {
 
 type FieldProps = { form: Form<Fields> };
 
+type PageProps = FieldProps & {
+  /** Of the last try; what it is about may stand on either page. */
+  warning?: { text: string };
+  /** Called at every press, before anything is looked at. */
+  onPress: () => void;
+};
+
 const goTo = (form: Form<Fields>, step: number) => form.set({ step, wasTried: false });
 
-function Organisation({ form }: FieldProps) {
+function Organisation({ form, warning, ...does }: PageProps) {
   const page = usePage(form, (fields) =>
     shortIn(fields, ['name', 'companyName', 'dob', 'address']),
   );
   return (
     <FormPage
       form={page}
+      warning={warning}
       onSubmit={() => goTo(form, 2)}
-      renderButtons={({ onPress }) => <PageButtons onPress={onPress} onCancel={leave} />}
+      renderButtons={({ onPress }) => (
+        <PageButtons
+          onPress={() => {
+            does.onPress();
+            onPress();
+          }}
+          onCancel={leave}
+        />
+      )}
     >
       <Group form={page} holds={['name', 'companyName', 'dob', 'address']}>
         <Heading />
@@ -175,13 +197,10 @@ function Organisation({ form }: FieldProps) {
   );
 }
 
-type AccountProps = FieldProps & {
+type AccountProps = PageProps & {
   types: readonly CustomerType[];
   onOpenTypes: () => void;
-  warning?: { text: string };
   areDifferent: boolean;
-  /** Called at every press, before anything is looked at. */
-  onPress: () => void;
   onSubmit: () => void;
 };
 

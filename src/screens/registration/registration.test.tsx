@@ -252,6 +252,11 @@ describe('to pay by invoice', () => {
     await fireEvent.press(screen.getByRole('checkbox', { name: get('VT_AGREE') }));
     await press(get('NEXT'));
     await screen.findByText('The email has already been taken.');
+    // It may be about the other page, and is over once that was looked at.
+    await back();
+    screen.getByText('The email has already been taken.');
+    await press(get('NEXT'));
+    expect(screen.queryByText(/already been taken/)).toBeNull();
     phone.agency.fail('customer/register', 401, {}, 1);
     await press(get('NEXT'));
     await screen.findByText(get('SOMETHING_WENT_WRONG'));
