@@ -204,7 +204,7 @@ await report(
   true,
 );
 const cached = { ...returning, isCached: true };
-await report('The same with the files of the last visit', undefined, cached, login, true);
+await report('The same with the files of the last visit', 0.65, cached, login, true);
 
 const pair = (name: string, selector: string, most = 1000, more = '') =>
   [most, 10].map((rows) => ({ url: `${site.url}${name}.html?rows=${rows}${more}`, selector })) as [
