@@ -4,6 +4,8 @@
  */
 import '@/store';
 
+// Also says that the connection is gone: it can't be fetched then.
+export { NotificationModal as notificationModal } from '@/components/overlays/NotificationModal';
 export { ToastHost } from '@/components/overlays/ToastHost';
 export {
   BookingToReportOn as bookingToReportOn,

@@ -1,5 +1,4 @@
 /** The screens that nobody sees first, by the keys of their scenes. Only `home` may import it. */
-export { NotificationModal as notificationModal } from '@/components/overlays/NotificationModal';
 export { BookingClone as subBookingClone } from '@/screens/booking-create/BookingClone';
 export {
   BookingConfirmation as bookingConfirmation,
