@@ -1,5 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
+import type { Route } from 'playwright-core';
 import { button, openDevice, signIn, until, type Device } from './device.ts';
 
 let device: Device;
@@ -15,6 +16,9 @@ test('the first screen stands without the rest of the app, which comes when the 
     .context()
     .route(/\/rest-.*\.js$/, (route) => (isCut ? route.abort() : route.continue()));
   await device.restart();
+  await signIn(device.page, 'samira@example.com', 'a guess');
+  await device.page.getByText(/Invalid credentials/).waitFor();
+  await button(device.page, 'OK').click();
   await button(device.page, 'Forgot password?').click();
   await device.page.getByRole('progressbar', { name: 'Loading' }).first().waitFor();
   isCut = false;
@@ -24,6 +28,48 @@ test('the first screen stands without the rest of the app, which comes when the 
   await device.page.context().setOffline(true);
   await button(device.page, 'Log in').click();
   await device.page.getByRole('heading', { name: 'Log in' }).waitFor();
+});
+
+test('a page that loses its first script or a font on the way gets them all the same', async () => {
+  const context = device.page.context();
+  await context.route(/\/index-.*\.js$/, (route) => route.abort(), { times: 1 });
+  await context.route(/Ionicons/, (route) => route.abort(), { times: 1 });
+  await device.restart();
+  const languages = device.page.getByRole('button', { name: /^Select language/ });
+  await languages.locator('[style*="ionicons"]').first().waitFor();
+  await device.page.waitForFunction(() =>
+    [...document.fonts].some(
+      ({ family, status }) => /ionicons/.test(family) && status === 'loaded',
+    ),
+  );
+});
+
+test('a page whose language went with a new release starts anew from that, and speaks it', async () => {
+  const context = device.page.context();
+  // The page that is open names another first script than the server does by now.
+  const readAsOld = async (route: Route) => {
+    const response = await route.fetch();
+    const body = (await response.text()).replace('/index-', '/index-old');
+    await route.fulfill({ response, body });
+  };
+  await context.route(({ pathname }) => pathname === '/', readAsOld, { times: 1 });
+  await context.route(/\/index-old/, async (route) => {
+    const url = route.request().url().replace('old', '');
+    await route.fulfill({ response: await route.fetch({ url }) });
+  });
+  await device.restart();
+  const { page } = device;
+  await page.waitForResponse(/\/rest-/);
+
+  let isOld = true;
+  page.once('load', () => (isOld = false));
+  await context.route(/\/ger-.*\.js$/, (route) =>
+    isOld ? route.fulfill({ status: 404 }) : route.continue(),
+  );
+  await page.getByRole('button', { name: /^Select language/ }).click();
+  await page.getByText('Deutsche').click();
+  await button(page, 'Done').click();
+  await page.getByRole('heading', { name: 'Anmelden' }).waitFor();
 });
 
 test('before the workers have come, the form speaks the chosen language, and a sign-in waits for it', async () => {

@@ -1,27 +1,15 @@
-import { loadAsync } from 'expo-font';
 import { useEffect, useState, type ComponentType } from 'react';
 import { Spinner } from '@/components/overlays/Spinner';
 import { AppStore } from '@/core/appStore';
 import { fetchTexts, hasTexts } from '@/i18n/tables';
 import { besideDrawing } from '@/platform/drawing';
+import { patiently } from '@/platform/patiently.web';
+import { loadIcons } from './fonts.web';
 
 type Home = typeof import('./home');
 
-/** How long a page that has lost its connection waits before it asks again. */
-const RETRY_DELAY = 2000;
-
 /** How long the first scene has the connection and the processor for itself, unless another is opened. */
 const HEAD_START = 2000;
-
-async function patiently<Result>(fetchIt: () => Promise<Result>): Promise<Result> {
-  try {
-    return await fetchIt();
-  } catch (error) {
-    console.warn('A part of the app could not be fetched yet', error);
-    await new Promise((next) => setTimeout(next, RETRY_DELAY));
-    return patiently(fetchIt);
-  }
-}
 
 const texts = async () => {
   while (!hasTexts(AppStore.getState().user.language))
@@ -54,7 +42,7 @@ let rest: Promise<unknown> | undefined;
 const fetchRest = () =>
   (rest ??= home
     .then((all) => {
-      void loadAsync(all.icons);
+      void loadIcons(all.icons);
       return patiently(all.fetchRest);
     })
     .then((all) => come.push(all)));

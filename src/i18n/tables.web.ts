@@ -1,4 +1,5 @@
 import { Config } from '@/core/config';
+import { patiently } from '@/platform/patiently.web';
 import type { Tables } from './lookUpIn';
 import { searched, type TableName } from './searched';
 
@@ -15,17 +16,9 @@ const files: Record<TableName, () => Promise<{ default: Record<string, string> }
 /** Those that have come. */
 export const tables: Tables = {};
 
-/** How long a page that has lost its connection waits before it asks again. */
-const RETRY_DELAY = 2000;
-
-async function fetchTable(name: TableName): Promise<void> {
-  try {
-    tables[name] = (await files[name]()).default;
-  } catch {
-    await new Promise((next) => setTimeout(next, RETRY_DELAY));
-    await fetchTable(name);
-  }
-}
+const fetchTable = async (name: TableName) => {
+  tables[name] = (await patiently(files[name])).default;
+};
 
 type Twin = typeof import('./tables');
 

@@ -5,12 +5,15 @@ import { face as app } from './app/face';
 import { face as auth } from './auth/face';
 import { openStore } from './kit/store';
 import { face as user } from './user/face';
+import { storeLanguage } from './user/language';
 
 /** A language is spoken when its texts are there. Those of the first screen always are. */
 function textsOf({ type, payload }: Action): Promise<unknown> | undefined {
-  return type === 'USER_SET_PREFERRED_LANGUAGE' && !opened.isWaiting()
-    ? fetchTexts(payload)
-    : undefined;
+  if (type !== 'USER_SET_PREFERRED_LANGUAGE' || opened.isWaiting()) return undefined;
+  const coming = fetchTexts(payload);
+  // The page may have to start anew for them.
+  if (coming) storeLanguage(payload);
+  return coming;
 }
 
 /**
