@@ -245,6 +245,9 @@ test('offers follow the calendar of the interpreter, and time', async () => {
     (await samira.ask('POST', `/core/bookings/${exclusive.id}/reserve`, {})).status,
     200,
   );
+  // Who has thought better of it isn't given the job when nobody else is left.
+  await samira.ask('POST', `/core/bookings/${exclusive.id}/reject`, {});
+  assert.equal(exclusive.translator_id, null);
 });
 
 test('a translation is priced, written, handed in and approved', async () => {

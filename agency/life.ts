@@ -152,7 +152,11 @@ export function end(house: House, booking: Booking, more: Partial<Booking>, by?:
 
 /** Whoever asked for a booking in case that nobody else takes it has it, once nobody else will. */
 export function fallBack(house: House, booking: Booking) {
-  const reserver = personOf(house, booking.reserved_by[0]);
+  const { reserved_by, rejected_by } = booking;
+  const reserver = personOf(
+    house,
+    reserved_by.find((id) => !rejected_by.includes(id)),
+  );
   const isUrgent = minutesLeft(booking) < 60;
   if (!reserver || (offeredTo(house.data, booking).length && !isUrgent)) return;
   assign(house, booking, reserver, personOf(house, booking.customer_id));
