@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import {
   BusySpinner,
@@ -55,17 +55,22 @@ export function Notifications() {
       ),
     [today],
   );
-  useEffect(() => {
-    getAllNotifications(undefined, true);
-    // Or it would cover the list when it is opened again.
-    return () => void setLoading(false);
-  }, [getAllNotifications, setLoading]);
-
   const { current_page = 0, total_pages = 0 } = meta?.pagination ?? {};
   const isWhole = current_page > 0 && current_page === total_pages;
   const onReachEnd = () => {
     if (meta && !isWhole) getAllNotifications({ page: current_page + 1, unread_only });
   };
+  // Pages without a title among them show no row whose end could be reached.
+  const passBlank = useEffectEvent(() => {
+    if (current_page < total_pages && !notifications.some(({ data }) => data?.title))
+      getAllNotifications({ page: current_page + 1, unread_only }, true);
+  });
+  useEffect(() => passBlank(), [meta]);
+  useEffect(() => {
+    getAllNotifications(undefined, true);
+    // Or it would cover the list when it is opened again.
+    return () => void setLoading(false);
+  }, [getAllNotifications, setLoading]);
   // What is read leaves the unread at once, and not only when the list has come anew.
   const shown = notifications.filter(
     ({ data, read_at }) => data?.title && !(unread_only && read_at !== null),

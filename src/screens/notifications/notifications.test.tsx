@@ -59,6 +59,16 @@ describe('the list', () => {
     expect(screen.queryByRole('alert')).toBeNull();
   });
 
+  test('goes on behind a page of which nothing can be shown', async () => {
+    const { notifications } = phone.agency.data;
+    for (let left = 12; left; left -= 1) {
+      phone.agency.notify(201, 'booking.accepted.by.admin');
+      notifications[0].data.title = '';
+    }
+    await open();
+    await come(() => tiles().length);
+  });
+
   test('behind a filter that could not be loaded it claims nothing', async () => {
     await open();
     await press('Mark all as read');
