@@ -59,7 +59,9 @@ export function MyBooking({ accepted }: MyBookingProps) {
   const pages = usePages(mine.normal, meta, load);
   const error = useLoadFailure('BOOKING_GET_MY_BOOKING');
   const filter = useSharedFilter(pages.refresh, isFetching && !meta && !error);
-  useReturns(pages.refresh, filter.reload);
+  // Nobody has asked for that one: whoever has read on to a later page stays there.
+  const loadAgain = useCallback(() => void getMyBooking(), [getMyBooking]);
+  useReturns(loadAgain, filter.reload);
 
   // Folded away, a job that begins in minutes would be missed for the next one in sight.
   const first: Section = accepted?.is_immediate ? 'emergency' : 'normal';

@@ -2,6 +2,8 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
+import * as appInFront from '@/platform/appInFront';
+import { bookings } from '@/store/bookings';
 import { openSession, until } from '@/store/testing/session';
 import { pull } from '../../interpreter/testing/phone';
 import { BookingToReportOn, HistoricBooking, MyBooking, PlannedBookings } from './BookingLists';
@@ -24,6 +26,25 @@ test('immediate bookings and the others stand apart, with how many there are', a
   expect(header).toBeExpanded();
   expect(screen.queryByText(String(id))).toBeNull();
   await shown(String(phone.store.getState().bookings.myEmergencyBookings[0].id));
+});
+
+test('who was at a later page finds it still there when the app comes to the front again', async () => {
+  let comeBack = () => {};
+  jest.spyOn(appInFront, 'onReturn').mockImplementation((look) => {
+    comeBack = look;
+    return () => {};
+  });
+  for (let count = 0; count < 60; count += 1) phone.book({ translator_id: 201, status_id: 2 });
+  await render(<MyBooking />, phone.store);
+  const rows = () => phone.store.getState().bookings.myBookings.normal.length;
+  await act(() => until(() => rows() === 50));
+  await act(() => void phone.store.dispatch(bookings.actions.getMyBooking({ page: 2 })));
+  await act(() => until(() => rows() > 50));
+  const all = rows();
+  phone.agency.data.bookings.at(-1)!.status_id = 4;
+  await act(() => comeBack());
+  await act(() => until(() => rows() !== all));
+  expect(rows()).toBe(all - 1);
 });
 
 test('without a connection the list stands as the device has kept it, and says so', async () => {
