@@ -8,7 +8,7 @@ import { get } from '@/i18n';
 import { Button } from '../basics/Button';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
-import { DayEntries, dayKey, labelOf, type CalendarProps } from './entries';
+import { DayEntries, dayKey, inOrder, labelOf, type CalendarProps } from './entries';
 import { namesIn, PeriodHeader, useDateLanguage, weeksOf } from './period';
 
 type Props = CalendarProps & {
@@ -41,7 +41,7 @@ export const MonthlyCalendar = ({
           ...markedDates,
           ...(chosenDay && { [chosenDay]: { ...markedDates[chosenDay], selected: true } }),
         }}
-        describe={(day) => (events[day] ?? []).map(labelOf)}
+        describe={(day) => inOrder(events[day]).map(labelOf)}
         onPressDay={chooseDay}
       />
       <View style={styles.below}>

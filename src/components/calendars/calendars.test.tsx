@@ -57,7 +57,9 @@ describe('the month', () => {
     );
     expect(screen.queryByText(/Booking id/)).toBeNull();
 
-    const day = screen.getByLabelText(/^Wednesday 10 June 2026/);
+    const day = screen.getByLabelText(
+      /^Wednesday 10 June 2026, Available, .*5,0,2.*, Unavailable, .*5,0,1/,
+    );
     expect(day.children.at(-1)).toHaveStyle({ backgroundColor: theme.colors.primary });
     await fireEvent.press(day);
     expect(screen.getByText('14:30 ')).toBeTruthy();

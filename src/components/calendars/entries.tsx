@@ -127,21 +127,23 @@ const EntryRow = ({ item, onPress }: { item: CalendarItem; onPress: Props['onPre
 /** A damaged one comes first. */
 const startOf = (item: CalendarItem) => timedEvent(item).start.valueOf() || 0;
 
-/** What stands in the calendar on one day, in the order of the day. */
+/** In the order of the day. */
+export const inOrder = (items: CalendarItem[] = []) =>
+  [...items].sort((one, other) => startOf(one) - startOf(other));
+
+/** What stands in the calendar on one day. */
 export const DayEntries = ({ items, onPress }: Props) => (
   <List>
-    {[...items]
-      .sort((one, other) => startOf(one) - startOf(other))
-      .map((item, index) => (
-        <View key={`${item.eventType} ${item.event.id} ${index}`}>
-          {index > 0 && <View style={styles.separator} />}
-          {item.eventType === CalendarEventType.avilableTime ? (
-            <AvailableSlots item={item} />
-          ) : (
-            <EntryRow item={item} onPress={onPress} />
-          )}
-        </View>
-      ))}
+    {inOrder(items).map((item, index) => (
+      <View key={`${item.eventType} ${item.event.id} ${index}`}>
+        {index > 0 && <View style={styles.separator} />}
+        {item.eventType === CalendarEventType.avilableTime ? (
+          <AvailableSlots item={item} />
+        ) : (
+          <EntryRow item={item} onPress={onPress} />
+        )}
+      </View>
+    ))}
   </List>
 );
 
@@ -150,8 +152,8 @@ type LineProps = { label: string; values: string[] };
 const Line = ({ label, values }: LineProps) => (
   <View style={styles.line}>
     <Text style={styles.text}>{`${label}  : `}</Text>
-    {values.map((value) => (
-      <Text key={value} tag="h5" style={styles.text}>
+    {values.map((value, place) => (
+      <Text key={`${place} ${value}`} tag="h5" style={styles.text}>
         {value}
       </Text>
     ))}
