@@ -4,6 +4,8 @@
  */
 import '@/store';
 
+// The login opens it.
+export { SinglePicker } from '@/components/forms/pickers';
 // Also says that the connection is gone: it can't be fetched then.
 export { NotificationModal as notificationModal } from '@/components/overlays/NotificationModal';
 export { ToastHost } from '@/components/overlays/ToastHost';

@@ -28,7 +28,6 @@ export { SelectTranslatorLevels as selectTranslatorLevels } from '@/screens/book
 export { SelectTranslators as selectTranslators } from '@/screens/booking-create/selection/SelectTranslators';
 export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/BookingDetails';
 export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetails';
-export { SinglePicker } from '@/components/forms/pickers';
 export { BookingFilter as bookingFilter } from '@/screens/bookings/lists/BookingFilter';
 export {
   FeedbackBlock as feedbackBlock,
