@@ -224,6 +224,18 @@ test('a copy keeps its recipients, its place and its files, whatever was entered
   });
 });
 
+test('a copy that was told by fax can be told by mail where there is no fax any more', async () => {
+  // The number is gone as well.
+  const confirmation = [{ type: 'fax', recipient: null }] as never;
+  await open({}, { form: openOrder(newOrder('normal', { confirmation })) });
+  await create();
+  expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(1);
+  await answer(get('EMAIL'));
+  await create();
+  await placed();
+  expect(kept().notification_types).toEqual([{ type: 'email', recipient: 'karin@example.com' }]);
+});
+
 test('nobody goes back to the form, to order the same once more, while it is sent', async () => {
   await open();
   const answer = phone.agency.hold('POST /api/v3/core/bookings');

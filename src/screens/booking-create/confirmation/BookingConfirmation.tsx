@@ -1,4 +1,4 @@
-import { useEffect } from 'react';
+import { useEffect, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   FileList,
@@ -273,13 +273,18 @@ const ContractFields = ({
 export function Channels({ form, hasSms = true }: { form: OrderForm; hasSms?: boolean }) {
   const user = useStore((state) => state.user.userDetails);
   const chosen = useField(form, (fields) => fields.selectedNotificationType);
-  const ways: { type: NotificationType['type']; title: string }[] = [
-    { type: 'email', title: get('EMAIL') },
-    ...(faxOf(user)?.enabled === true ? [{ type: 'fax' as const, title: get('FAX') }] : []),
-    ...(hasSms && user?.customer_data?.allow_sms_confirmation === true
-      ? [{ type: 'sms' as const, title: 'Sms' }]
-      : []),
+  // A copy may come with a way that isn't offered any more, and that somebody has to get away from.
+  const [first] = useState(() => form.get().selectedNotificationType);
+  const all: { type: NotificationType['type']; title: string; isOffered: boolean }[] = [
+    { type: 'email', title: get('EMAIL'), isOffered: true },
+    { type: 'fax', title: get('FAX'), isOffered: faxOf(user)?.enabled === true },
+    {
+      type: 'sms',
+      title: 'Sms',
+      isOffered: hasSms && user?.customer_data?.allow_sms_confirmation === true,
+    },
   ];
+  const ways = all.filter(({ type, isOffered }) => isOffered || type === first);
   return (
     <Group form={form} holds={['emails', 'fax', 'sms']} title={get('CONFIRMATION')}>
       {ways.length > 1 && (

@@ -148,6 +148,14 @@ test('a text that is emptied is gone from the booking', async () => {
   });
 });
 
+test('an address that is typed doesn’t keep the city of the one before', async () => {
+  const { kept } = await open({ ...rich, type: 'video_physical' });
+  const address = 'Nygatan 1, Malmö';
+  await fireEvent.changeText(screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS')), address);
+  await save();
+  expect(kept).toMatchObject({ address, city: '' });
+});
+
 test('a start that is looked at and left leaves the booking as long as it was', async () => {
   const { kept } = await open(rich);
   await press(/^Start time/);

@@ -8,7 +8,7 @@ import { dayjs } from '@/core/dates';
 import { origin } from '@/core/http/backend';
 import { get } from '@/i18n';
 import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
-import type { Booking, NotificationType, TimeSlot } from '@/store/bookings/records';
+import type { Booking, TimeSlot } from '@/store/bookings/records';
 import { showOutcome } from '@/store/kit';
 import type { Tenant } from '@/store/user/records';
 import { genders, hasPlace, ownLanguage, type Wishes } from '../parts/choose';
@@ -18,6 +18,7 @@ import {
   entryOf,
   genderOf,
   missingRecipient,
+  recipientFieldsOf,
   recipientsOf,
   type OrderFields,
   type OrderForm,
@@ -59,18 +60,6 @@ const slotsOf = ({ booking_time_slots, acceptable_booking_dates, due }: Booking)
     updated_at,
   }));
 
-const recipients = (notifications: NotificationType[]) => {
-  const [first] = notifications;
-  const way = first?.type ?? null;
-  const own = notifications.filter(({ type }) => type === way).map(({ recipient }) => recipient);
-  return {
-    selectedNotificationType: way,
-    emails: way === 'email' ? own.map((email) => ({ email })) : [],
-    fax: way === 'fax' ? own[0] : '',
-    sms: way === 'sms' ? own[0] : '',
-  };
-};
-
 /** Whom the booking asks for; one that doesn't say takes either gender. */
 const wishesOf = ({ gender, translator_levels }: Booking): Wishes => {
   const codes = gender?.split(',').filter(Boolean) ?? [];
@@ -100,7 +89,7 @@ export const fieldsOf = (booking: Booking): OrderFields => {
       name: Countries[iso] ?? iso,
     })),
     countries_required: Number(booking.countries_required ?? 1) === 0 ? 0 : 1,
-    ...recipients(booking.notification_types ?? []),
+    ...recipientFieldsOf(booking.notification_types ?? []),
     skypeBookingVideoApp: (isElsewhere && video?.provider) || '',
     videoUrl: (isElsewhere && video?.url) || '',
     bookerName: entryOf('booker_name', booking.booker_name),
@@ -163,19 +152,22 @@ const meetingOf = ({ type, skypeBookingVideoApp, videoUrl }: OrderFields) => {
   return { video_provider: skypeBookingVideoApp || 'skype', video_url: videoUrl.trim() };
 };
 
-const placeOf = ({ instructions }: Booking, fields: OrderFields): Partial<BookingOrder> =>
+const placeOf = ({ instructions, city }: Booking, fields: OrderFields): Partial<BookingOrder> =>
   hasPlace(fields.type)
     ? {
         instructions: textOf(fields.instructions[0]?.instructions, instructions),
         ...(fields.address && { address: fields.address }),
-        ...(fields.city && { city: fields.city }),
+        // That of the address before would stay beside one that was typed.
+        city: textOf(fields.city, city),
       }
     : {};
 
 /** Who is told: the recipients in the form, and those that hear of it another way. */
 export const toldOf = ({ notification_types }: Booking, fields: OrderFields) => [
   ...recipientsOf(fields),
-  ...(notification_types ?? []).filter(({ type }) => type !== fields.selectedNotificationType),
+  ...(notification_types ?? []).filter(
+    ({ type, recipient }) => recipient && type !== fields.selectedNotificationType,
+  ),
 ];
 
 /** Who changes it. */

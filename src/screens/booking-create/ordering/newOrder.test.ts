@@ -43,6 +43,19 @@ test('a series begins today, and minutes before midnight tomorrow, also when it 
   jest.useRealTimers();
 });
 
+test('who chooses another day means the start that stands beside it', () => {
+  jest.useFakeTimers({ now: new Date(2030, 4, 6, 13, 53) });
+  const form = openOrder(newOrder('normal'));
+  form.set({ dueDate: '2030-05-07', isDayChosen: true });
+  jest.setSystemTime(new Date(2030, 4, 6, 13, 58));
+  keepUp(form);
+  expect(form.get()).toMatchObject({ dueDate: '2030-05-07', startTime: '14:00' });
+  form.set({ dueDate: '2030-05-06' });
+  keepUp(form);
+  expect(form.get().startTime).toBe('14:05');
+  jest.useRealTimers();
+});
+
 test('days that somebody chose stay, also in the past: the back-end judges them', () => {
   const form = openOrder(newOrder('recurring', { language, dueDate: '2026-01-05' }));
   form.set({ series: { ...form.get().series, endOnDate: '2026-01-02' } });

@@ -10,7 +10,14 @@ import type { NotificationType, StoredFile } from '@/store/bookings/records';
 import type { Language } from '@/store/languages/service';
 import type { Person } from '@/store/translators';
 import { genders, ownLanguage, type Wishes } from '../parts/choose';
-import { emptyOrder, entryOf, genderOf, type OrderFields, type OrderForm } from '../parts/order';
+import {
+  emptyOrder,
+  entryOf,
+  genderOf,
+  recipientFieldsOf,
+  type OrderFields,
+  type OrderForm,
+} from '../parts/order';
 import { hasDays, newSeries, seriesOf, type Series } from './series';
 
 /** Which form it is: they ask for different things, and go different ways after their confirmation. */
@@ -113,17 +120,6 @@ const copiedWishes = ({ gender, translatorLevels }: Prefills): Wishes | null => 
   };
 };
 
-const copiedRecipients = ([first, ...others]: NotificationType[]): Partial<OrderFields> => {
-  const { type, recipient } = first;
-  const emails = [first, ...others].filter((each) => each.type === 'email');
-  return {
-    selectedNotificationType: type,
-    ...(type === 'email'
-      ? { emails: emails.map(({ recipient: email }) => ({ email })) }
-      : { [type]: recipient }),
-  };
-};
-
 export const newOrder = (kind: Kind | null, prefills: Prefills = {}): NewOrderFields => {
   const { translatorLevels = [], specificTranslators = [], confirmation } = prefills;
   const times = timesOf(prefills);
@@ -149,7 +145,7 @@ export const newOrder = (kind: Kind | null, prefills: Prefills = {}): NewOrderFi
     reference: entryOf('reference', prefills.reference),
     staffName: entryOf('staff_name', prefills.staffName),
     messageAttachments: prefills.files ?? [],
-    ...(confirmation?.length && copiedRecipients(confirmation)),
+    ...recipientFieldsOf(confirmation ?? []),
     series: newSeries(times.dueDate),
     excludedRecurringDates: [],
     sent: null,
@@ -180,7 +176,10 @@ export const startingOn = (dueDate: string, { series }: NewOrderFields) => ({
   series: series.endOnDate < dueDate ? { ...series, endOnDate: dueDate } : series,
 });
 
-/** Keeps a form that is left open from lying in the past, as far as nobody chose its times. */
+/**
+ * Keeps a form that is left open from lying in the past, as far as nobody chose its times. Whoever chose
+ * another day has seen the start beside it, and means that one.
+ */
 export const keepUp = (form: NewOrderForm) => {
   const fields = form.get();
   const { isDayChosen, isTimeChosen, dueDate, startTime } = fields;
@@ -188,7 +187,9 @@ export const keepUp = (form: NewOrderForm) => {
   const today = dayOf();
   const day = isTimeChosen ? (dueDate < today ? today : dueDate) : now.dueDate;
   if (!isDayChosen && day !== dueDate) form.set(startingOn(day, fields));
-  if (!isTimeChosen && now.startTime !== startTime) form.set({ startTime: now.startTime });
+  const isOver = !isDayChosen || (dueDate === today && startTime < now.startTime);
+  if (!isTimeChosen && isOver && now.startTime !== startTime)
+    form.set({ startTime: now.startTime });
 };
 
 const idsOf = <EntryId>(entries: { id: EntryId }[]) => entries.map(({ id }) => id);
