@@ -72,8 +72,11 @@ test('a page whose language went with a new release starts anew from that, and s
   await page.getByRole('heading', { name: 'Anmelden' }).waitFor();
 });
 
-test('before the workers have come, the form speaks the chosen language, and a sign-in waits for it', async () => {
+test('before the workers have come, the form speaks the chosen language and knows who was here, and a sign-in waits for it', async () => {
   const { page } = device;
+  await signIn(page, 'samira@example.com');
+  await button(page, 'Menu').click();
+  await button(page, 'Log out').click();
   await page.getByRole('button', { name: /^Select language/ }).click();
   await page.getByText('Deutsche').click();
   await button(page, 'Done').click();
@@ -87,7 +90,8 @@ test('before the workers have come, the form speaks the chosen language, and a s
   });
   await device.restart();
   await device.page.getByRole('heading', { name: 'Anmelden' }).waitFor();
-  await device.page.getByRole('textbox').first().fill('samira@example.com');
+  await device.page.getByRole('button', { expanded: false }).click();
+  await device.page.getByRole('button', { name: /^Samira Haddad/ }).click();
   await device.page.getByRole('textbox').nth(1).fill('interpret');
   await device.page.keyboard.press('Enter');
   await device.page.getByRole('progressbar').first().waitFor();

@@ -105,7 +105,6 @@ export { RegistrationSelection as registrationSelection } from '@/screens/regist
 export { Slider as subSlider } from '@/screens/registration/Slider';
 export { TermsAndCondition as termsAndCondition } from '@/screens/registration/TermsAndCondition';
 export { TranslatorRegistration as translatorRegistration } from '@/screens/registration/TranslatorRegistration';
-export { AccountList } from '@/screens/session/AccountList';
 export { AddAccount as addAccount } from '@/screens/session/AddAccount';
 export { ForgotPassword as forgotpassword } from '@/screens/session/passwords';
 export { ResetPassword as resetpassword } from '@/screens/session/passwords';

@@ -16,8 +16,9 @@ import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { face as user } from '@/store/user/face';
 import type { StoredUser } from '@/store/user/records';
+import { AccountList } from './AccountList';
 import { Field, FormButton, FormFrame } from './FormFrame';
-import { AccountList, SinglePicker } from './opened';
+import { SinglePicker } from './opened';
 import { missingField, offeredLanguage, signInName } from './signInRules';
 
 type Props = {

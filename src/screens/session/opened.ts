@@ -1,3 +1,2 @@
 /** What opens over the sign-in form by a press. */
 export { SinglePicker } from '@/components/forms/pickers';
-export { AccountList } from './AccountList';
