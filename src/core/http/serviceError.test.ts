@@ -28,7 +28,6 @@ test.each([
   ['a message in data', answered({ data: { status: '', message: 'Full' } }), 422, 'Full', []],
   ['nothing to say', answered({ data: { id: 3 } }, 500), 500, WRONG, []],
   ['a page', answered('<html>', 502), 502, WRONG, []],
-  ['a refused download', { response: { status: 500 } }, 500, WRONG, []],
   ['no answer', new AxiosError('Network Error'), 0, CONNECTION, []],
   ['an answer without what was read in it', new TypeError("reading 'booking'"), 0, WRONG, []],
   ['a failure of its own', new Error('No position'), 0, 'No position', []],

@@ -52,10 +52,10 @@ const isMisread = (failure: unknown) =>
 
 const messageOf = (failure: any): string => {
   // What the HTTP library and the language say themselves is for developers.
-  const own = isMisread(failure) || isAxiosError(failure) ? undefined : failure?.message;
-  if (isFilled(own)) return asText(own);
-  // Where there was an answer, or half of one, nobody has to look for the fault in their connection.
-  return get(isMisread(failure) || failure?.response ? 'SOMETHING_WENT_WRONG' : 'NETWORK_ERROR');
+  if (isMisread(failure) || (isAxiosError(failure) && failure.response))
+    return get('SOMETHING_WENT_WRONG');
+  const own = isAxiosError(failure) ? undefined : failure?.message;
+  return (isFilled(own) && asText(own)) || get('NETWORK_ERROR');
 };
 
 /** Makes a service error of whatever a request failed with. */

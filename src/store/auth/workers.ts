@@ -132,7 +132,7 @@ const signInFailure = (failure?: AxiosResponse | Error): string => {
   if (!failure) return get('NETWORK_ERROR');
   if (!('config' in failure) || failure.status >= 500) return get('SOMETHING_WENT_WRONG');
   if (refusesCredentials(failure)) return get('INVALID_CREDENTIALS');
-  return parsedError({ response: failure }).message;
+  return parsedError({ isAxiosError: true, response: failure }).message;
 };
 
 /** Ends with the worker that waits for it: nobody would use the token that still came. */
