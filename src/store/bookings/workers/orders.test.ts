@@ -257,6 +257,20 @@ describe('a translation into three languages', () => {
     expect(onFinish).toHaveBeenCalledTimes(2);
   });
 
+  test('of which a part stands isn’t ordered twice when a file of its next try gets lost', async () => {
+    const added = countNew();
+    const action = createBooking(text({ message_files: [picked('letter.txt')] }));
+    lackOne();
+    dispatch(action);
+    await message();
+    phone.agency.fail('PUT /storage', 500, '', 1);
+    dispatch(action);
+    expect([(await message()).notificationType, added()]).toEqual(['warning', 2]);
+    dispatch(action);
+    expect((await message()).notificationType).toBe('success');
+    expect([added(), languages()]).toEqual([3, [15, 40, 72]]);
+  });
+
   test('that was changed after a part of it stood asks whether to order that again', async () => {
     const added = countNew();
     lackOne();
@@ -321,6 +335,17 @@ test('a message over the form, as of an earlier try, leaves with it', async () =
   release();
   await until(() => scenes().includes('bookingDetails'));
   expect(scenes()).toEqual(['dashboard', 'bookingDetails']);
+});
+
+test.each([
+  ['one’s own, before the lists have come', undefined],
+  ['a colleague’s, whose bookings they don’t show', 102],
+])('an interpreter who was not ordered is not waited for: %s', async (_what, customer_id) => {
+  phone.book({ customer_id: customer_id ?? 101, is_immediate: true, from_language_id: 3 });
+  if (!customer_id) dispatch(actions.reset());
+  phone.agency.fail(placing, 0);
+  dispatch(createBooking(order({ is_immediate: 1, customer_id }), !!customer_id));
+  expect((await message()).notificationType).toBe('warning');
 });
 
 test('an order that didn’t arrive isn’t taken for the one before it, which no list has shown yet', async () => {

@@ -32,6 +32,7 @@ import {
   put,
   quiet,
   sceneInFront,
+  settled,
   showOutcome,
   tellSoon,
   type Waiting,
@@ -77,6 +78,22 @@ const see = (bookings: { id: number }[]) => {
   const result = Math.max(highestNumber(), ...bookings.map(({ id }) => id));
   AppStore.dispatch({ type: 'BOOKING_SET_HIGHEST_NUMBER', result });
 };
+
+/**
+ * The highest number before these orders, if anybody can tell. The lists don't show colleagues' bookings,
+ * and may not have come yet. That matters for a call at once: any other look-alike was named when the
+ * order was checked.
+ */
+function* numberBefore(orders: WithoutFiles[]): Generator<any, number | undefined, any> {
+  for (const order of orders) {
+    const isListed = !order.customer_id && !!AppStore.getState().bookings.myBookings.meta;
+    if (!Number(order.is_immediate) || isListed) continue;
+    const open = yield* fetchOwn(settled(BookingApi.openBookings), order);
+    if (!open.ok) return undefined;
+    see(open.answer);
+  }
+  return highestNumber();
+}
 
 /** The bookings that an order comes to: one for each day of a series, and for each language of a text. */
 const expectedOf = (order: WithoutFiles): ((booking: Booking) => boolean)[] => {
@@ -146,15 +163,27 @@ export const lostAnswers = {
    */
   *standing(orders: WithoutFiles[]): Generator<any, Standing[], any> {
     const standing: Standing[] = [];
+    const told: LostOrder[] = [];
     for (const lost of remembered()) {
       const like = orders.filter((order) => kindOf(order) === kindOf(lost.order));
       if (!like.length) continue;
       const bookings = yield* cameOf(lost);
-      remember(remembered().filter((each) => each !== lost));
+      told.push(lost);
       const same = like.find((order) => textOf(order) === textOf(lost.order));
       if (bookings.length) standing.push({ order: same ?? like[0], isSame: !!same, bookings });
     }
+    // Not before all were found: else the next try would order anew what this one has seen.
+    remember(remembered().filter((each) => !told.includes(each)));
     return standing;
+  },
+
+  /** What stands beside orders that failed: the next try must not place it again. */
+  keep(standing: Standing[]) {
+    const lost = standing.map(({ order, bookings }) => ({
+      order,
+      after: Math.min(...bookings.map(({ id }) => id)) - 1,
+    }));
+    remember([...remembered(), ...lost]);
   },
 
   /** Whether to order one that is like them all the same. */
@@ -177,12 +206,13 @@ export const lostAnswers = {
     orders: WithoutFiles[],
     place: Generator<any, Placed, any>,
   ): Generator<any, { placed: Placed } | { found: Booking[] }, any> {
-    const after = highestNumber();
+    const after = yield* numberBefore(orders);
     try {
       return { placed: yield* place };
     } catch (failure) {
       const { status } = parsedError(failure);
-      if (status && status < 500) throw failure;
+      // Where it can't be told from earlier ones, somebody would wait for an interpreter who was never ordered.
+      if (after === undefined || (status && status < 500)) throw failure;
       const lost = orders.map((order) => ({ order, after }));
       remember([...remembered(), ...lost]);
       const found: Booking[] = [];
@@ -216,7 +246,7 @@ export const lostAnswers = {
 
   /**
    * Places the orders for the languages of a text, which are taken or refused one by one, beside those
-   * that stand already. They are remembered until all stand: the next try then places only what is missing.
+   * that stand already. The next try then places only what is missing.
    */
   *placingLanguages(
     orders: WithoutFiles[],
@@ -224,32 +254,31 @@ export const lostAnswers = {
     place: (orders: WithoutFiles[]) => Promise<PromiseSettledResult<Booking>[]>,
   ): Generator<any, Booking[], any> {
     const after = highestNumber();
-    const lost = orders.map((order) => ({ order, after }));
-    const watched = [
-      ...standing.map(({ order, bookings: [{ id }] }) => ({ order, after: id - 1 })),
-      ...lost,
-    ];
-    remember([...remembered(), ...watched]);
     const outcomes = yield* fetchOwn(place, orders);
-    const stood = bookingsOf(standing);
-    const refused: { into: string; reason: unknown }[] = [];
+    const placed: Standing[] = [];
+    const missing: LostOrder[] = [];
+    const reasons: unknown[] = [];
     for (const [index, outcome] of outcomes.entries()) {
+      const order = orders[index];
       const isAnswered = outcome.status === 'fulfilled';
       // An answer without the booking is none.
-      const booking = (isAnswered && outcome.value) || (yield* foundAfterAll(lost[index]));
-      if (booking) stood.push(booking);
+      const booking = (isAnswered && outcome.value) || (yield* foundAfterAll({ order, after }));
+      if (booking) placed.push({ order, isSame: true, bookings: [booking] });
       else {
-        const into = languageById(orders[index].toLanguages![0].id).language;
-        refused.push({ into, reason: isAnswered ? undefined : outcome.reason });
+        missing.push({ order, after });
+        reasons.push(isAnswered ? undefined : outcome.reason);
       }
     }
-    if (refused.length) {
-      if (!stood.length) throw refused[0].reason;
-      const whys = refused.map(({ into, reason }) => `${into}: ${errorText(reason)}`);
-      throw refusal([`${get('BOOKING_ID')}: ${numbersOf(stood)}`, ...whys].join('\n'));
-    }
-    remember(remembered().filter((each) => !watched.includes(each)));
-    return stood;
+    const bookings = bookingsOf([...standing, ...placed]);
+    if (!missing.length) return bookings;
+    lostAnswers.keep(placed);
+    remember([...remembered(), ...missing]);
+    if (!bookings.length) throw reasons[0];
+    const whys = missing.map(({ order }, index) => {
+      const { language } = languageById(order.toLanguages![0].id);
+      return `${language}: ${errorText(reasons[index])}`;
+    });
+    throw refusal([`${get('BOOKING_ID')}: ${numbersOf(bookings)}`, ...whys].join('\n'));
   },
 };
 
@@ -322,8 +351,9 @@ type Sent = {
   payload: OrderForm | MultipleOrder;
   cb?: () => void;
   isCollegue?: boolean;
-  /** Those of its orders that don't stand yet. */
+  /** Those of its orders that don't stand yet, and what stands beside them. */
   left?: BookingOrder[];
+  beside?: Standing[];
 };
 
 /** The order stands: what it was written in is done with it. */
@@ -344,7 +374,7 @@ const answersFor = (order: Sent, orders: BookingOrder[], form: Waiting, standing
     () => place(order),
     () => {
       const left = orders.filter((each) => !standing.some((other) => other.order === each));
-      if (left.length) return place({ ...order, left });
+      if (left.length) return place({ ...order, left, beside: standing });
       finish(order, form);
       order.payload.onFinish?.();
     },
@@ -374,7 +404,7 @@ export const ordering = <Type extends Orders>(
   function* (action: Fields[Type]): Generator<any, void, any> {
     const form = sceneInFront();
     const order = action as unknown as Sent;
-    const { type, payload, left: orders = ordersIn(payload) } = order;
+    const { type, payload, left: orders = ordersIn(payload), beside = [] } = order;
     const isText = type === 'BOOKING_CREATE_TEXT_BOOKING';
     function* steps(missing: BookingOrder[], standing: Standing[]): Generator<any, Ordered, any> {
       const placing = place(action, missing, standing);
@@ -382,8 +412,9 @@ export const ordering = <Type extends Orders>(
       const outcome = yield* lostAnswers.placing(missing, placing);
       return 'found' in outcome ? orderedIn(outcome.found, order) : outcome.placed;
     }
+    let standing: Standing[] = [];
     try {
-      const standing = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing(orders));
+      standing = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing(orders));
       const missing = orders.filter(
         (each) => !standing.some((other) => other.isSame && other.order === each),
       );
@@ -399,6 +430,7 @@ export const ordering = <Type extends Orders>(
       finish(order, form, ordered.booking);
       tellSoon('success', ordered.label, { voLabel: ordered.voLabel, wait: LATER });
     } catch (failure) {
+      lostAnswers.keep([...beside, ...standing]);
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       throw failure;
     } finally {

@@ -10,6 +10,7 @@ import '../../../testing/quickly';
 import { openSessionOf, until } from '../../../testing/session';
 import { bookings } from '../..';
 import type { BookingOrder } from '../../forms';
+import { BookingApi } from '../../services';
 
 /** The phone of Karin (101), who orders. */
 export const phone = openSessionOf(bookings, languages);
@@ -26,6 +27,7 @@ beforeEach(async () => {
   await phone.signIn(101);
   const arabic = { id: 3, language: 'Arabic' };
   phone.store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: [arabic] as never });
+  phone.store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: await BookingApi.myBooking() });
 });
 
 export const open = (...keys: SceneKey[]) =>
