@@ -123,6 +123,20 @@ test('a damaged record leaves the others in every list, and some records are not
   expect(ids(state().bookingsToReport)).toEqual([2, 3, 5, 1]);
 });
 
+test.each([
+  ['an interpreter, whose time for it ends,', 201, [1]],
+  ['a customer', 101, [1, 2]],
+])('the reviews that wait for %s can all be given', async (_who, id, expected) => {
+  await phone.signIn(id);
+  const over = (days: number) => dayjs().subtract(days, 'days').format('YYYY-MM-DD HH:mm:ss');
+  answers('needs-feedback', [
+    { id: 1, due: over(45) },
+    { id: 2, due: over(46) },
+  ]);
+  await load(actions.getNeedFeedback(), 'BOOKING_SET_NEED_FEEDBACK');
+  expect(ids(state().needFeedback)).toEqual(expected);
+});
+
 test('what is over is to be reviewed, reported or neither', async () => {
   const over = {
     type: 'phone',

@@ -11,7 +11,7 @@ import { BookingCache, type CacheRecord, type Stored } from '@/core/storage';
 import { sendToCompanion } from '@/platform/companion';
 import type { ListOptions } from '../forms';
 import type { Booking, BookingHistory, Customer, Interpreter, MyBookings } from '../records';
-import { BookingRules } from '../rules';
+import { BookingRules, isReviewOver } from '../rules';
 import { BookingApi } from '../services';
 import { cachedList, removeNullCustomerType, removeTextTranslations } from '../services/lists';
 import { fetchOwn, interpretersOnly, loading, put, quiet, take } from '../../kit';
@@ -110,7 +110,10 @@ const fetched = quiet({
 
   *BOOKING_GET_NEED_FEEDBACK() {
     const over = yield* loading('BOOKING_SET_IS_FETCHING_NEED_FEEDBACK', needFeedback);
-    yield put({ type: 'BOOKING_SET_NEED_FEEDBACK', bookings: removeNullCustomerType(over) });
+    const { isTranslator } = AppStore.getState().user;
+    // An interpreter is late for some: those would wait for a review for ever.
+    const open = isTranslator ? over.filter((booking) => !isReviewOver(booking)) : over;
+    yield put({ type: 'BOOKING_SET_NEED_FEEDBACK', bookings: removeNullCustomerType(open) });
   },
 
   *BOOKING_GET_EMAILS_CONFIRMATION() {
