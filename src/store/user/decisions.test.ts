@@ -1,5 +1,6 @@
 import { Config } from '@/core/config';
 import { extensionOfType, safeName } from '@/core/http/files';
+import { get } from '@/i18n';
 import { attachmentEntries, groupIssues } from './inbox';
 import { hasPreferences, shownPreferences } from './profile';
 import type { IssueComment, Survey } from './records';
@@ -112,8 +113,8 @@ describe('notification preferences', () => {
 test.each([
   [{ message: 'Invalid', errors: { email: ['Taken'] } }, 'Taken'],
   [{ message: 'Invalid', errors: { city: ['Unknown'] } }, 'Invalid'],
-  [{ errors: { email: ['Taken'] } }, ''],
-  [undefined, ''],
+  [{ errors: { email: ['Taken'] } }, 'Taken'],
+  [undefined, get('SOMETHING_WENT_WRONG')],
 ])('a job application refused with %j says "%s"', (data, text) =>
-  expect(refusalText({ response: { status: 422, data } })).toBe(text),
+  expect(refusalText({ isAxiosError: true, response: { status: 422, data } })).toBe(text),
 );

@@ -183,12 +183,9 @@ const isRefused = (failure: any) => {
   return status >= 400 && status < 500;
 };
 
-/** Why an application didn't get through; nothing when the partner refuses it without a word. */
-export const refusalText = (failure: any): string => {
-  if (!isRefused(failure)) return parsedError(failure).message;
-  const { errors, message } = failure.response.data ?? {};
-  return message ? (errors?.email?.[0] ?? message) : '';
-};
+/** Why an application didn't get through: the partner says most plainly what is wrong with the address. */
+export const refusalText = (failure: any): string =>
+  failure.response?.data?.errors?.email?.[0] ?? parsedError(failure).message;
 
 const applying = (application: Application) => {
   let isValid = false;
