@@ -34,6 +34,17 @@ test('news are those of the role and language, page after page', async () => {
   expect(phone.asked('/core/blog').at(-1)!.query['filter[tags]']).toBe('customer');
 });
 
+test('news that moved to the next page meanwhile stand there alone', async () => {
+  const { blogs: all } = phone.agency.data;
+  const publish = (id: number) => all.push({ ...all[0], id, updated_at: `2030-01-${id} 08:00:00` });
+  for (let id = 10; id < 22; id += 1) publish(id);
+  await load();
+  publish(22);
+  await load(2);
+  const ids = state().blogs.data!.items.map(({ id }) => id);
+  expect(ids).toEqual([21, 20, 19, 18, 17, 16, 15, 14, 13, 12, 11, 10, 1, 3]);
+});
+
 test('a news item opens in full, and a missing one opens nothing', async () => {
   const isLoading = () => phone.store.getState().notifications.loading;
   for (const id of [1, 99]) {

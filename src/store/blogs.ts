@@ -57,8 +57,11 @@ export const BlogService = {
         `${ApiEndpoints.blogs}?${forRole()}&filter[locale]=${locale()}&${options}&include=author`,
       ),
     );
-    const before = page > 0 ? held() : [];
-    const items = [...before, ...(answer.data?.items ?? [])];
+    const more: NewsItem[] = answer.data?.items ?? [];
+    // What was published since has moved the last ones of a page to the next.
+    const ids = new Set(more.map(({ id }) => id));
+    const before = page > 0 ? held().filter(({ id }) => !ids.has(id)) : [];
+    const items = [...before, ...more];
     return { ...answer, data: { ...answer.data, items } };
   }),
 
