@@ -27,7 +27,7 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { DurationRow, LanguageRow, TypeRows } from '../parts/OrderRows';
-import { isImmediate, type Kind, type NewOrderForm } from './newOrder';
+import { isImmediate, turnedInto, type Kind, type NewOrderForm } from './newOrder';
 import { ColleagueRows, Preferences } from './Preferences';
 import { ExcludedDates, RecurringBooking } from './SeriesRows';
 import { SlotRows, TimeRows } from './TimeRows';
@@ -138,7 +138,7 @@ export function AdvanceBookingTypeSelector({ form, submit }: Omit<Props, 'childr
     chooseOne(kinds, current, (chosen) => {
       if (chosen!.id === kind) return;
       if (localBookings.length) addLocalBooking([]);
-      form.set({ kind: chosen!.id, wasTried: false });
+      form.set(turnedInto(chosen!.id, form.get()));
     });
 
   return (

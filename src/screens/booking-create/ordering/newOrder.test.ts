@@ -1,5 +1,5 @@
 import '@/store';
-import { keepUp, newOrder, openOrder, orderOf, type NewOrderFields } from './newOrder';
+import { keepUp, newOrder, openOrder, orderOf, turnedInto, type NewOrderFields } from './newOrder';
 
 const language = { id: 3, name: 'Arabiska', language: 'Arabiska' };
 const tenant = { default_to_language_id: 72 };
@@ -41,6 +41,22 @@ test('a series begins today, and minutes before midnight tomorrow, also when it 
   keepUp(form);
   expect(form.get()).toMatchObject({ dueDate: '2030-05-07', series: { endOnDate: '2030-05-09' } });
   jest.useRealTimers();
+});
+
+test('a colleague’s emergency that becomes a series has its day, and an hour', () => {
+  const emergency: NewOrderFields = {
+    ...newOrder('colleague', { language }),
+    classification: 'emergency',
+    dueDate: '2030-05-06',
+    duration: 0,
+  };
+  const series = { ...emergency, ...turnedInto('recurring', emergency) };
+  expect(orderOf(series, tenant)).toMatchObject({
+    is_immediate: false,
+    start_on_date: '2030-05-06',
+    end_on_date: '2030-05-06',
+    duration: 60,
+  });
 });
 
 test('who chooses another day means the start that stands beside it', () => {

@@ -176,6 +176,14 @@ export const startingOn = (dueDate: string, { series }: NewOrderFields) => ({
   series: series.endOnDate < dueDate ? { ...series, endOnDate: dueDate } : series,
 });
 
+/** What changes with the kind: the day stays, and what was for now lasts an hour again. */
+export const turnedInto = (kind: Kind, fields: NewOrderFields): Partial<NewOrderFields> => ({
+  kind,
+  wasTried: false,
+  ...startingOn(fields.dueDate, fields),
+  ...(isImmediate(fields) && { classification: 'normal', duration: HOUR }),
+});
+
 /**
  * Keeps a form that is left open from lying in the past, as far as nobody chose its times. Whoever chose
  * another day has seen the start beside it, and means that one.
