@@ -30,7 +30,12 @@ export { DatePicker, type DatePickerHandle } from './forms/DatePicker';
 export { ChoiceField, Field, fieldStyles, RequiredMark, TextField } from './forms/Field';
 export { FileBox, FileField, FileList, useFileViewer, type FileViewer } from './forms/files';
 export { FlexibleBookingTimeSlot } from './forms/FlexibleBookingTimeSlot';
-export { AddressField, GooglePlaces, type LocationRecord } from './forms/GooglePlaces';
+export {
+  AddressField,
+  GooglePlaces,
+  useCityBeside,
+  type LocationRecord,
+} from './forms/GooglePlaces';
 export { MultiplePicker, SinglePicker } from './forms/pickers';
 export {
   chooseOne,

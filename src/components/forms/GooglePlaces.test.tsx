@@ -50,12 +50,15 @@ test('suggests addresses and finds the place of the chosen one', async () => {
   await type('gade');
   const address = 'Vestergade 20, 5000 Odense, Danmark';
   await fireEvent.press(await screen.findByText(`${address} `));
-  await waitFor(() => expect(field().props.value).toBe(address));
+  expect(field().props.value).toBe(address);
   expect(screen.queryByText(/Aarhus/)).toBeNull();
+  await waitFor(() => expect(reports).toHaveLength(3));
   await type(`${address}, 2 tr`);
   const odense = { city: 'Odense', latitude: 55.3959, longitude: 10.3852 };
   expect(reports).toEqual([
     { address: 'gade', city: '', latitude: 0, longitude: 0 },
+    // At once, and again with its place.
+    { address },
     { address, ...odense },
     { address: `${address}, 2 tr`, ...odense },
   ]);

@@ -33,7 +33,7 @@ type Props = {
   /** Starts an empty field with the address of where the device is. */
   showCurrentLocation?: boolean;
   placesFilter?: PlacesFilter;
-  /** Hears of every change: of the typed text at once, of a chosen address with its place. */
+  /** Hears of every change: of the text at once, and of a chosen address again with its place. */
   callbackLocation?: (location: LocationRecord) => void;
   padding?: number;
   /** Names one of the theme's text colours. */
@@ -113,7 +113,7 @@ export const GooglePlaces = ({
           suggestions={suggestions}
           onChoose={(chosen) => {
             Keyboard.dismiss();
-            if (!disabled) void choose(chosen);
+            if (!disabled) choose(chosen);
           }}
           onClose={closeSuggestions}
         />
@@ -151,10 +151,27 @@ const Suggestions = ({ suggestions, onChoose, onClose }: SuggestionsProps) => {
 
 export type LocationRecord = {
   address: string;
-  city: string;
+  /** Absent while the place of a chosen address is still looked up. */
+  city?: string;
   /** Absent when nobody knows where the address is. */
   latitude?: number;
   longitude?: number;
+};
+
+/**
+ * For a form that asks for the city as well: that of the address, unless somebody has typed another since
+ * it was found. None while the place of another address is looked up.
+ */
+export const useCityBeside = () => {
+  const told = useRef<string | null | undefined>(null);
+  return ({ city, latitude }: LocationRecord, typed: string): string => {
+    // What a field starts with is looked up, too.
+    const isOwn = told.current === null && !!typed;
+    const isNew = city !== told.current;
+    told.current = city;
+    if (city === undefined) return '';
+    return city && isNew && !isOwn && latitude !== undefined ? city : typed;
+  };
 };
 
 type Options = {
@@ -200,7 +217,7 @@ function useAddress(options: Options) {
     );
   };
 
-  const choose = async (address: string) => {
+  const locate = async (address: string) => {
     const isLatest = startTurn();
     const found = await positionOf(address).catch(() => null);
     if (found === null || !isLatest()) return;
@@ -208,8 +225,15 @@ function useAddress(options: Options) {
       ? { city: found.city, latitude: found.latitude, longitude: found.longitude }
       : { city: place.current.city };
     report(address);
+  };
+
+  /** Counts at once: a form that is sent before its place is known must not hold the letters typed so far. */
+  const choose = (address: string) => {
     setText(address);
     setSuggestions([]);
+    place.current = { city: place.current.city };
+    latest.current.callbackLocation?.({ address });
+    void locate(address);
   };
 
   const takeFromDevice = () => {
@@ -234,7 +258,7 @@ function useAddress(options: Options) {
     const { address, showCurrentLocation, disabled } = latest.current;
     // On Android the question comes with the first address field, whether or not it needs a position.
     if (platform === 'android') askLocationPermission('whenInUse').catch(() => {});
-    if (address && !disabled) void choose(address);
+    if (address && !disabled) void locate(address);
     else if (showCurrentLocation && !disabled) takeFromDevice();
     return () => void startTurn();
   }, []);

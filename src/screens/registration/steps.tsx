@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   ChoiceField,
@@ -11,6 +11,7 @@ import {
   PressArea,
   Text,
   TypedField,
+  useCityBeside,
   useField,
   type Form,
   type LocationRecord,
@@ -170,7 +171,9 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
     SETTLED_AFTER,
   );
   const [, askTypes] = useChoices(CustomerTypeService.public, 0);
-  const takeAddress = useTakeAddress(form);
+  const cityBeside = useCityBeside();
+  const takeAddress = (location: LocationRecord) =>
+    form.set({ address1: location.address, city: cityBeside(location, form.get().city) });
 
   const chooseType = async () => {
     const types = await askTypes();
@@ -244,19 +247,6 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
 }
 
 const countries = Object.entries(Countries).map(([id, name]) => ({ id, name }));
-
-/** Takes the city that belongs to the address, and never one that was typed since it was found. */
-function useTakeAddress(form: Form<CustomerFields>) {
-  const found = useRef('');
-  return ({ address, city }: LocationRecord) => {
-    const { address1, city: before } = form.get();
-    const isNew = city !== found.current;
-    found.current = city;
-    // The field looks up what it starts with, too.
-    const isUntouched = address === address1 && !!before;
-    form.set({ address1: address, ...(city && isNew && !isUntouched && { city }) });
-  };
-}
 
 type SuggestingFieldProps = {
   form: Form<CustomerFields>;

@@ -4,11 +4,13 @@ import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
+import { startGoogleServices } from '@/platform/googleServices';
 import { bookings } from '@/store/bookings';
 import type { AdvanceBooking, BookingOrder } from '@/store/bookings/forms';
 import type { NotificationType } from '@/store/bookings/records';
 import '@/store/testing/quickly';
 import { openSession, until } from '@/store/testing/session';
+import { settings } from '../../../../agency';
 import { newOrder, openOrder, type NewOrderForm } from '../ordering/newOrder';
 import { BookingConfirmation } from './BookingConfirmation';
 
@@ -68,6 +70,9 @@ const message = async () => {
 const placed = async () => expect((await message()).notificationType).toBe('success');
 const kept = () => phone.agency.data.bookings.at(-1)!;
 
+beforeAll(() =>
+  startGoogleServices({ key: 'key', standIn: settings(phone.agency.url).GOOGLE_API_PATH }),
+);
 beforeEach(() => phone.signIn(101));
 
 test('an order by phone needs one tap, and says who ordered it and whom to tell', async () => {
@@ -92,6 +97,19 @@ test('what was entered last is proposed, and a damaged entry among it stops nobo
   await create();
   await placed();
   expect(kept().notification_types).toEqual([{ type: 'email', recipient: 'eva@klinik.se' }]);
+});
+
+test('an interpreter is sent to the chosen address, also while its place is looked up', async () => {
+  await open({ type: 'physical' });
+  await fireEvent.changeText(field(get('ENTER_OR_SELECT_ADDRESS')), 'stora');
+  const address = 'Stora Nygatan 31, 211 37 Malmö, Sverige';
+  const suggestion = await screen.findByText(`${address} `);
+  phone.agency.hold('geocode');
+  await fireEvent.press(suggestion);
+  await create();
+  await placed();
+  // The town of the address before would be a wrong one.
+  expect(kept()).toMatchObject({ address, city: '' });
 });
 
 test('what the contract asks for is said when it is missing, and may be as short as "4B"', async () => {

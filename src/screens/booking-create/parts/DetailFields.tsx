@@ -6,6 +6,7 @@ import {
   Row,
   Text,
   TypedField,
+  useCityBeside,
   useField,
   useIsMissing,
   Wide,
@@ -40,14 +41,16 @@ export function PlaceFields({
   const [known] = useState(() => form.get().address);
   const isMissing = useIsMissing(form, 'address');
 
-  const take = ({ address, city }: LocationRecord) => {
+  const cityBeside = useCityBeside();
+
+  const take = (location: LocationRecord) => {
+    const { address } = location;
     const before = form.get();
+    const city = hasCity ? cityBeside(location, before.city) : (location.city ?? '');
     // The field looks up what it starts with, too. That only adds a city which is asked for.
     const isUntouched = address === known && address === before.address;
-    if (isUntouched && (before.city || !hasCity || form.isLocked())) return;
-    if (form.refuses('ADDRESS')) return;
-    // While an address is typed its city isn't known, and who typed one keeps it.
-    form.set({ address, city: city || (hasCity ? before.city : '') });
+    if (isUntouched && (!hasCity || city === before.city)) return;
+    if (!form.refuses('ADDRESS')) form.set({ address, city });
   };
 
   return (
