@@ -21,7 +21,7 @@ export type CustomerType = { id: number; name: string; [field: string]: any };
 export const ProjectService = {
   customerTypes: parsed(async () => {
     const { data } = await authorised.get(`${ApiEndpoints.customerTypes}?all=true`);
-    return { customer_types: recordsIn<CustomerType>(data.data?.customer_types) };
+    return { customer_types: recordsIn<CustomerType>(data.data?.customer_types, 'name') };
   }),
 
   /** Saves a choice of types into the profile. */

@@ -75,11 +75,15 @@ export const found = <Found>(record: Found | null | undefined): Found => {
 
 /**
  * The records of a list. Where there is none, the load has failed: an empty list would say that there is
- * nothing. A damaged entry takes none of the others along.
+ * nothing. A damaged entry takes none of the others along, nor does one without the `name` it is shown by.
  */
-export const recordsIn = <Entry extends object>(list: Entry[] | null | undefined): Entry[] => {
+export const recordsIn = <Entry extends object>(
+  list: Entry[] | null | undefined,
+  name?: keyof Entry,
+): Entry[] => {
   if (!Array.isArray(list)) throw new SyntaxError('The answer has no list');
-  return list.filter(hasFields) as Entry[];
+  const records = list.filter(hasFields) as Entry[];
+  return name === undefined ? records : records.filter((record) => record[name]);
 };
 
 /** The same operation, whose failures come as service errors, with a text for the user. */

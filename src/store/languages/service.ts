@@ -2,7 +2,7 @@ import { Config } from '@/core/config';
 import { client } from '@/core/http/client';
 import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
 import { keptList, StorageKeys } from '@/core/storage';
-import { authorised, parsed, repeated } from '../kit';
+import { authorised, parsed, recordsIn, repeated } from '../kit';
 import { LanguageNameTable } from './languageNameTable';
 
 export type Language = {
@@ -58,7 +58,7 @@ export const LanguageService = {
   async getLanguages(): Promise<Language[]> {
     const tenant = `${hostOf('LANGUAGES_BASE_URL')}/api/v3/languages-app/${Config.TENANT_ID}`;
     const { data: answer } = await client.get(`${tenant}/languages?all=true`);
-    const languages = withDisplayNames(answer.data.languages);
+    const languages = withDisplayNames(recordsIn<Named>(answer.data.languages, 'name'));
     if (languages.length) LanguageStorage.setLanguages(languages);
     return languages;
   },
@@ -66,7 +66,7 @@ export const LanguageService = {
   async languagesFromDictionary(): Promise<Language[]> {
     const address = `${hostOf('API_DICTIONARY_PATH')}/get-languages`;
     const { data } = await client.get<(Language & { active: number })[]>(address);
-    return data
+    return recordsIn(data, 'name')
       .filter(({ active }) => active === 1)
       .map((record) => ({ ...record, language: record.name }));
   },

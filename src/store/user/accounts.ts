@@ -156,8 +156,9 @@ export const people = {
   }),
 
   getUsersDepartCustomers: async (departmentId: Id): Promise<Person[]> =>
-    recordsIn(
+    recordsIn<Person>(
       (await authorised.get(ApiEndpoints.usersDepartmentCustomers(departmentId))).data?.data,
+      'name',
     ),
 };
 

@@ -28,7 +28,7 @@ export type CustomerType = { id: number; name: string; enabled: boolean };
 
 const enabledTypes = async (): Promise<CustomerType[]> => {
   const { data } = await client.get(addressOf(`${ApiEndpoints.publicCustomerTypes}/?all=1`));
-  return recordsIn<CustomerType>(data.data?.customer_types).filter(
+  return recordsIn<CustomerType>(data.data?.customer_types, 'name').filter(
     ({ enabled }) => enabled === true,
   );
 };
@@ -38,7 +38,7 @@ export const CustomerTypeService = {
   getAll: parsed(async (): Promise<CustomerType[]> => {
     try {
       const { data } = await authorised.get(`${ApiEndpoints.customerTypes}?all=true`);
-      return recordsIn<CustomerType>(data.data?.customer_types);
+      return recordsIn<CustomerType>(data.data?.customer_types, 'name');
     } catch (failure) {
       // Who registers has no account yet, and chooses among those that anybody may see.
       if (hasFields(await AccountStore.getUserDetails())) throw failure;

@@ -65,6 +65,15 @@ describe('languages', () => {
     expect(scenes()).toEqual(['subCustomerBooking']);
   });
 
+  test('are found also when one among them has no name', async () => {
+    const named = ['Arabiska', null, 'Albanska'].map((name, id) => ({ id, name }));
+    phone.agency.fail('/languages-app/', 200, { data: { languages: named } });
+    await selectLanguages({});
+    await screen.findByRole('radio', { name: /^Arabiska$/ });
+    await type('alb');
+    expect(shown()).toHaveLength(1);
+  });
+
   test('of the dictionary leave the names of bookings alone', async () => {
     phone.store.dispatch(languages.actions.getLanguages());
     await until(() => phone.store.getState().languages.allLanguages.length);
