@@ -1,5 +1,14 @@
+import { AppStore } from '@/core/appStore';
 import '@/store';
-import { keepUp, newOrder, openOrder, orderOf, turnedInto, type NewOrderFields } from './newOrder';
+import {
+  isSame,
+  keepUp,
+  newOrder,
+  openOrder,
+  orderOf,
+  turnedInto,
+  type NewOrderFields,
+} from './newOrder';
 
 const language = { id: 3, name: 'Arabiska', language: 'Arabiska' };
 const tenant = { default_to_language_id: 72 };
@@ -57,6 +66,20 @@ test('a colleague’s emergency that becomes a series has its day, and an hour',
     end_on_date: '2030-05-06',
     duration: 60,
   });
+});
+
+test('what was ordered for now is the same minutes later, whatever time was chosen before', () => {
+  jest.useFakeTimers({ now: new Date(2030, 4, 6, 13, 53) });
+  const times = { dueDate: '2030-05-09', startTime: '10:00', endTime: '11:00' };
+  const fields: NewOrderFields = {
+    ...newOrder('colleague', { language, ...times }),
+    classification: 'emergency',
+  };
+  const sent = orderOf(fields, AppStore.getState().user.tenant);
+  jest.setSystemTime(new Date(2030, 4, 6, 13, 58));
+  expect(isSame(fields, sent)).toBe(true);
+  expect(isSame({ ...fields, duration: 15 }, sent)).toBe(false);
+  jest.useRealTimers();
 });
 
 test('who chooses another day means the start that stands beside it', () => {

@@ -260,7 +260,9 @@ export const orderOf = (
 
 /** Whether a form still says what an order says. Times that nobody chose go with the clock, and don't count. */
 export const isSame = (fields: NewOrderFields, order: BookingOrder) => {
-  const { isDayChosen, isTimeChosen } = fields;
+  const isPlanned = !isImmediate(fields);
+  const isDayChosen = isPlanned && fields.isDayChosen;
+  const isTimeChosen = isPlanned && fields.isTimeChosen;
   const ignored = [
     'startTime',
     'endTime',
