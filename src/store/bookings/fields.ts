@@ -77,7 +77,8 @@ declare module '@/core/appStore' {
     BOOKING_EDIT_TRAVEL_TIME: { payload: TravelReport };
     BOOKING_GET_COSTING: { payload: CostingRequest };
     BOOKING_DOWNLOAD_COSTING_FILE: { payload: Booking };
-    BOOKING_GET_EXPENSES: { payload: Id };
+    /** `isReload` after a change, which stands also when the list can't be read. */
+    BOOKING_GET_EXPENSES: { payload: Id; isReload?: boolean };
     BOOKING_GET_SINGLE_EXPENSE: { payload: unknown };
     BOOKING_ADD_EXPENSE: { payload: ExpenseReport };
     BOOKING_EDIT_SINGLE_EXPENSE: { payload: ExpenseChange };

@@ -413,9 +413,12 @@ test('a change of an expense goes back to the list, which is never that of anoth
   const onFinished = jest.fn();
   const { id: attachmentId } = state().expenses[0].attachments![0];
   const removal = { booking, expense, attachmentId, onFinished };
+  phone.agency.fail(/GET .*\/expenses/, 500, { message: 'Unread' }, 1);
   phone.store.dispatch(actions.deleteExpenseAttachment(removal));
   await until(() => state().expenses[0].attachments!.length === 1);
   expect(onFinished).toHaveBeenCalledWith(attachmentId);
+  // Nobody takes what was deleted for kept because the list couldn't be read again.
+  await until(() => !state().isFetching);
 
   phone.agency.fail(/GET .*\/expenses/, 500, { message: 'Not now' });
   phone.store.dispatch(actions.getExpenses(other.id));

@@ -356,13 +356,13 @@ function* sendExpense(
 
 const expenseSagas = [
   ...quiet({
-    *BOOKING_GET_EXPENSES({ payload: bookingId }) {
+    *BOOKING_GET_EXPENSES({ payload: bookingId, isReload }) {
       const held: Id | null = yield select(({ bookings }) => bookings.expensesOf);
       // Those of another booking would be shown, and changed, as this one's.
       if (held !== bookingId) yield put({ type: 'BOOKING_SET_EXPENSES', payload: [] });
       const found = yield* loading('BOOKING_SET_IS_FETCHING', settled(expensesOf), bookingId);
       if (!found.ok) {
-        tellSoon('warning', found.failure.message);
+        if (!isReload) tellSoon('warning', found.failure.message);
         throw found.failure;
       }
       yield put({ type: 'BOOKING_SET_EXPENSES', payload: found.answer, bookingId });
@@ -383,7 +383,7 @@ const expenseSagas = [
         const form = Router.currentScene();
         const steps = sendExpense(change, () => editExpense(change));
         yield* busy('BOOKING_SET_LOADING', steps);
-        yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id });
+        yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
         if (Router.currentScene() === form) Router.popTo('bookingExpenses');
         showSuccess('SUCCESS', { booking: change.booking, wait: LATER });
       },
@@ -416,7 +416,7 @@ const expenseSagas = [
       // At once: it is gone also when the list can't be read again.
       if (bookingId === booking.id)
         yield put({ type: 'BOOKING_SET_EXPENSES', payload: expenses.map(without), bookingId });
-      yield put({ type: 'BOOKING_GET_EXPENSES', payload: booking.id });
+      yield put({ type: 'BOOKING_GET_EXPENSES', payload: booking.id, isReload: true });
       onFinished?.(attachmentId);
     },
   }),
