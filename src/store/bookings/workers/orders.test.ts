@@ -155,10 +155,15 @@ test('of several that stand, none is ordered again beside a new one', async () =
   const added = countNew();
   const [first, second, third] = [3, 15, 40].map((id) => order({ from_language_id: id }));
   await loseSight(createMultipleBooking({ bookings: [first, second] }));
-  dispatch(createMultipleBooking({ bookings: [first, third] }));
-  await until(() => scenes().at(-1) === 'notificationModal');
-  press(get('NO'));
-  expect((await message()).notificationType).toBe('success');
+  const leaveThat = async () => {
+    dispatch(createMultipleBooking({ bookings: [first, third] }));
+    await until(() => scenes().at(-1) === 'notificationModal');
+    press(get('NO'));
+    return (await message()).notificationType;
+  };
+  phone.agency.fail(placing, 500, '', 1);
+  expect([await leaveThat(), added()]).toEqual(['warning', 2]);
+  expect(await leaveThat()).toBe('success');
   expect(added()).toBe(3);
   expect(kept(3).map(({ from_language_id }) => from_language_id)).toEqual([3, 15, 40]);
 });
