@@ -156,7 +156,8 @@ test('of several that stand, none is ordered again beside a new one', async () =
   const [first, second, third] = [3, 15, 40].map((id) => order({ from_language_id: id }));
   await loseSight(createMultipleBooking({ bookings: [first, second] }));
   const leaveThat = async () => {
-    dispatch(createMultipleBooking({ bookings: [first, third] }));
+    // The start that a form proposes goes with the clock.
+    dispatch(createMultipleBooking({ bookings: [{ ...first, time: '10:20:00' }, third] }));
     await until(() => scenes().at(-1) === 'notificationModal');
     press(get('NO'));
     return (await message()).notificationType;

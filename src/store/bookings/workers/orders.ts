@@ -148,8 +148,15 @@ const remember = (result: LostOrder[]) =>
 const textOf = (order: WithoutFiles) =>
   JSON.stringify({ ...order, message_files: 0, convey_files: 0, onFinish: 0 });
 
-/** An order that stands already, and what came of it. `isSame` when it says all that the next one does. */
-export type Standing = { order: WithoutFiles; isSame: boolean; bookings: Booking[] };
+/** The next order of which one like it stands already, and what came of that. */
+export type Standing = {
+  order: WithoutFiles;
+  /** That one, as it was sent. */
+  sent: WithoutFiles;
+  /** They say the same. */
+  isSame: boolean;
+  bookings: Booking[];
+};
 
 const bookingsOf = (standing: Standing[]) => standing.flatMap(({ bookings }) => bookings);
 
@@ -170,7 +177,8 @@ export const lostAnswers = {
       const bookings = yield* cameOf(lost);
       told.push(lost);
       const same = like.find((order) => textOf(order) === textOf(lost.order));
-      if (bookings.length) standing.push({ order: same ?? like[0], isSame: !!same, bookings });
+      const [order, isSame] = [same ?? like[0], !!same];
+      if (bookings.length) standing.push({ order, sent: lost.order, isSame, bookings });
     }
     // Not before all were found: else the next try would order anew what this one has seen.
     remember(remembered().filter((each) => !told.includes(each)));
@@ -179,8 +187,8 @@ export const lostAnswers = {
 
   /** What stands beside orders that failed: the next try must not place it again. */
   keep(standing: Standing[]) {
-    const lost = standing.map(({ order, bookings }) => ({
-      order,
+    const lost = standing.map(({ sent, bookings }) => ({
+      order: sent,
       after: Math.min(...bookings.map(({ id }) => id)) - 1,
     }));
     remember([...remembered(), ...lost]);
@@ -263,7 +271,7 @@ export const lostAnswers = {
       const isAnswered = outcome.status === 'fulfilled';
       // An answer without the booking is none.
       const booking = (isAnswered && outcome.value) || (yield* foundAfterAll({ order, after }));
-      if (booking) placed.push({ order, isSame: true, bookings: [booking] });
+      if (booking) placed.push({ order, sent: order, isSame: true, bookings: [booking] });
       else {
         missing.push({ order, after });
         reasons.push(isAnswered ? undefined : outcome.reason);
