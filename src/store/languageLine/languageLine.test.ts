@@ -320,6 +320,17 @@ test.each([
   expect(line().step).toBe(STEPS.FINDING_INTERPRETER);
 });
 
+test('an order for another time that stands unheard is not forgotten over a call', async () => {
+  const { unansweredOrders: before } = phone.store.getState().bookings;
+  const unheard = () => phone.store.getState().bookings.unansweredOrders;
+  phone.agency.lose('POST /api/v3/core/bookings', 1);
+  phone.agency.fail(/GET .*\/core\/bookings\?sort=due&filter/, 0, '', 1);
+  dispatch(bookings.actions.createBooking({ ...form, is_immediate: 0 }));
+  await until(() => unheard() !== before && !phone.store.getState().bookings.loading);
+  expect(await order()).toMatchObject({ is_immediate: true });
+  expect(unheard()).toHaveLength(1);
+});
+
 test('a failure that something else closes takes the overlay away too, but not the next one', async () => {
   refuse(422, { message: 'Not now' })();
   await order();

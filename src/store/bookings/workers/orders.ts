@@ -243,9 +243,11 @@ export const lostAnswers = {
     order: WithoutFiles,
     place: () => Promise<{ booking: Booking }>,
   ): Generator<any, Booking, any> {
-    const standing = bookingsOf(yield* lostAnswers.standing([order]));
-    const waiting = standing.find(({ is_immediate }) => is_immediate);
+    const standing = yield* lostAnswers.standing([order]);
+    const waiting = bookingsOf(standing).find(({ is_immediate }) => is_immediate);
     if (waiting) return waiting;
+    // For another time: nobody has been told of it yet.
+    lostAnswers.keep(standing);
     const outcome = yield* lostAnswers.placing([order], fetchOwn(place));
     const booking = 'found' in outcome ? outcome.found[0] : outcome.placed.booking;
     see([booking]);
