@@ -28,6 +28,7 @@ const keysFor = (whose: Parameters<typeof profileMenuFor>[0]) =>
 test.each([
   ['OTHER_WORK', 'of an uncertified interpreter', speaking('non-certified', 'general'), true],
   ['OTHER_WORK', 'before any language', speaking(), true],
+  ['OTHER_WORK', 'beside a damaged language', interpreter({ languages: [null] }), true],
   ['OTHER_WORK', 'of a certified one', speaking('non-certified', 'certified_law'), false],
   ['OTHER_WORK', 'of a profile without relations', interpreter(), false],
   ['CHANGE_USER', 'alone on the device', interpreter({}, { users: [{ ...other, id: 1 }] }), false],
@@ -63,7 +64,7 @@ const details = {
   mobile: '070-1',
   customer_data: { address: 'Here 1', address_2: 'There 2' },
   translator_data: { address: 'Home 3', address2: '' },
-  languages: [{ name: 'Dari' }, { name: 'Farsi' }, { name: 'Dari' }],
+  languages: [{ name: 'Dari' }, null, { name: 'Farsi' }, { name: 'Dari' }],
 };
 
 test.each([

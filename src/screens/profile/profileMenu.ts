@@ -1,5 +1,6 @@
 import { getInfo } from '@/core/appHelpers';
 import { Config } from '@/core/config';
+import { hasFields } from '@/core/hasFields';
 import { isListedEdition } from '@/core/isListedEdition';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
@@ -41,11 +42,12 @@ const otherWork: ProfileEntry = {
   opens: 'kalmeoApplication',
   routeName: 'kalmeoApplication',
   isShown: ({ isTranslator, userDetails }) => {
-    const languages: { level?: { code?: string } | null }[] | null = userDetails?.languages;
+    const languages: ({ level?: { code?: string } | null } | null)[] | null =
+      userDetails?.languages;
     return (
       isTranslator &&
       !!languages &&
-      !languages.some(({ level }) => CERTIFIED.includes(level?.code ?? ''))
+      !languages.some((each) => CERTIFIED.includes(each?.level?.code ?? ''))
     );
   },
 };
@@ -239,7 +241,9 @@ export const profileMenuFor = (user: MenuUser): ProfileEntry[] =>
 export type Fact = { label: string; value: string; iconName: string };
 
 const namesOf = (languages: { name: string }[] | null | undefined) =>
-  [...new Set((languages ?? []).map(({ name }) => shownLanguage(name)))].join(', ');
+  [...new Set((languages ?? []).filter(hasFields).map(({ name }) => shownLanguage(name)))].join(
+    ', ',
+  );
 
 /** What the agency knows of somebody, in the order in which the edition's profile tells it. */
 export function factsOf({

@@ -20,6 +20,7 @@ import {
   type Slice,
 } from '@/components';
 import { BookingType } from '@/core/constants';
+import { hasFields } from '@/core/hasFields';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { platform } from '@/platform/device';
@@ -142,8 +143,14 @@ const Day = ({ label, day, onChange }: DayProps) => {
   );
 };
 
+/** A sum over nothing comes as null. */
+const lowRatings = (feedbacks?: Figures['feedbacks'] | null) =>
+  (feedbacks?.low_rating ?? [])
+    .filter(hasFields)
+    .map(({ type, total }) => ({ type, total: total ?? 0 }));
+
 const lowTotal = (feedbacks?: Figures['feedbacks'] | null) =>
-  (feedbacks?.low_rating ?? []).reduce((sum, { total }) => sum + total, 0);
+  lowRatings(feedbacks).reduce((sum, { total }) => sum + total, 0);
 
 const Totals = ({ figures }: { figures: Figures }) => {
   const { received, accepted, exclusive, non_exclusive, feedbacks } = figures;
@@ -161,10 +168,10 @@ const Totals = ({ figures }: { figures: Figures }) => {
   const flexBasis = useLargeText() ? '100%' : '45%';
   return (
     <View style={styles.tiles}>
-      {tiles.map(([caption, total = 0]) => (
+      {tiles.map(([caption, total]) => (
         <View key={caption} accessible style={[styles.tile, { flexBasis }]}>
           <Text tag="h1" style={styles.number}>
-            {total}
+            {total ?? 0}
           </Text>
           <Text style={styles.total}>{get('TOTAL')}</Text>
           <Text style={styles.caption}>{get(caption)}</Text>
@@ -209,7 +216,7 @@ const Chart = ({ title, total, slices, children }: ChartProps) => (
 const BookingTypes = ({ counts }: { counts: Figures['booking_type'] }) => {
   const slices = Object.entries(counts).map(([key, value]) => ({
     key,
-    value,
+    value: value ?? 0,
     ink: inkOf.get(key) ?? inks.gray,
   }));
   const total = slices.reduce((sum, { value }) => sum + value, 0);
@@ -232,7 +239,7 @@ const Ratings = ({ feedbacks }: { feedbacks?: Figures['feedbacks'] | null }) => 
   return (
     <Chart title="FEEDBACK" total={feedbacks?.total ?? 0} slices={slices}>
       <Entry ink={inks.red} title={get('LOW_FEEDBACK')} text={sessions(low)} />
-      {(feedbacks?.low_rating ?? []).map(({ type, total }) => {
+      {lowRatings(feedbacks).map(({ type, total }) => {
         const name = nameOf(type);
         const share = percent(total, low, Math.ceil);
         return (
@@ -265,15 +272,15 @@ const Languages = ({ languages }: { languages: Figures['top_language'] }) => {
   return (
     <Section title={`10 ${get('MOST_POPULAR_LANGUAGES')}`}>
       <Row isHeading cells={[...headings, '%']} />
-      {languages.map(({ name, total, completed }, place) => (
+      {languages.filter(hasFields).map(({ name, total, completed }, place) => (
         <Row
           key={name}
           cells={[
             place + 1,
             shownLanguage(name),
-            total,
-            completed,
-            percent(completed, total, Math.round),
+            total ?? 0,
+            completed ?? 0,
+            percent(completed ?? 0, total, Math.round),
           ]}
         />
       ))}

@@ -313,6 +313,18 @@ describe('statistics', () => {
     expect(screen.getAllByText(`6 ${sessions}`)).toHaveLength(1);
     expect(screen.getAllByText(/^1 \| 34% /)).toHaveLength(3);
     expect(screen.getByText('63')).toBeTruthy();
+    // Sums over nothing.
+    await show({
+      received: null,
+      booking_type: { phone: null },
+      feedbacks: {
+        total: null,
+        positive: null,
+        low_rating: [null, { type: 'phone', total: null }],
+      },
+      top_language: [null],
+    });
+    expect(screen.getAllByText(`0 ${sessions}`)).toHaveLength(5);
     await show({});
     expect(screen.getAllByText('0')).toHaveLength(8);
     expect(screen.queryByText(/NaN|undefined/)).toBeNull();

@@ -18,6 +18,7 @@ import {
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import { dateText } from '@/core/dates';
+import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -108,7 +109,7 @@ export function Survey({ survey }: { survey: SurveyRecord }) {
           {get('PLS_ANSWER_QUESTIONS')}
         </Text>
       </View>
-      {(survey.survey_question ?? []).map((question) => (
+      {(survey.survey_question ?? []).filter(hasFields).map((question) => (
         <Section key={question.id} title={question.title}>
           <Control
             question={question}
