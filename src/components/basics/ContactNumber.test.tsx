@@ -1,21 +1,24 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import * as calls from '@/platform/calls';
+import * as device from '@/platform/device';
 import { render } from '../testing/render';
 import { ContactNumber } from './ContactNumber';
 
 jest.mock('@/platform/calls');
-const { askCallPermission, callNow, hasCallPermission } = jest.mocked(calls);
+const { askCallPermission, callNow, dial, hasCallPermission } = jest.mocked(calls);
 
 test.each([
   ['calls at once where it may', true, false, 0, 1],
   ['asks first where it may not yet', false, true, 1, 1],
-  ['calls nobody after a refusal', false, false, 1, 0],
+  ['leaves the call to the dial pad after a refusal', false, false, 1, 0],
 ])('a press %s', async (_, has, grants, questions, placed) => {
   jest.resetAllMocks();
+  jest.replaceProperty(device, 'platform', 'android');
   hasCallPermission.mockResolvedValue(has);
   askCallPermission.mockResolvedValue(grants);
   await render(<ContactNumber number="+46 70 123" />);
   await fireEvent.press(screen.getByText('+46 70 123'));
   await waitFor(() => expect(callNow.mock.calls).toEqual(Array(placed).fill(['+46 70 123'])));
   expect(askCallPermission).toHaveBeenCalledTimes(questions);
+  expect(dial).toHaveBeenCalledTimes(1 - placed);
 });

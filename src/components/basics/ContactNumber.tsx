@@ -1,7 +1,7 @@
 import { StyleSheet, type StyleProp, type TextStyle } from 'react-native';
 import { CrashReporter } from '@/core/crashReporter';
+import { immediateCall } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
-import { askCallPermission, callNow, hasCallPermission } from '@/platform/calls';
 import { PressArea } from './PressArea';
 import { Text } from './Text';
 
@@ -9,7 +9,7 @@ type Props = { number: string | null | undefined; style?: StyleProp<TextStyle> }
 
 const call = async (number: string) => {
   try {
-    if ((await hasCallPermission()) || (await askCallPermission())) await callNow(number);
+    await immediateCall(number);
   } catch (error) {
     CrashReporter.recordError(error);
   }

@@ -1,3 +1,4 @@
+import { hasFields } from '@/core/hasFields';
 import { get } from '@/i18n';
 import type { PartnerField, User } from '@/store/user/records';
 
@@ -69,7 +70,11 @@ export const applicationOf = (
     gdpr: 1,
     services: Object.fromEntries(selectedIndustries.map(({ id, services }) => [id, services])),
     languages: [
-      ...new Set(((languages ?? []) as { language_id: number }[]).map((each) => each.language_id)),
+      ...new Set(
+        ((languages ?? []) as { language_id: number }[])
+          .filter(hasFields)
+          .map((each) => each.language_id),
+      ),
     ],
     has_driving_license: 1,
     city: translator_data?.city,
