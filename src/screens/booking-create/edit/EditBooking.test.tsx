@@ -4,10 +4,12 @@ import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
+import { startGoogleServices } from '@/platform/googleServices';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import '@/store/testing/quickly';
 import { openSession, until } from '@/store/testing/session';
+import { settings } from '../../../../agency';
 import { EditBooking } from './EditBooking';
 
 const phone = openSession();
@@ -154,6 +156,17 @@ test('an address that is typed doesn’t keep the city of the one before', async
   await fireEvent.changeText(screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS')), address);
   await save();
   expect(kept).toMatchObject({ address, city: '' });
+});
+
+test('an address that is chosen again keeps its city', async () => {
+  startGoogleServices({ key: 'key', standIn: settings(phone.agency.url).GOOGLE_API_PATH });
+  const place = { address: 'Stora Nygatan 31, 211 37 Malmö, Sverige', city: 'Malmö' };
+  const { kept } = await open({ ...rich, ...place, type: 'video_physical' });
+  await fireEvent.changeText(screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS')), 'stora');
+  await fireEvent.press(await screen.findByText(`${place.address} `));
+  await act(() => until(() => phone.requests('geocode').length > 1));
+  await save();
+  expect(kept).toMatchObject(place);
 });
 
 test('a start that is looked at and left leaves the booking as long as it was', async () => {

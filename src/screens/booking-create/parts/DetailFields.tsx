@@ -38,7 +38,7 @@ export function PlaceFields({
   areInstructionsNeeded,
 }: PlaceProps) {
   const tenant = useStore(({ user }) => user.tenant?.id);
-  const [known] = useState(() => form.get().address);
+  const [known] = useState(form.get);
   const isMissing = useIsMissing(form, 'address');
 
   const cityBeside = useCityBeside();
@@ -46,9 +46,12 @@ export function PlaceFields({
   const take = (location: LocationRecord) => {
     const { address } = location;
     const before = form.get();
-    const city = hasCity ? cityBeside(location, before.city) : (location.city ?? '');
+    const isKnown = address === known.address;
+    const city = hasCity
+      ? cityBeside(location, before.city)
+      : (isKnown && known.city) || location.city || '';
     // The field looks up what it starts with, too. That only adds a city which is asked for.
-    const isUntouched = address === known && address === before.address;
+    const isUntouched = isKnown && address === before.address;
     if (isUntouched && (!hasCity || city === before.city)) return;
     if (!form.refuses('ADDRESS')) form.set({ address, city });
   };
@@ -59,8 +62,8 @@ export function PlaceFields({
         isRequired
         title={get('ADDRESS')}
         isMissing={isMissing}
-        address={known}
-        showCurrentLocation={showCurrentLocation && !known}
+        address={known.address}
+        showCurrentLocation={showCurrentLocation && !known.address}
         placesFilter={Number(tenant) === SWEDEN ? inSweden : inDenmark}
         callbackLocation={take}
         disabled={form.isLocked()}
