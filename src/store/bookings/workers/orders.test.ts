@@ -169,6 +169,27 @@ test('of several that stand, none is ordered again beside a new one', async () =
   expect(kept(3).map(({ from_language_id }) => from_language_id)).toEqual([3, 15, 40]);
 });
 
+test.each<[string, object, object, number]>([
+  ['the second was changed', {}, { message: 'Hej' }, 2],
+  ['the first was changed', { message: 'Hej' }, {}, 2],
+  ['both were changed', { duration: 60 }, { duration: 60 }, 2],
+  ['one for another day took the place of the second', {}, { date: '2039-01-05' }, 3],
+])('two for one language that stand are not ordered again when %s', async (...row) => {
+  const [, changeOfFirst, changeOfSecond, count] = row;
+  const added = countNew();
+  const [first, second] = ['10:15:00', '14:00:00'].map((time) => order({ time }));
+  await loseSight(createMultipleBooking({ bookings: [first, second] }));
+  const changed = [
+    { ...first, ...changeOfFirst },
+    { ...second, ...changeOfSecond },
+  ];
+  dispatch(createMultipleBooking({ bookings: changed }));
+  await until(() => scenes().at(-1) === 'notificationModal');
+  press(get('NO'));
+  await until(() => scenes().at(-1) === 'customerMyBooking');
+  expect(added()).toBe(count);
+});
+
 test('the answer to an order leaves the confirmation of the next one open', async () => {
   const [first, second] = [order(), order({ from_language_id: 15 })];
   const confirm = (booking: object) =>

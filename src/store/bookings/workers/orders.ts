@@ -171,14 +171,19 @@ export const lostAnswers = {
   *standing(orders: WithoutFiles[]): Generator<any, Standing[], any> {
     const standing: Standing[] = [];
     const told: LostOrder[] = [];
+    const texts = new Set(remembered().map(({ order }) => textOf(order)));
+    const isMet = (order: WithoutFiles) =>
+      texts.has(textOf(order)) || standing.some((each) => each.order === order);
     for (const lost of remembered()) {
       const like = orders.filter((order) => kindOf(order) === kindOf(lost.order));
       if (!like.length) continue;
       const bookings = yield* cameOf(lost);
       told.push(lost);
       const same = like.find((order) => textOf(order) === textOf(lost.order));
-      const [order, isSame] = [same ?? like[0], !!same];
-      if (bookings.length) standing.push({ order, sent: lost.order, isSame, bookings });
+      // Of several for one language and day, each stands for another.
+      const other = like.find((order) => order.date === lost.order.date && !isMet(order));
+      const order = same ?? other ?? like[0];
+      if (bookings.length) standing.push({ order, sent: lost.order, isSame: !!same, bookings });
     }
     // Not before all were found: else the next try would order anew what this one has seen.
     remember(remembered().filter((each) => !told.includes(each)));
