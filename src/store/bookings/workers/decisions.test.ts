@@ -118,13 +118,12 @@ test('an offer that was moved while the interpreter said yes is asked about anew
   Object.assign(offer, { due: '2039-01-05 19:00:00', updated_at: '2038-01-01 10:00:05' });
   phone.store.dispatch(actions.getPotentialBooking());
   await until(() => state().potentialBookings.normal.some(({ id }) => id === offer.id));
-  phone.store.dispatch(actions.acceptBooking(seen));
-  await until(() => app.scenes.length);
-  const { key, params } = app.scenes[0];
-  expect([key, params!.changes]).toEqual([
-    'editedBookingModal',
-    { due: { from: seen.due, to: offer.due } },
-  ]);
+  // What it asks about is in the way of the old time.
+  open('conflictedBookingConfirmationModal', seen);
+  phone.store.dispatch(actions.acceptBooking({ ...seen, withdraw_other_bookings: true }));
+  await until(() => scenes().at(-1) === 'editedBookingModal');
+  const [{ params }, ...others] = app.scenes;
+  expect([params!.changes, others]).toEqual([{ due: { from: seen.due, to: offer.due } }, []]);
   expect([phone.requests('/accept'), offer.translator_id]).toEqual([[], null]);
 
   phone.store.dispatch(actions.acceptBooking(params!.booking));

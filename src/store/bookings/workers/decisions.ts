@@ -4,6 +4,7 @@ import { BookingStatus, cancelledStatuses } from '@/core/constants';
 import { parsedError } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
 import { immediateCall } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import type { Acceptance, Cancellation } from '../forms';
@@ -120,12 +121,16 @@ const reserving = (isWanted: boolean, notice: string) =>
     showSuccess(notice, { booking, wait: LATER });
   });
 
-const questions = ['conflictedBookingConfirmationModal', 'multiBookingConfirmationModal'];
+const questions: SceneKey[] = [
+  'conflictedBookingConfirmationModal',
+  'multiBookingConfirmationModal',
+];
 
 function* openMyBookings(accepted: Acceptance) {
   const current = 'translatorMyBooking';
   // The question about other jobs may lie over the details of the offer, which is taken.
-  if (questions.includes(Router.currentScene() ?? '')) Router.close('bookingDetails');
+  if (questions.some((question) => question === Router.currentScene()))
+    Router.close('bookingDetails');
   if (isShown(accepted, 'conflictedBookingConfirmationModal')) {
     Router.pop();
     Router.open(current, { accepted });
@@ -213,7 +218,11 @@ export const decisionSagas = [
       'BOOKING_ACCEPT_BOOKING.every': onOffer(function* (booking: Acceptance) {
         // Whoever says yes to one time would be waited for at another.
         const changed = booking.time_slot ? undefined : changedOffer(booking);
-        if (changed) return Router.open('editedBookingModal', changed);
+        if (changed) {
+          // They ask about what is in the way of the old time, and would lead here again.
+          questions.forEach(Router.close);
+          return Router.open('editedBookingModal', changed);
+        }
         const accepted = yield* busy(
           'BOOKING_SET_IS_POTENTIAL_LOADING',
           turn(booking.id, async () => found((await accept(booking))?.booking), isMine),
