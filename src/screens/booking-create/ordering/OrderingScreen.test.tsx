@@ -169,6 +169,20 @@ test('a day that a series leaves out counts from the moment it is marked', async
   expect(form.get().excludedRecurringDates).toEqual([dayjs().format('YYYY-MM-DD')]);
 });
 
+test('the days to leave out come into sight when they are opened, and the page stays where one turns it', async () => {
+  const form = openOrder(newOrder('recurring'));
+  const show = jest.fn();
+  await render(<ExcludedDates form={form} onCalendar={show} />, phone.store);
+  for (const tops of [[900, 980], [700]]) {
+    await press(get('EXCLUDED_RECURRING_DATES'));
+    const done = screen.getByRole('button', { name: get('OK') });
+    // Another row above it, or a month with more weeks.
+    for (const y of tops) await fireEvent(done, 'layout', { nativeEvent: { layout: { y } } });
+    await fireEvent.press(done);
+  }
+  expect(show.mock.calls).toEqual([[900], [700]]);
+});
+
 test('of several, those that were added wait in a list, and removing one leaves the form alone', async () => {
   await openAdvanced('multiple');
   await choose(language, arabic);

@@ -1,5 +1,5 @@
-import { useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { useRef, useState } from 'react';
+import { StyleSheet, View, type LayoutChangeEvent } from 'react-native';
 import {
   chooseOne,
   chooseSome,
@@ -134,7 +134,7 @@ export function RecurringBooking({ form }: { form: NewOrderForm }) {
 
 type ExcludedProps = {
   form: NewOrderForm;
-  /** Hears where the calendar begins: it opens at the end of the page, where little of it shows. */
+  /** Hears where the calendar opens: that is at the end of the page, where little of it shows. */
   onCalendar?: (top: number) => void;
 };
 
@@ -142,10 +142,19 @@ type ExcludedProps = {
 export function ExcludedDates({ form, onCalendar }: ExcludedProps) {
   const days = useField(form, (fields) => fields.excludedRecurringDates);
   const [isOpen, setOpen] = useState(false);
+  const isInSight = useRef(false);
+  const open = () => {
+    isInSight.current = false;
+    setOpen(true);
+  };
+  const bringIntoSight = ({ nativeEvent }: LayoutChangeEvent) => {
+    if (!isInSight.current) onCalendar?.(nativeEvent.layout.y);
+    isInSight.current = true;
+  };
   const set = (excludedRecurringDates: string[]) => form.set({ excludedRecurringDates });
   if (isOpen)
     return (
-      <View onLayout={({ nativeEvent }) => onCalendar?.(nativeEvent.layout.y)}>
+      <View onLayout={bringIntoSight}>
         <ExcludedDatesCalendar
           excludedRecurringDates={days}
           handleExcludedDates={set}
@@ -158,7 +167,7 @@ export function ExcludedDates({ form, onCalendar }: ExcludedProps) {
       <Row
         title={get('EXCLUDED_RECURRING_DATES')}
         value={days.length || undefined}
-        onPress={() => setOpen(true)}
+        onPress={open}
       />
       {days.length > 0 && (
         <View style={[TagInputStyles.tagContainer, styles.days]}>
