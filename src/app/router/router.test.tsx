@@ -107,6 +107,18 @@ describe('moving between scenes', () => {
     },
   );
 
+  test('who finds the phrases where their profile was is led back to that', async () => {
+    const back = () => screen.queryByRole('button', { name: 'Back' });
+    await go(() => Scenes.open('profile'));
+    await go(() => Scenes.open('vtPhrase'));
+    expect(back()).toBeNull();
+    await go(() => Scenes.open('todaysDashboard'));
+    await go(() => Scenes.open('profile'));
+    expect(Scenes.currentScene()).toBe('vtPhrase');
+    await fireEvent.press(back()!);
+    expect(Scenes.currentScene()).toBe('subProfile');
+  });
+
   test('who goes back to a scene by its key finds it as it was opened', async () => {
     await go(() => Scenes.open('plannedBookings'));
     await go(() => Scenes.open('bookingDetails', { booking }));

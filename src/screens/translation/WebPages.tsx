@@ -1,6 +1,6 @@
 import { useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import { EmptyState, QuietButton, SceneFrame, Spinner } from '@/components';
+import { EmptyState, QuietButton, SceneFrame, Spinner, useWhenLeft } from '@/components';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import { ApiEndpoints } from '@/core/http/endpoints';
@@ -124,10 +124,13 @@ export function Scribonyx({ url, title = '' }: { url: string; title?: string }) 
 /** Phrases to learn and to look up, for those who haven't installed the app that has them. */
 export function PhraseApp() {
   const [state, setState] = useState<Page['state']>('loading');
+  const [wasLeft, setLeft] = useState(false);
+  useWhenLeft('vtPhrase', () => setLeft(true));
   return (
     <SceneFrame
-      // The page fills the screen, and the tabs under it lead on.
-      showHeaderBar={state === 'failed'}
+      // The page fills the screen, and the tabs under it lead on. Who then opens their profile finds it
+      // in that place, and needs a way back.
+      showHeaderBar={state === 'failed' || wasLeft}
       title="PhraseApp"
       isTitleTranslationCode={false}
       hideChatBar

@@ -16,6 +16,7 @@ import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
+import type { SceneKey } from '@/core/sceneKeys';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';
@@ -23,6 +24,7 @@ import { user } from '@/store/user';
 import type { Ticket } from '@/store/user/records';
 import { DeadlineLine, replyBefore } from './deadline';
 
+const scenes: SceneKey[] = ['subInbox', 'thread'];
 const draw = (ticket: Ticket) => <TicketRow ticket={ticket} />;
 
 /** What the user and the agency's staff write to each other. */
@@ -32,7 +34,7 @@ export function Inbox() {
     isLoading: loading,
   }));
   const { getInbox } = useActions(user);
-  useVisits(['subInbox', 'thread'], getInbox);
+  useVisits(scenes, getInbox);
   useNews(getInbox);
   return (
     <SceneFrame isTitleTranslationCode={false}>
@@ -50,14 +52,18 @@ export function Inbox() {
   );
 }
 
-/** Calls back when the staff write: the notification of that comes by itself. */
+/**
+ * Calls back when the staff write: the notification of that comes by itself. Not behind another tab, over
+ * which the spinner would lie; whoever comes back has the list loaded anew.
+ */
 function useNews(load: () => void) {
   const news = useStore(
     ({ notifications }) => notifications.notifications.find(({ data }) => data?.email_id)?.id,
   );
   const known = useRef(news);
   useEffect(() => {
-    if (known.current !== news) load();
+    const isInFront = scenes.some((scene) => scene === Router.uncoveredScene());
+    if (known.current !== news && isInFront) load();
     known.current = news;
   }, [news, load]);
 }

@@ -64,6 +64,19 @@ test('the inbox says whose letters wait for an answer, and until when', async ()
   phone.agency.write(SAMIRA, 'Which garage?');
   phone.store.dispatch({ type: 'GET_NOTIFICATIONS' });
   await screen.findByRole('button', { name: /Meddelande från Vantorel/ });
+
+  // Behind another tab it waits for who comes back: its spinner would lie over whatever they do there.
+  await come(() => !phone.store.getState().user.loading);
+  const loads = () => phone.requests('/inbox?').length;
+  const before = loads();
+  app.scenes.push({ key: 'subPotentialbooking' });
+  const newest = () => phone.store.getState().notifications.notifications[0].id;
+  const known = newest();
+  phone.agency.write(SAMIRA, 'Hello?');
+  phone.store.dispatch({ type: 'GET_NOTIFICATIONS' });
+  await come(() => newest() !== known);
+  expect(phone.store.getState().user.loading).toBe(false);
+  expect(loads()).toBe(before);
 });
 
 describe('a conversation', () => {
