@@ -3,6 +3,7 @@ import { askCallPermission, callNow, dial, hasCallPermission } from '@/platform/
 import { platform } from '@/platform/device';
 import { AppStore } from './appStore';
 import { secondsOf } from './clockTimes';
+import { CrashReporter } from './crashReporter';
 import { dayjs, daysOf } from './dates';
 import { hasFields } from './hasFields';
 
@@ -142,7 +143,8 @@ const callWithPermission = async (number: string) => {
 /** Calls a number, without a dial pad in between where the app may. */
 export const immediateCall = (number: string): Promise<string> | undefined => {
   if (platform !== 'ios') return callWithPermission(number);
-  void callNow(number);
+  // Nobody waits for it, who could hear that it failed.
+  callNow(number).catch(CrashReporter.recordError);
 };
 
 /** A version text without its points, as one number: "2.4.1" is 241. */

@@ -1,6 +1,7 @@
 import { fireEvent, screen, waitFor } from '@testing-library/react-native';
 import * as calls from '@/platform/calls';
 import * as device from '@/platform/device';
+import { CrashReporter } from '@/core/crashReporter';
 import { render } from '../testing/render';
 import { ContactNumber } from './ContactNumber';
 
@@ -21,4 +22,15 @@ test.each([
   await waitFor(() => expect(callNow.mock.calls).toEqual(Array(placed).fill(['+46 70 123'])));
   expect(askCallPermission).toHaveBeenCalledTimes(questions);
   expect(dial).toHaveBeenCalledTimes(1 - placed);
+});
+
+test.each(['ios', 'android'] as const)('a call that fails is noted on %s', async (platform) => {
+  jest.replaceProperty(device, 'platform', platform);
+  hasCallPermission.mockResolvedValue(true);
+  const failure = new Error('No telephone');
+  callNow.mockRejectedValue(failure);
+  const note = jest.spyOn(CrashReporter, 'recordError').mockReturnValue();
+  await render(<ContactNumber number="+46 70 123" />);
+  await fireEvent.press(screen.getByText('+46 70 123'));
+  await waitFor(() => expect(note).toHaveBeenCalledWith(failure));
 });
