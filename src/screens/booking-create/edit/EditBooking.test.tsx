@@ -19,6 +19,8 @@ type Kept = ReturnType<typeof phone.book>;
 
 beforeEach(async () => {
   alert.mockClear();
+  // An address that is looked up brings its city, also after that was emptied.
+  startGoogleServices({});
   await phone.signIn(101);
 });
 
