@@ -58,7 +58,8 @@ const room = `<!doctype html><button onclick="tell('video-ready-to-close')">Hang
     scope: 'jitsi_meet_external_api_0', method: 'event', params: { data: { name } },
   }), '*');
   navigator.mediaDevices.getUserMedia({ audio: true, video: true })
-    .then(() => tell('video-conference-joined'));
+    .then(() => tell('video-conference-joined'))
+    .then(() => document.body.append('Everybody is here'));
 </script>`;
 
 async function enterRoom(page: Page, booking: number) {
@@ -78,6 +79,7 @@ test('a video meeting opens, and ends with its call; the list stands there as be
   await signIn(page, 'samira@example.com');
   await openTab(page, 'My bookings');
   await enterRoom(page, booking.id);
+  await page.frameLocator('iframe').getByText('Everybody is here').waitFor();
   // Until the room is there, the app has a way out of its own.
   await button(page, 'Cancel').waitFor({ state: 'detached' });
   const restored = agency.asked('/users/profile').length;
