@@ -1,5 +1,5 @@
 // npm run bench: how long the first screen and long lists take, as ratios, and what the bundle weighs.
-// Two minutes; with --thorough, more rounds of each.
+// Some three minutes; with --thorough, more rounds of each, and the first screen on a slow phone.
 import { spawnSync } from 'node:child_process';
 import { env, installChromium, installPackages } from './tools.mjs';
 

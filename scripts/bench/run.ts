@@ -121,7 +121,7 @@ async function timeTo(browser: Browser, visit: Visit, isSlow: boolean): Promise<
 /** Both in turn, so that whatever else the machine does meets both alike. */
 async function compare(one: Visit, other: Visit, isSlow = false) {
   const times: [number[], number[]] = [[], []];
-  for (let round = -2; round < (isSlow ? slowly.rounds : ROUNDS); round++)
+  for (let round = isSlow ? -1 : -2; round < (isSlow ? slowly.rounds : ROUNDS); round++)
     for (const [index, visit] of [one, other].entries()) {
       const time = await timeTo(browser, visit, isSlow);
       if (round >= 0) times[index].push(time);
@@ -147,11 +147,10 @@ function heaviest() {
 }
 
 mkdirSync(FOLDER, { recursive: true });
-for (const name of Object.keys(pages) as PageName[]) await build(name);
-const { code, output } = await exportApp('web', APP, {
-  settings: settings(BACK_END),
-  options: ['--source-maps'],
-});
+const [{ code, output }] = await Promise.all([
+  exportApp('web', APP, { settings: settings(BACK_END), options: ['--source-maps'] }),
+  ...(Object.keys(pages) as PageName[]).map(build),
+]);
 if (code) throw new Error(output);
 
 const agency = await startAgency();
@@ -189,7 +188,7 @@ async function signedIn(email: string) {
 const login = { url: app.url, selector: 'input[type="password"]' };
 const emptyPage = { url: `${site.url}empty.html`, selector: '#root [dir]' };
 await report('First usable screen against an empty page', 1.5, login, emptyPage);
-await report('The same on a slow phone', 1.7, login, emptyPage, true);
+if (isThorough) await report('The same on a slow phone', 1.7, login, emptyPage, true);
 const returning = {
   url: app.url,
   kept: await signedIn('samira@example.com'),
@@ -197,7 +196,7 @@ const returning = {
   selector: '[aria-label^="5 0 "]',
 };
 await report(
-  'Who is signed in sees a booking, against the login, on it',
+  'Who is signed in sees a booking on a slow phone, against the login',
   1.8,
   returning,
   login,
