@@ -58,8 +58,7 @@ const room = `<!doctype html><button onclick="tell('video-ready-to-close')">Hang
     scope: 'jitsi_meet_external_api_0', method: 'event', params: { data: { name } },
   }), '*');
   navigator.mediaDevices.getUserMedia({ audio: true, video: true })
-    .then(() => tell('video-conference-joined'))
-    .then(() => document.body.append('Everybody is here'));
+    .then(() => tell('video-conference-joined'));
 </script>`;
 
 async function enterRoom(page: Page, booking: number) {
@@ -79,13 +78,15 @@ test('a video meeting opens, and ends with its call; the list stands there as be
   await signIn(page, 'samira@example.com');
   await openTab(page, 'My bookings');
   await enterRoom(page, booking.id);
-  await page.frameLocator('iframe').getByText('Everybody is here').waitFor();
   // Until the room is there, the app has a way out of its own.
   await button(page, 'Cancel').waitFor({ state: 'detached' });
+  // At first a press passes for the second tap of a double one.
+  const call = page.locator('iframe');
+  await until(() => call.evaluate((frame) => getComputedStyle(frame).pointerEvents !== 'none'));
   const restored = agency.asked('/users/profile').length;
   await page.frameLocator('iframe').getByRole('button', { name: 'Hang up' }).click();
   await card(page, booking.id).waitFor();
-  assert.equal(await page.locator('iframe').count(), 0);
+  assert.equal(await call.count(), 0);
   assert.equal(agency.asked('/users/profile').length, restored);
 
   await page.unroute(server);

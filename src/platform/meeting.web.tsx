@@ -1,4 +1,4 @@
-import { useEffect, useLayoutEffect, useRef } from 'react';
+import { useEffect, useRef } from 'react';
 
 import type { MeetingProps } from './meeting';
 import { meetingRoom } from './meetingRoom';
@@ -46,8 +46,7 @@ export function Meeting(props: MeetingProps) {
     latest.current = props;
   });
 
-  // On a busy phone, the room may speak before other effects have run.
-  useLayoutEffect(() => {
+  useEffect(() => {
     // A frame is not told that its page can't be reached, but a room greets as soon as it is there.
     const silence = setTimeout(() => latest.current.onFailed(), PATIENCE);
     function hear({ source, data }: MessageEvent): void {
