@@ -51,7 +51,9 @@ export const PressArea = ({
         }}
         style={({ pressed }) => [style, pressed && { opacity: 0.7 }]}
       >
-        {platform === 'web' && !!others.hitSlop && <Around slop={others.hitSlop} />}
+        {platform === 'web' && !!others.hitSlop && !others.disabled && (
+          <Around slop={others.hitSlop} />
+        )}
         {children}
       </Pressable>
     </FieldInside>
