@@ -292,6 +292,15 @@ describe('the device calendar', () => {
     expect(state().isSyncedWithNativeCalendar).toBe(true);
   });
 
+  test('gets nothing of the years in which it isn’t looked through, as a job that runs on into the new one', async () => {
+    cache.setCalenderSync(true);
+    const untilNewYear = booking(1, `${year - 1}-12-31 22:00:00`, { status_id: 3 });
+    await showMine(untilNewYear, booking(2, on('07-01')), booking(3, `${year + 2}-01-01 10:00:00`));
+    await sync();
+    await sync();
+    expect(titles()).toEqual(['Vantorel bokning: #2']);
+  });
+
   test('loses all of several bookings that are cancelled at once, and no other', async () => {
     cache.setCalenderSync(true);
     await showMine(...[123, 12, 5].map((id) => booking(id, on('07-01'))));

@@ -101,6 +101,10 @@ const cache = new BookingCache();
 const { assigned, started, completed } = BookingStatus;
 const copied: number[] = [assigned, started, completed];
 
+/** A copy in any other year isn't found again: each run would write one more. */
+const isInReach = ({ due }: CalendarItem['event']) =>
+  [0, 1].includes(dayjs(due).year() - dayjs().year());
+
 const { checkAuthStatus, getNativeCalendarEvents, removeEvent, saveEvent } = DeviceCalendarService;
 
 let last: Promise<unknown> = Promise.resolve();
@@ -162,6 +166,7 @@ async function copyBookings(run: number): Promise<boolean> {
   for (const item of ownItems()) {
     const { event, eventType } = item;
     if (eventType !== CalendarEventType.booking || !copied.includes(event.status_id)) continue;
+    if (!isInReach(event)) continue;
     if (run !== newestRun || !(await isWanted())) return false;
     // One that was cancelled meanwhile would keep its copy.
     if (!ownItems().includes(item)) continue;
