@@ -6,7 +6,7 @@ import { phone } from '@/platform/testing/phone';
 import { until } from '../testing/signedIn';
 import { agency, asked, message, requests, run, signIn, store, user } from '../testing/userPhone';
 import { user as userModule } from '.';
-import { ChatSessionStorage } from './inbox';
+import { ChatSessionStorage, inbox } from './inbox';
 
 const { actions } = userModule;
 
@@ -165,9 +165,20 @@ test('what a notification is about opens when it was found, and the list never w
   expect(onFile).toHaveBeenCalledWith(undefined);
 });
 
-test('opening a thread marks it as read', async () => {
-  store.dispatch(actions.unreadInbox(ownTicket().id));
+test('opening a thread marks it as read, also for a list that was asked for before and comes later', async () => {
+  const { id } = ownTicket();
+  agency.write(201, 'Which garage?', { ticket: id });
+  const unread = await inbox.getInbox();
+  expect(unread).toMatchObject([{ unread_reply: 1 }]);
+  const { promise, resolve } = Promise.withResolvers<typeof unread>();
+  const asking = jest.spyOn(inbox, 'getInbox').mockReturnValueOnce(promise);
+  store.dispatch(actions.getInbox());
+  await until(() => asking.mock.calls.length);
+
+  store.dispatch(actions.unreadInbox(id));
   await store.hears('USER_SET_INBOX');
+  resolve(unread);
+  await until(() => !user().loading);
   expect(user().inbox).toMatchObject([{ unread_reply: 0 }]);
 });
 

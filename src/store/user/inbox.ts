@@ -259,9 +259,17 @@ const issueWorkers = [
   }),
 ];
 
+/** How often the inbox was asked for, and which of these answers was the latest to be shown. */
+const inboxLoads = { asked: 0, shown: 0 };
+
 function* loadInbox(): Generator<any, Ticket[], any> {
+  const turn = ++inboxLoads.asked;
   const tickets = yield* fetchOwn(inbox.getInbox);
-  yield put({ type: 'USER_SET_INBOX', payload: tickets });
+  // An earlier answer that comes late would show as unread what was read since.
+  if (turn > inboxLoads.shown) {
+    inboxLoads.shown = turn;
+    yield put({ type: 'USER_SET_INBOX', payload: tickets });
+  }
   return tickets;
 }
 

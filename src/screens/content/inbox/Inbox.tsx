@@ -54,18 +54,21 @@ export function Inbox() {
 
 /**
  * Calls back when the staff write: the notification of that comes by itself. Not behind another tab, over
- * which the spinner would lie; whoever comes back has the list loaded anew.
+ * which the spinner would lie; whoever comes back has the list loaded anew. A conversation that is open
+ * loads it by itself, once it is marked as read.
  */
 function useNews(load: () => void) {
-  const news = useStore(
-    ({ notifications }) => notifications.notifications.find(({ data }) => data?.email_id)?.id,
-  );
+  const { news, about } = useStore(({ notifications }) => {
+    const letter = notifications.notifications.find(({ data }) => data?.email_id);
+    return { news: letter?.id, about: letter?.data?.email_id };
+  });
   const known = useRef(news);
   useEffect(() => {
     const isInFront = scenes.some((scene) => scene === Router.uncoveredScene());
-    if (known.current !== news && isInFront) load();
+    const isBeingRead = !!about && Router.params()?.thread?.id === about;
+    if (known.current !== news && isInFront && !isBeingRead) load();
     known.current = news;
-  }, [news, load]);
+  }, [news, about, load]);
 }
 
 function TicketRow({ ticket }: { ticket: Ticket }) {

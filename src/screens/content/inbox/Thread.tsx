@@ -1,4 +1,5 @@
-import { useEffect, useRef, useState } from 'react';
+import { NavigationContext } from '@react-navigation/native';
+import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import {
   ActivityIndicator,
   Platform,
@@ -110,19 +111,29 @@ function Conversation({ opened }: { opened: Ticket }) {
   );
 }
 
-/**
- * The ticket as it was last loaded, read from then on. It is loaded anew when the staff write: the
- * notification of that comes by itself.
- */
+/** The ticket as it was last loaded, which it is anew when the staff write: the notification of that comes by itself. */
 function useLatest(opened: Ticket): Ticket {
   const { id } = opened;
   const { held, news } = useStore(({ user: { inbox }, notifications }) => ({
     held: inbox.find((ticket) => ticket.id === id),
     news: notifications.notifications.find(({ data }) => data?.email_id === id)?.id,
   }));
-  const { unreadInbox } = useActions(user);
-  useEffect(() => void unreadInbox(id), [unreadInbox, id, news]);
+  useReading(id, news);
   return held && held.updated_at >= opened.updated_at ? held : opened;
+}
+
+/** Marks what the staff wrote as read. What comes behind another tab waits for who comes back. */
+function useReading(id: Id, news: unknown) {
+  const { unreadInbox } = useActions(user);
+  const navigation = use(NavigationContext);
+  const known = useRef<unknown>(null);
+  const read = useEffectEvent(() => {
+    if (known.current === news || navigation?.isFocused() === false) return;
+    known.current = news;
+    unreadInbox(id);
+  });
+  useEffect(() => read(), [news]);
+  useEffect(() => navigation?.addListener('focus', () => read()), [navigation]);
 }
 
 /** Until what was written has arrived or come back: whoever left before would lose it. */

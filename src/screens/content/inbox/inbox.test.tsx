@@ -1,5 +1,6 @@
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
+import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { stamp, daysFromToday, minutesFromNow } from '../../../../agency/clock';
 import { render } from '@/components/testing/render';
@@ -100,6 +101,49 @@ describe('a conversation', () => {
     phone.agency.write(SAMIRA, 'Are you there?', { ticket: id });
     phone.store.dispatch({ type: 'GET_NOTIFICATIONS' });
     await come(() => screen.queryByText('Are you there?'));
+  });
+
+  test('counts as read by who is there to read it, and is loaded once with the list under it', async () => {
+    const id = phone.agency.write(SAMIRA, 'Which garage?');
+    const thread = await UserService.getInboxById(id);
+    const kept = phone.agency.data.tickets[0];
+    let isFocused = true;
+    const heard: (() => void)[] = [];
+    const navigation = {
+      isFocused: () => isFocused,
+      getState: () => ({ type: 'stack' }),
+      getParent: () => undefined,
+      addListener: (_event: string, hear: () => void) => void heard.push(hear),
+    };
+    app.scenes.push({ key: 'thread', params: { thread } });
+    await render(
+      <NavigationContext value={navigation as any}>
+        <Inbox />
+        <Thread thread={thread} />
+      </NavigationContext>,
+      phone.store,
+    );
+    const isStill = () => kept.unread_reply === 0 && !phone.store.getState().user.loading;
+    await come(isStill);
+
+    const hears = async (text: string) => {
+      phone.agency.write(SAMIRA, text, { ticket: id });
+      const before = phone.requests('/inbox?').length;
+      phone.store.dispatch({ type: 'GET_NOTIFICATIONS' });
+      await act(() => phone.store.hears('SET_NOTIFICATIONS'));
+      return () => phone.requests('/inbox?').length - before;
+    };
+    const loads = await hears('Hello?');
+    await come(() => loads() && isStill());
+    expect(loads()).toBe(1);
+
+    isFocused = false;
+    app.scenes.push({ key: 'dashboard' });
+    await hears('Are you there?');
+    expect(kept.unread_reply).toBe(1);
+    isFocused = true;
+    await act(() => heard.forEach((hear) => hear()));
+    await come(isStill);
   });
 
   test.each([
