@@ -30,12 +30,15 @@ const END = { id: 'end' } as const;
 
 /** What the agency has told the user, the newest first; a tap leads to what it is about. */
 export function Notifications() {
-  const { notifications, meta, isFetching, unread_only } = useStore(({ notifications: state }) => ({
-    notifications: state.notifications,
-    meta: state.meta,
-    isFetching: state.isFetching,
-    unread_only: state.unread_only,
-  }));
+  const { notifications, meta, isFetching, unread_only, page } = useStore(
+    ({ notifications: state }) => ({
+      notifications: state.notifications,
+      meta: state.meta,
+      isFetching: state.isFetching,
+      unread_only: state.unread_only,
+      page: state.page,
+    }),
+  );
   const language = useStore(({ user }) => user.language);
   const [written, write] = useState<string>();
   if (written !== language) {
@@ -60,9 +63,11 @@ export function Notifications() {
   const onReachEnd = () => {
     if (meta && !isWhole) getAllNotifications({ page: current_page + 1, unread_only });
   };
-  // Pages without a title among them show no row whose end could be reached.
+  // Pages without a title among them show no row whose end could be reached. One that comes in place
+  // of the page that was asked for would do so for ever.
   const passBlank = useEffectEvent(() => {
-    if (current_page < total_pages && !notifications.some(({ data }) => data?.title))
+    const isFurther = page <= current_page && current_page < total_pages;
+    if (isFurther && !notifications.some(({ data }) => data?.title))
       getAllNotifications({ page: current_page + 1, unread_only }, true);
   });
   useEffect(() => passBlank(), [meta]);

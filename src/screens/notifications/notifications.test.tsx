@@ -69,6 +69,16 @@ describe('the list', () => {
     await come(() => tiles().length);
   });
 
+  test('asks no further behind a page that comes again and again', async () => {
+    const pagination = { total: 20, current_page: 1, total_pages: 2 };
+    const answer = { data: { notifications: [{ id: 1, data: {} }] }, meta: { pagination } };
+    phone.agency.fail('/notifications', 200, answer);
+    await open();
+    await come(() => screen.queryByText('No notifications to display'));
+    await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
+    expect(phone.requests('/notifications')).toHaveLength(2);
+  });
+
   test('behind a filter that could not be loaded it claims nothing', async () => {
     await open();
     await press('Mark all as read');
