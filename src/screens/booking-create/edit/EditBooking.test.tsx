@@ -152,12 +152,18 @@ test('a text that is emptied is gone from the booking', async () => {
   });
 });
 
-test('an address that is typed doesn’t keep the city of the one before', async () => {
+test.each([
+  ['of another town', 'Nygatan 1, Malmö', ''],
+  ['in the same street', 'Karl Johansgatan 29 B', 'Göteborg'],
+  ['on another floor', 'Karl Johansgatan 27, 2 tr', 'Göteborg'],
+])('an address %s that is typed has its own city, or none', async (_where, address, city) => {
+  startGoogleServices({ key: 'key', standIn: settings(phone.agency.url).GOOGLE_API_PATH });
   const { kept } = await open({ ...rich, type: 'video_physical' });
-  const address = 'Nygatan 1, Malmö';
-  await fireEvent.changeText(screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS')), address);
+  await act(() => until(() => phone.requests('geocode').length > 0));
+  const field = screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS'));
+  for (const typed of [address.slice(0, 1), address]) await fireEvent.changeText(field, typed);
   await save();
-  expect(kept).toMatchObject({ address, city: '' });
+  expect(kept).toMatchObject({ address, city });
 });
 
 test('an address that is chosen again keeps its city', async () => {

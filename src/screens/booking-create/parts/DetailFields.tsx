@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import {
   AddressField,
   chooseOne,
@@ -42,16 +42,14 @@ export function PlaceFields({
   const isMissing = useIsMissing(form, 'address');
 
   const cityBeside = useCityBeside();
+  const cityWithin = useCityWithin(known);
 
   const take = (location: LocationRecord) => {
     const { address } = location;
     const before = form.get();
-    const isKnown = address === known.address;
-    const city = hasCity
-      ? cityBeside(location, before.city)
-      : (isKnown && known.city) || location.city || '';
+    const city = hasCity ? cityBeside(location, before.city) : cityWithin(location, before.address);
     // The field looks up what it starts with, too. That only adds a city which is asked for.
-    const isUntouched = isKnown && address === before.address;
+    const isUntouched = address === known.address && address === before.address;
     if (isUntouched && (!hasCity || city === before.city)) return;
     if (!form.refuses('ADDRESS')) form.set({ address, city });
   };
@@ -82,6 +80,22 @@ export function PlaceFields({
     </>
   );
 }
+
+type Town = Pick<OrderFields, 'address' | 'city'>;
+
+/** Whether a typed text is still that address, with its floor or with another number. */
+const isWithin = ({ address, city }: Town, text: string) =>
+  !!address && !!city && text.startsWith(address.replace(/\d+( ?\D)?$/, ''));
+
+/** For a form that doesn't ask for the city: that of the address, which goes when another one is typed over it. */
+const useCityWithin = (known: Town) => {
+  const found = useRef(known);
+  return ({ address, city, latitude }: LocationRecord, before: string): string => {
+    // A chosen address is reported again with its place, and a typed one with that of the last found.
+    if (address === before && city && latitude !== undefined) found.current = { address, city };
+    return [known, found.current].find((town) => isWithin(town, address))?.city ?? '';
+  };
+};
 
 const inSweden = { type: 'address', country: 'SE' } as const;
 const inDenmark = { type: 'address', country: 'DK' } as const;
