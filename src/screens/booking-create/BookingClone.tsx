@@ -237,8 +237,11 @@ const detailsOf = (
   ];
 };
 
+/** In minutes. */
+const DAY = 24 * 60;
+
 /** What the new order starts with. It can't lie in the past. */
-const prefillsOf = (details: readonly Detail[], { due_date }: Booking) => {
+const prefillsOf = (details: readonly Detail[], { due_date, duration }: Booking) => {
   const prefills: Record<string, any> = Object.fromEntries(
     details.map(({ key, value }) => [key, value]),
   );
@@ -248,6 +251,8 @@ const prefillsOf = (details: readonly Detail[], { due_date }: Booking) => {
     ...(dueDate && { dueDate: dayjs(dueDate).isAfter(dayjs()) ? dueDate : dayOf() }),
     ...(startTime && { startTime: `${due_date} ${startTime}` }),
     ...(endTime && { endTime: `${due_date} ${endTime}` }),
+    // Two times of day can't say that more than a day lies between them.
+    ...(startTime && endTime && (duration ?? 0) >= DAY && { duration }),
   };
 };
 

@@ -53,6 +53,8 @@ export type Prefills = {
   dueDate?: string;
   startTime?: string | Date;
   endTime?: string | Date;
+  /** Of a booking that lasts a day or longer. */
+  duration?: number;
   type?: BookingTypeCode;
   gender?: string;
   translatorLevels?: { id: number }[];
@@ -80,13 +82,13 @@ const soonest = () => {
   return { dueDate: dayOf(start), startTime: clockOf(start) };
 };
 
-const timesOf = ({ dueDate, startTime, endTime }: Prefills) => {
+const timesOf = ({ dueDate, startTime, endTime, duration }: Prefills) => {
   const now = soonest();
   const start = startTime ? clockOf(startTime) : now.startTime;
   return {
     dueDate: dueDate ?? now.dueDate,
     startTime: start,
-    duration: endTime ? minutesBetween(start, clockOf(endTime)) : HOUR,
+    duration: duration ?? (endTime ? minutesBetween(start, clockOf(endTime)) : HOUR),
     isDayChosen: !!dueDate,
     isTimeChosen: !!(startTime || endTime),
   };
