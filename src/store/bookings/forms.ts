@@ -164,8 +164,8 @@ export type BookingOrder = {
 
 export type WithoutFiles = Omit<BookingOrder, 'message_files' | 'convey_files'>;
 
-/** An order that may have arrived unanswered, and the highest number that bookings had before it. */
-export type LostOrder = { order: WithoutFiles; after: number };
+/** An order that may have arrived unanswered, and the highest number that bookings had before it, if that is known. */
+export type LostOrder = { order: WithoutFiles; after: number | undefined };
 
 /** An order on its way: its files are uploaded, for the back-end can't reach those on the device. */
 export type SentOrder = WithoutFiles & {

@@ -1,3 +1,4 @@
+import { client } from '@/core/http/client';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { until } from '../../testing/session';
@@ -373,6 +374,34 @@ test.each([
   phone.agency.fail(placing, 0);
   dispatch(createBooking(order({ is_immediate: 1, customer_id }), !!customer_id));
   expect((await message()).notificationType).toBe('warning');
+});
+
+const now = (changes = {}) => createBooking(order({ is_immediate: 1, ...changes }));
+
+test('a call at once is ordered also while the lists are slow to come', async () => {
+  const added = countNew();
+  dispatch(actions.reset());
+  // Nor does a time limit end the wait for them.
+  const limit = jest.replaceProperty(client.defaults, 'timeout', 0);
+  const release = phone.agency.hold(looking);
+  dispatch(now());
+  expect((await message()).notificationType).toBe('success');
+  expect(added()).toBe(1);
+  release();
+  limit.restore();
+});
+
+test('a call at once that can’t be told from earlier ones is asked about by the next try', async () => {
+  const added = countNew();
+  dispatch(actions.reset());
+  phone.agency.fail(looking, 0, '', 1);
+  phone.agency.lose(placing, 1);
+  dispatch(now());
+  expect((await message()).notificationType).toBe('warning');
+  dispatch(now());
+  await until(() => scenes().at(-1) === 'notificationModal');
+  expect(added()).toBe(1);
+  expect(app.scenes.at(-1)!.params!.label).toContain(String(kept()[0].id));
 });
 
 test('an order that didn’t arrive isn’t taken for the one before it, which no list has shown yet', async () => {

@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call, delay, race } from 'redux-saga/effects';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { type Action, AppStore, type Fields } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
@@ -79,6 +79,17 @@ const see = (bookings: { id: number }[]) => {
   AppStore.dispatch({ type: 'BOOKING_SET_HIGHEST_NUMBER', result });
 };
 
+/** Milliseconds for which a call at once waits to be told from earlier ones. */
+const PATIENCE = 3000;
+
+function* openSoon(order: WithoutFiles): Generator<any, Booking[] | undefined, any> {
+  const [open] = yield race([
+    call(() => fetchOwn(settled(BookingApi.openBookings), order)),
+    delay(PATIENCE),
+  ]);
+  return open?.ok ? open.answer : undefined;
+}
+
 /**
  * The highest number before these orders, if anybody can tell. The lists don't show colleagues' bookings,
  * and may not have come yet. That matters for a call at once: any other look-alike was named when the
@@ -88,9 +99,9 @@ function* numberBefore(orders: WithoutFiles[]): Generator<any, number | undefine
   for (const order of orders) {
     const isListed = !order.customer_id && !!AppStore.getState().bookings.myBookings.meta;
     if (!Number(order.is_immediate) || isListed) continue;
-    const open = yield* fetchOwn(settled(BookingApi.openBookings), order);
-    if (!open.ok) return undefined;
-    see(open.answer);
+    const open = yield* openSoon(order);
+    if (!open) return undefined;
+    see(open);
   }
   return highestNumber();
 }
@@ -112,9 +123,15 @@ const expectedOf = (order: WithoutFiles): ((booking: Booking) => boolean)[] => {
 
 /** What came of an order whose answer was lost: all of it, or nothing. */
 function* cameOf({ order, after }: LostOrder): Generator<any, Booking[], any> {
-  const open: Booking[] = yield* fetchOwn(BookingApi.openBookings, order);
+  const open =
+    after === undefined
+      ? ((yield* openSoon(order)) ?? [])
+      : yield* fetchOwn(BookingApi.openBookings, order);
   see(open);
-  const left = open.filter(({ id }) => id > after);
+  // Among earlier ones it would be the last.
+  const left = open
+    .filter(({ id }) => id > (after ?? 0))
+    .toSorted((one, other) => other.id - one.id);
   const found = expectedOf(order).map((isIt) => {
     const place = left.findIndex(isIt);
     return place < 0 ? undefined : left.splice(place, 1)[0];
@@ -155,6 +172,8 @@ export type Standing = {
   sent: WithoutFiles;
   /** They say the same. */
   isSame: boolean;
+  /** It may also have come of an earlier order. */
+  isUnclear?: boolean;
   bookings: Booking[];
 };
 
@@ -183,7 +202,9 @@ export const lostAnswers = {
       // Of several for one language and day, each stands for another.
       const other = like.find((order) => order.date === lost.order.date && !isMet(order));
       const order = same ?? other ?? like[0];
-      if (bookings.length) standing.push({ order, sent: lost.order, isSame: !!same, bookings });
+      const isUnclear = lost.after === undefined;
+      const isSame = !!same && !isUnclear;
+      if (bookings.length) standing.push({ order, sent: lost.order, isSame, isUnclear, bookings });
     }
     // Not before all were found: else the next try would order anew what this one has seen.
     remember(remembered().filter((each) => !told.includes(each)));
@@ -224,10 +245,11 @@ export const lostAnswers = {
       return { placed: yield* place };
     } catch (failure) {
       const { status } = parsedError(failure);
-      // Where it can't be told from earlier ones, somebody would wait for an interpreter who was never ordered.
-      if (after === undefined || (status && status < 500)) throw failure;
+      if (status && status < 500) throw failure;
       const lost = orders.map((order) => ({ order, after }));
       remember([...remembered(), ...lost]);
+      // Somebody would wait for an interpreter who was never ordered: the next try asks whether it is this one.
+      if (after === undefined) throw failure;
       const found: Booking[] = [];
       try {
         for (const each of lost) {
@@ -248,7 +270,8 @@ export const lostAnswers = {
     order: WithoutFiles,
     place: () => Promise<{ booking: Booking }>,
   ): Generator<any, Booking, any> {
-    const standing = yield* lostAnswers.standing([order]);
+    // Nobody is asked here about one that may be another.
+    const standing = (yield* lostAnswers.standing([order])).filter(({ isUnclear }) => !isUnclear);
     const waiting = bookingsOf(standing).find(({ is_immediate }) => is_immediate);
     if (waiting) return waiting;
     // For another time: nobody has been told of it yet.
