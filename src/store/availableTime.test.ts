@@ -103,6 +103,20 @@ describe('a customer who chooses a time', () => {
     await until(() => phone.requests('timeslots-by-date').length);
     await new Promise((resolve) => setTimeout(resolve, 20));
     answer();
-    await until(() => state().dates !== dates && state().timeSlots.length);
+    await until(() => state().dates.length && state().timeSlots.length);
+  });
+
+  test.each([
+    ['fails', 500, {}],
+    ['holds none', 200, { data: { dates: null, timeslots: null } }],
+  ])('sees nothing that was free for another wish when the answer %s', async (_, status, body) => {
+    await ask(actions.getTranslatorAvailableDates(wish));
+    const [date, next] = state().dates;
+    await ask(actions.getTranslatorAvailableTimeSlots({ ...wish, date }));
+    expect(state().timeSlots).not.toEqual([]);
+    phone.agency.fail('available-', status, body);
+    await ask(actions.getTranslatorAvailableTimeSlots({ ...wish, date: next }));
+    await ask(actions.getTranslatorAvailableDates({ ...wish, from_language_id: 4 }));
+    expect(state()).toMatchObject({ dates: [], timeSlots: [] });
   });
 });

@@ -15,6 +15,7 @@ import {
   defineModule,
   editing,
   interpretersOnly,
+  listIn,
   loading,
   type Mutations,
   parsed,
@@ -124,26 +125,24 @@ export const AvailableTimeService = {
     async (id: Id) => (await authorised.delete(`${schedules}/${pathSegment(id)}`)).data,
   ),
 
-  async getTranslatorAvailabeDates(wish: Wish): Promise<{ dates: string[] }> {
+  async getTranslatorAvailabeDates(wish: Wish) {
     const { booking_type, from_language_id, translator_level_ids = '' } = wish;
     const query = `booking_type=${booking_type}&from_language_id=${from_language_id}`;
     const path = ApiEndpoints.translatorAvailableDates;
     const { data } = await authorised.get(
       `${path}?${query}&translator_level_ids=${translator_level_ids}`,
     );
-    return data.data;
+    return { dates: listIn<string>(data.data?.dates) };
   },
 
-  async getTranslatorAvailabeTimeSlots(
-    wish: Wish & { date: string },
-  ): Promise<{ timeslots: TimeWindow[] }> {
+  async getTranslatorAvailabeTimeSlots(wish: Wish & { date: string }) {
     const { booking_type, from_language_id, date, translator_level_ids = '' } = wish;
     const query = `booking_type=${booking_type}&from_language_id=${from_language_id}&date=${date}`;
     const path = ApiEndpoints.translatorAvailableDatesTimeSlots;
     const { data } = await authorised.get(
       `${path}?${query}&translator_level_ids=${translator_level_ids}`,
     );
-    return data.data;
+    return { timeslots: recordsIn<TimeWindow>(data.data?.timeslots) };
   },
 
   getBookingAssignmentPrbabilty: parsed(
@@ -236,6 +235,9 @@ const mutations: Mutations<State> = {
   },
 
   TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS: set('slotsLoadging'),
+  // What is there was free for another wish, and would pass for this one's until that has its answer.
+  TRANSLATOR_AVAILABLE_GET_DATES: (times) => void (times.dates = []),
+  TRANSLATOR_AVAILABLE_GET_TIMESLOTS: (times) => void (times.timeSlots = []),
   TRANSLATOR_AVAILABLE_SET_DATES: (times, { data }) => {
     times.dates = data;
     times.timeSlots = [];

@@ -73,16 +73,21 @@ export const found = <Found>(record: Found | null | undefined): Found => {
   return record;
 };
 
+/** Where there is no list, the load has failed: an empty one would say that there is nothing. */
+export const listIn = <Entry>(list: Entry[] | null | undefined): Entry[] => {
+  if (!Array.isArray(list)) throw new SyntaxError('The answer has no list');
+  return list;
+};
+
 /**
- * The records of a list. Where there is none, the load has failed: an empty list would say that there is
- * nothing. A damaged entry takes none of the others along, nor does one without the `name` it is shown by.
+ * The records of a list, which there has to be. A damaged entry takes none of the others along, nor does
+ * one without the `name` it is shown by.
  */
 export const recordsIn = <Entry extends object>(
   list: Entry[] | null | undefined,
   name?: keyof Entry,
 ): Entry[] => {
-  if (!Array.isArray(list)) throw new SyntaxError('The answer has no list');
-  const records = list.filter(hasFields) as Entry[];
+  const records = listIn(list).filter(hasFields) as Entry[];
   return name === undefined ? records : records.filter((record) => record[name]);
 };
 
