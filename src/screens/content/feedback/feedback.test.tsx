@@ -255,6 +255,17 @@ describe('what others said', () => {
     });
   });
 
+  test('can be read also where its booking is gone', async () => {
+    const feedback = [{ id: 1, booking: null, booking_id: 77, rating: 2, comment: 'Kom aldrig' }];
+    phone.agency.fail('feedback/for-me', 200, { data: { feedback } }, 1);
+    await render(<Feedbacks />, phone.store);
+    await fireEvent.press(await screen.findByText('View Feedback'));
+    const { params } = app.scenes.at(-1)!;
+    await render(<FeedbackView {...(params as any)} />, phone.store);
+    expect(screen.getByText('77')).toBeTruthy();
+    expect(screen.getByText('Kom aldrig')).toBeTruthy();
+  });
+
   test.each([true, false])(
     'is shown whole; its writer only to customers (%s)',
     async (isCustomer) => {
