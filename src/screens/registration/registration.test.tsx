@@ -89,6 +89,12 @@ describe('by a mailed link', () => {
       companies: 'Namn på förvaltning/organisation',
       departments: 'Namn på enhet',
     };
+    // One without a name hides none of the others.
+    const found = [
+      { id: 20, name: null },
+      { id: 21, name: 'Västra vårdgruppen' },
+    ];
+    phone.agency.fail('companies-get', 200, { data: { companies: found } });
     await open('nils');
     await fireEvent.press(await screen.findByRole('button', { name: /^Din e-post/ }));
     await choose('Göteborg');

@@ -91,13 +91,13 @@ export const registration = {
   getCompanies: parsed(async (municipalityId: Id): Promise<Named[]> => {
     const query = `municipality_id=${encodeURIComponent(municipalityId)}`;
     const answer = await readPublic(`${ApiEndpoints.publicCompanies}?${query}`);
-    return recordsIn<Named>(answer?.companies);
+    return recordsIn<Named>(answer?.companies, 'name');
   }),
 
   getDepartments: parsed(async (companyId: Id): Promise<Named[]> => {
     const query = `company_id=${encodeURIComponent(companyId)}`;
     const answer = await readPublic(`${ApiEndpoints.publicDepartments}?${query}`);
-    return recordsIn<Named>(answer?.departments);
+    return recordsIn<Named>(answer?.departments, 'name');
   }),
 
   createCustomer: parsed((customer: Fields) =>
