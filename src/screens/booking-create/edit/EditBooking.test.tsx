@@ -177,6 +177,16 @@ test('an address that is chosen again keeps its city', async () => {
   expect(kept).toMatchObject(place);
 });
 
+test('a call that was accepted can become a meeting, whose place is asked for', async () => {
+  const { kept } = await open(accepted);
+  await fireEvent.press(screen.getByRole('radio', { name: get('PHYSICAL') }));
+  const address = screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS'));
+  await fireEvent.changeText(address, 'Nygatan 1');
+  await fireEvent.changeText(screen.getByLabelText(get('CITY')), 'Malmö');
+  await save();
+  expect(kept).toMatchObject({ type: 'physical', address: 'Nygatan 1', city: 'Malmö' });
+});
+
 test('a start that is looked at and left leaves the booking as long as it was', async () => {
   const { kept } = await open(rich);
   await press(/^Start time/);

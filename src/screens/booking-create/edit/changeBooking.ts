@@ -32,10 +32,12 @@ const isOneOf = (codes: readonly number[], { status_id }: Booking) => codes.incl
 export const isOpen = (booking: Booking) =>
   isOneOf([pending, assigned, planned, toBePlanned], booking);
 
+/** An interpreter who has agreed to come somewhere isn't sent elsewhere, but a call that becomes a meeting needs a place. */
 export const showsPlace = (booking: Booking, type: BookingTypeCode) =>
   isOneOf([pending, planned, toBePlanned], booking)
     ? hasPlace(type)
-    : booking.status_id === assigned && type === 'video_physical';
+    : booking.status_id === assigned &&
+      (type === 'video_physical' || (type === 'physical' && !hasPlace(booking.type)));
 
 export const showsCity = (booking: Booking, type: BookingTypeCode) =>
   type === 'physical' && showsPlace(booking, type);
