@@ -137,6 +137,15 @@ test('what was changed is saved, and all the rest is kept', async () => {
   });
 });
 
+test('who chooses the same language again keeps the countries', async () => {
+  const { kept } = await open(rich);
+  await press(/^Select language/);
+  const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;
+  await act(() => selectionsHandler([{ id: kept.from_language_id, name: '', language: '' }]));
+  await save();
+  expect(kept.countries).toEqual(['SY']);
+});
+
 test('a text that is emptied is gone from the booking', async () => {
   const { kept, before } = await open(rich);
   await fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), '');

@@ -63,10 +63,11 @@ export function LanguageRow({ form, title = 'LANGUAGE', note }: Titled & { note?
         value={id === null ? undefined : (language?.language ?? 'Language Missing')}
         onPress={() => {
           if (form.refuses('LANGUAGE')) return;
-          chooseLanguage(language, (chosen) =>
+          chooseLanguage(language, (chosen) => {
             // Countries belong to a language.
-            form.set({ languageId: chosen.id, selectedCountries: [] }),
-          );
+            const isOther = String(chosen.id) !== String(id);
+            form.set({ languageId: chosen.id, ...(isOther && { selectedCountries: [] }) });
+          });
         }}
       />
     </Place>
