@@ -23,6 +23,18 @@ export const bookingCustomer = <Customer extends object>(booking: {
   customer?: Customer | Customer[] | null;
 }) => firstRecord(booking.customer);
 
+const street = (address: string | null | undefined) =>
+  address?.split(',')[0].trim().toLowerCase() ?? '';
+
+/** How to find the customer's own rooms: at another address it would lead the interpreter to the wrong door. */
+export const wayIn = (
+  customer: { [field: string]: any } | null | undefined,
+  address: string | null | undefined,
+): string | null | undefined => {
+  const { address: own, address_2 } = customer ?? {};
+  return !address || !own || street(address) === street(own) ? address_2 : undefined;
+};
+
 type Language = { id?: number | string; language: string; [field: string]: any };
 
 export const languageById = (id: unknown): Language => {

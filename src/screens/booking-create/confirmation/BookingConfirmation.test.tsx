@@ -112,6 +112,26 @@ test('an interpreter is sent to the chosen address, also while its place is look
   expect(kept()).toMatchObject({ address, city: '' });
 });
 
+test('the way into the customer’s own building goes with no other address', async () => {
+  const ownWay = phone.store.getState().user.userDetails!.customer_data!.address_2;
+  const address = field.bind(null, get('ENTER_OR_SELECT_ADDRESS'));
+  await open({ type: 'physical' });
+  const own = address().props.value;
+  screen.getByText(ownWay);
+  await fireEvent.changeText(address(), 'Nygatan 1');
+  expect(screen.queryByText(ownWay)).toBeNull();
+  await fireEvent.changeText(address(), own);
+  screen.getByText(ownWay);
+  await screen.unmount();
+
+  // A copy of a meeting elsewhere.
+  const form = openOrder(newOrder('normal', { address: 'Nygatan 1' }));
+  await open({ type: 'physical' }, { form });
+  await create();
+  await placed();
+  expect(kept()).toMatchObject({ address: 'Nygatan 1', instructions: '' });
+});
+
 test('what the contract asks for is said when it is missing, and may be as short as "4B"', async () => {
   await phone.signIn(103);
   await open();

@@ -7,6 +7,7 @@ import { VideoProvider } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { origin } from '@/core/http/backend';
 import { Router } from '@/core/router';
+import { wayIn } from '@/core/sharedHelpers';
 import { bookings } from '@/store/bookings';
 import type { BookingOrder, OrderForm as SentForm } from '@/store/bookings/forms';
 import type { ConfirmationFill, NotificationType } from '@/store/bookings/records';
@@ -44,7 +45,7 @@ export const faxOf = (user: User | null) =>
 /** What is most likely to be entered. */
 const proposalsFor = (
   type: BookingOrder['type'],
-  { selectedNotificationType: way }: OrderFields,
+  { selectedNotificationType: way, address }: OrderFields,
   fills: ConfirmationFill[],
   user: User | null,
   usualWay: NotificationType['type'],
@@ -61,7 +62,7 @@ const proposalsFor = (
     address: place?.address ?? '',
     city: place?.city ?? '',
     bookerName: entryOf('booker_name', user?.name),
-    instructions: entryOf('instructions', customer?.address_2),
+    instructions: entryOf('instructions', wayIn(customer, address)),
   };
 };
 

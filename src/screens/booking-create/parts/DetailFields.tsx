@@ -12,7 +12,9 @@ import {
   Wide,
   type LocationRecord,
 } from '@/components';
+import { AppStore } from '@/core/appStore';
 import { VideoProvider } from '@/core/constants';
+import { wayIn } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
@@ -51,7 +53,7 @@ export function PlaceFields({
     // The field looks up what it starts with, too. That only adds a city which is asked for.
     const isUntouched = address === known.address && address === before.address;
     if (isUntouched && (!hasCity || city === before.city)) return;
-    if (!form.refuses('ADDRESS')) form.set({ address, city });
+    if (!form.refuses('ADDRESS')) form.set({ address, city, instructions: wayTo(address, before) });
   };
 
   return (
@@ -80,6 +82,17 @@ export function PlaceFields({
     </>
   );
 }
+
+/** Nothing, where the customer's own way in doesn't lead. */
+const elsewhere: OrderFields['instructions'] = [];
+
+/** How to find an address: as somebody has entered it, or else as it was proposed. */
+const wayTo = (address: string, { instructions, proposed }: OrderFields) => {
+  const own = proposed.instructions;
+  if (!own || (instructions !== own && instructions !== elsewhere)) return instructions;
+  const customer = AppStore.getState().user.userDetails?.customer_data;
+  return wayIn(customer, address) ? own : elsewhere;
+};
 
 type Town = Pick<OrderFields, 'address' | 'city'>;
 

@@ -2,6 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components';
 import { BookingStatus, BookingType, VideoProvider } from '@/core/constants';
 import { isListedEdition } from '@/core/isListedEdition';
+import { wayIn } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
@@ -54,20 +55,11 @@ export const TypeCard: Section = (both) => {
   );
 };
 
-const street = (address: string | null | undefined) =>
-  address?.split(',')[0].trim().toLowerCase() ?? '';
-
-/** How to find the customer's own rooms: elsewhere it would lead the interpreter to the wrong door. */
-function waysToCustomer({ address, customerDetails }: Details) {
-  const { address: own, address_2 } = customerDetails?.customer_data ?? {};
-  return !address || !own || street(address) === street(own) ? address_2 : undefined;
-}
-
 /** Where to go for a meeting on site. */
 const PhysicalAddress: Section = ({ details, actions }) => {
   const { booking, address } = details;
   if (booking.type !== BookingType.physical) return null;
-  const howToFind = booking.instructions || waysToCustomer(details);
+  const howToFind = booking.instructions || wayIn(details.customerDetails?.customer_data, address);
   return (
     <>
       <Detail
