@@ -240,15 +240,17 @@ test.each([
 );
 
 test.each([
-  ['a customer', 101, '/cancel'],
-  ['an interpreter', 201, '/withdraw'],
-])('%s gets out of a booking in time, once', async (_who, id, path) => {
+  ['a customer', 101, '/cancel', ['bookingDetails']],
+  ['an interpreter, who leaves its details', 201, '/withdraw', []],
+])('%s gets out of a booking in time, once', async (_who, id, path, left) => {
   await phone.signIn(id);
   const booking = phone.book({ status_id: 2, translator_id: 201, due: '2039-01-03 10:00:00' });
+  open('bookingDetails', held(booking));
   const cancel = actions.cancelBooking({ ...held(booking), emails: ['anna@example.com'] });
   phone.store.dispatch(cancel);
   phone.store.dispatch(cancel);
   expect(await message()).toMatchObject(told('success', get('BOOKING_CANCELLED'), held(booking)));
+  expect(scenes()).toEqual([...left, 'notificationModal']);
   expect(phone.requests(path)).toHaveLength(1);
   expect(phone.store.types()).toContain('UPDATE_CALENDER_EVENTS');
   if (id === 101) expect(phone.agency.data.mails.at(-1)!.to).toBe('anna@example.com');

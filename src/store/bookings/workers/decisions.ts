@@ -293,6 +293,8 @@ export const decisionSagas = [
         'BOOKING_GET_BOOKING_HISTORY',
       )(function* ({ payload: booking }) {
         yield* busy('BOOKING_SET_LOADING', cancelOnce(booking));
+        // Open again, it would be offered there to the interpreter who has just given it up.
+        if (AppStore.getState().user.isTranslator) closeDetails(booking);
         showSuccess('BOOKING_CANCELLED', { booking, wait: 0 });
       }),
     },
