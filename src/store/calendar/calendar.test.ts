@@ -16,7 +16,11 @@ const { actions } = calendarModule;
 
 const bookings = defineModule({
   name: 'bookings',
-  state: { myBookings: null as MyBookings | null, myEmergencyBookings: [] as Booking[] },
+  state: {
+    myBookings: null as MyBookings | null,
+    myEmergencyBookings: [] as Booking[],
+    plannedBookings: [] as Booking[],
+  },
   actions: {},
   mutations: {
     BOOKING_SET_MY_BOOKINGS: (state, { bookings: lists }) => {
@@ -24,6 +28,9 @@ const bookings = defineModule({
     },
     BOOKING_SET_MY_EMERGENCY_BOOKINGS: (state, { bookings: list }) => {
       state.myEmergencyBookings = list;
+    },
+    BOOKING_SET_PLANNED_BOOKINGS: (state, { bookings: list }) => {
+      state.plannedBookings = list;
     },
   },
   sagas: [],
@@ -118,6 +125,18 @@ test('a job that was given up or cancelled unheard leaves the calendar, as far a
   expect(ids().sort()).toEqual([2, 4, 5]);
   await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR', { until: '9999' });
   expect(ids().sort()).toEqual([2, 5]);
+});
+
+test('what was planned otherwise unheard leaves the calendar with the last list that had it', async () => {
+  const jobs = [1, 2].map((id) => booking(id, later(id), { status_id: 15 }));
+  await showMine(...jobs);
+  phone.store.dispatch({ type: 'BOOKING_SET_PLANNED_BOOKINGS', bookings: [jobs[1]] });
+  phone.store.dispatch({
+    type: 'BOOKING_SET_MY_BOOKINGS',
+    bookings: { emergency: [], normal: [] },
+  });
+  await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR', { until: '9999' });
+  expect(ids()).toEqual([2]);
 });
 
 test('an offer that is no longer open leaves the calendar, the others stay', async () => {

@@ -121,17 +121,25 @@ const mergeIntoCalendar = (bookings: Booking[], kind: typeof booking | typeof hi
 const mergeIntoMyBookingEvents = (bookings: Booking[]) =>
   changeMyBookings((map) => mergeBookings(map, bookings, booking));
 
+const { assigned, started, planned } = BookingStatus;
+const toDo: number[] = [assigned, started, planned];
+
+const idsOf = (bookings: Booking[]) => new Set(bookings.map(({ id }) => id));
+
 /** Takes off the calendars what the interpreter should do until then, and no longer has. */
 function* removeGone(mine: Booking[], until: string) {
-  const ids = new Set(mine.map(({ id }) => id));
+  const ids = idsOf(mine);
+  // Whichever list of the two comes last takes away what neither has.
+  const stillPlanned = idsOf(yield select(({ bookings }) => bookings.plannedBookings));
   const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
   const isGone = ({ event, eventType }: CalendarItem) =>
     eventType === booking &&
     // A message can be done before its time is up.
-    [BookingStatus.assigned, BookingStatus.started].includes(event.status_id) &&
+    toDo.includes(event.status_id) &&
     event.due > now &&
     event.due < until &&
-    !ids.has(event.id);
+    !ids.has(event.id) &&
+    !(event.status_id === planned && stillPlanned.has(event.id));
   yield* changeMyBookings((map) => withoutItems(map, isGone));
   yield* changeCalendar((map) => withoutItems(map, isGone));
   // The copies that the phone has are its own matter: nobody waits for them.
@@ -201,7 +209,7 @@ const sagas: ReturnType<typeof quiet> = [
       const all = cachedList(yield* reading(cache.getPotentialBooking));
       if (!all) return;
       const bookings = removeTextTranslations(all);
-      const ids = new Set(bookings.map(({ id }) => id));
+      const ids = idsOf(bookings);
       yield* changeCalendar((map) =>
         withoutItems(
           map,
@@ -217,14 +225,12 @@ const sagas: ReturnType<typeof quiet> = [
       if (!bookings) return;
       const { normal = [] }: Partial<MyBookings> =
         (yield select((state) => state.bookings.myBookings)) ?? {};
-      const ids = new Set([...bookings, ...normal].map(({ id }) => id));
+      const ids = idsOf([...bookings, ...normal]);
       yield* changeCalendar((map) =>
         withoutItems(
           map,
           ({ event, eventType }) =>
-            eventType === booking &&
-            event.status_id === BookingStatus.planned &&
-            !ids.has(event.id),
+            eventType === booking && event.status_id === planned && !ids.has(event.id),
         ),
       );
       yield* mergeIntoCalendar(bookings);

@@ -163,10 +163,11 @@ export const closeChannel = () => {
   client = undefined;
 };
 
-/** A phone that was put away has slept through more: bookings may be over. */
+/** A phone that was put away has slept through more: bookings may be over, or planned otherwise. */
 const comeBack = () => {
   catchUp();
-  for (const type of past) AppStore.dispatch({ type } as Action);
+  for (const type of ['BOOKING_GET_PLANNED_BOOKINGS', ...past])
+    AppStore.dispatch({ type } as Action);
 };
 
 const connect = (user: UserState, listener: Listener, failures = 0, onJoined = () => {}) => {

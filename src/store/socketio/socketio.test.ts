@@ -66,6 +66,7 @@ describe('the channel', () => {
     await joined();
     expect(reached()).toBe(1);
     await until(() => loads().length === 2);
+    await phone.store.hears('BOOKING_GET_PLANNED_BOOKINGS');
     const again = { type: 'GET_NOTIFICATIONS', payload: { again: true } };
     expect(phone.store.heard.filter(({ type }) => type === again.type)).toEqual([again, again]);
     expect(look).toHaveBeenCalledWith({});
