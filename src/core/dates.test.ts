@@ -1,5 +1,5 @@
 import { setDateLocale } from './dateLocale';
-import { dayjs, daysOf } from './dates';
+import { agencyNow, dayjs, daysOf } from './dates';
 
 test.each([
   ['en', '1 March 2026'],
@@ -23,4 +23,14 @@ test.each([
   expect(days).toHaveLength(count);
   // Of one without end, those about now.
   if (count > 3) expect(days[0].year()).toBe(dayjs().year() - 1);
+});
+
+test.each([
+  ['2030-01-01T23:30:00Z', '2030-01-02 00:30'],
+  ['2030-03-31T00:59:00Z', '2030-03-31 01:59'],
+  ['2030-03-31T01:00:00Z', '2030-03-31 03:00'],
+])('at %s the agency’s clock shows %s, also on a phone set to another zone', (moment, clock) => {
+  jest.useFakeTimers({ now: new Date(moment) });
+  expect(agencyNow().format('YYYY-MM-DD HH:mm')).toBe(clock);
+  jest.useRealTimers();
 });

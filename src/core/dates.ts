@@ -40,6 +40,10 @@ onDateLocale((language) => void dayjs.locale(language));
 /** The agency's own time zone. Some of its times are meant in that one, wherever the phone is. */
 export const AGENCY_ZONE = 'Europe/Stockholm';
 
+/** What the agency's clock shows now. dayjs goes there by an American date, which a phone's engine can't read. */
+export const agencyNow = () =>
+  dayjs.utc(new Date().toLocaleString('sv', { timeZone: AGENCY_ZONE }));
+
 /** The moment that one of those names, "2026-03-05 14:00:00". */
 export const agencyMoment = (time: string) => dayjs.tz(time, 'YYYY-MM-DD HH:mm:ss', AGENCY_ZONE);
 

@@ -4,6 +4,14 @@ import { runInThisContext } from 'node:vm';
 globalThis.fetch = runInThisContext('fetch');
 globalThis.WebSocket = runInThisContext('WebSocket');
 
+// Node reads dates however people write them, the phone's engine only those of ISO 8601 and its own.
+globalThis.Date = new Proxy(Date, {
+  construct(date, parts, wanted) {
+    const isStrange = typeof parts[0] === 'string' && !/^\d{4}(-|$)|GMT/.test(parts[0]);
+    return Reflect.construct(date, isStrange ? [NaN] : parts, wanted);
+  },
+});
+
 jest.mock('@react-native-async-storage/async-storage', () => jest.requireActual('./asyncStorage'));
 jest.mock('@sentry/react-native', () => jest.requireActual('./sentry'));
 jest.mock('expo-audio', () => jest.requireActual('./audio'));
