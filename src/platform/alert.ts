@@ -1,4 +1,6 @@
-import { Alert } from 'react-native';
+import { Alert, AppState } from 'react-native';
+
+import { onReturn } from './appInFront';
 
 export interface AlertButton {
   text: string;
@@ -29,5 +31,12 @@ export function showAlert(
     },
   }));
   // Android has room for three: a fourth, the way out, is a tap beside the dialog.
-  Alert.alert(title, message, answers, { cancelable: buttons.length > 3, onDismiss: onReplaced });
+  const options = { cancelable: buttons.length > 3, onDismiss: onReplaced };
+  const show = () => Alert.alert(title, message, answers, options);
+  // Both systems lose a dialog that comes while the app is behind others.
+  if (AppState.currentState !== 'background') return show();
+  const stop = onReturn(() => {
+    stop();
+    show();
+  });
 }

@@ -1,3 +1,5 @@
+import { Alert, AppState } from 'react-native';
+import { showAlert } from './alert';
 import * as calendar from './calendar';
 import { pickPicture, shrinkPicture, takePicture } from './camera';
 import { askLocationPermission, currentPosition, watchPosition } from './location';
@@ -49,4 +51,15 @@ test('a picture keeps its shape when it shrinks; going back gives none', async (
   });
   phone.picks.cameraAccess = false;
   expect(await takePicture()).toBeNull();
+});
+
+test('a dialog that comes while the app is in the background is shown on the return to it', () => {
+  const shown = jest.spyOn(Alert, 'alert').mockImplementation();
+  const changes = jest.spyOn(AppState, 'addEventListener');
+  AppState.currentState = 'background';
+  showAlert('The booking has expired', '');
+  expect(shown).not.toHaveBeenCalled();
+  AppState.currentState = 'active';
+  changes.mock.lastCall![1]('active');
+  expect(shown).toHaveBeenCalledTimes(1);
 });
