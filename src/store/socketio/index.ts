@@ -180,9 +180,8 @@ const sagas = [
       if (!isTranslator) return;
       yield put({ type: 'USER_GET_USER_DETAILS' });
       const offered = yield* offeredBookings();
-      if (!offered) return;
       const accepted = data.booking ?? data;
-      const taken = offered.find(({ id }) => id === accepted.id);
+      const taken = offered?.find(({ id }) => id === accepted.id);
       if (taken) {
         yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
         yield put(calendar.removeBookingInNativeCalendar(taken.id));

@@ -186,7 +186,8 @@ test.each([
 test.each([
   [[booking], [profile, offers, dropCopy, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
   [[], [profile, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
-  [undefined, [profile]],
+  // They never came, but the booking is the interpreter's now.
+  [undefined, [profile, 'CALENDAR_RELOAD_CALENDAR_EVENTS']],
 ])('a booking given by the agency, with the offers %j', async (offered, expected) => {
   const record = { id: INTERPRETER, data: JSON.stringify(offered) };
   if (offered) new BookingCache().setPotentialBooking(record);
