@@ -7,8 +7,11 @@ type Navigator = {
   open(key: SceneKey, params?: SceneParams): void;
   /** Closes the current scene. */
   pop(): void;
-  /** Closes a scene over the app, or one in the stack in front; also from under others. */
-  close(key: SceneKey): void;
+  /**
+   * Closes a scene over the app, or one in the stack in front; also from under others. Where what it was
+   * opened with tells which one is meant, that one closes behind other tabs as well.
+   */
+  close(key: SceneKey, isMeant?: (params: SceneParams) => boolean): void;
   /** Goes back to a scene that lies under the current one. */
   popTo(key: SceneKey): void;
   /** Gives the current scene other values of the named parameters. */
@@ -48,7 +51,7 @@ export const whenReady = (act: (real: Navigator) => void) => {
 export const Router: Navigator = {
   open: (key, params) => whenReady((real) => real.open(key, params)),
   pop: () => whenReady((real) => real.pop()),
-  close: (key) => whenReady((real) => real.close(key)),
+  close: (key, isMeant) => whenReady((real) => real.close(key, isMeant)),
   popTo: (key) => whenReady((real) => real.popTo(key)),
   refresh: (params) => whenReady((real) => real.refresh(params)),
   replace: (key, params) => whenReady((real) => real.replace(key, params)),

@@ -62,6 +62,21 @@ const isSame = (one: object = {}, other: object = {}) => {
   );
 };
 
+type Route = State['routes'][number];
+type Place = { state: State; route: Route };
+
+/** Where a scene stands, from the outside in. */
+function placesOf(
+  state: State | undefined,
+  isMeant: (route: Route) => boolean,
+): Place[] | undefined {
+  for (const route of state?.routes ?? []) {
+    const inner = isMeant(route) ? [] : placesOf(route.state, isMeant);
+    if (inner) return [{ state: state!, route }, ...inner];
+  }
+  return undefined;
+}
+
 /** Plugs the navigator behind the router handle; scenes are looked for from the one in front outwards. */
 export function connectRouter(root: Container) {
   let current: string | undefined;
@@ -172,6 +187,14 @@ export function connectRouter(root: Container) {
     return stacks;
   }
 
+  /** Closes a scene wherever it stands, and the stack with it that held nothing else. */
+  const closeBehind = (isMeant: (route: Route) => boolean) => {
+    const places = placesOf(navigationRef.getRootState(), isMeant);
+    const { state, route } = places?.findLast((place) => place.state.routes.length > 1) ?? {};
+    if (state?.type === 'stack' && route !== state.routes[0])
+      navigationRef.dispatch({ ...StackActions.pop(), source: route!.key, target: state.key });
+  };
+
   const onReady = () => {
     onChange();
     plugInNavigator({
@@ -179,7 +202,9 @@ export function connectRouter(root: Container) {
       pop: () => {
         if (navigationRef.canGoBack()) navigationRef.goBack();
       },
-      close(key) {
+      close(key, isMeant) {
+        if (isMeant)
+          return closeBehind(({ name, params }) => name === key && isMeant(params ?? {}));
         for (const { key: target, routes } of stacksInSight()) {
           const source = routes.find(({ name }) => name === key)?.key;
           if (source) return navigationRef.dispatch({ ...StackActions.pop(), source, target });

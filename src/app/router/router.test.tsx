@@ -264,6 +264,28 @@ describe('moving between scenes', () => {
     expect(Scenes.currentScene()).toBe('subPotentialbooking');
   });
 
+  test.each([
+    ['details', ['bookingDetails', 'reportExpense'], 'subBookingDetails'],
+    ['a list', ['reportExpense'], 'subHistoricBooking'],
+  ] as const)(
+    'a form over %s closes behind another tab, when it is the one that is meant',
+    async (_what, opened, left) => {
+      await go(() => Scenes.open('historicbooking'));
+      for (const key of opened) await go(() => Scenes.open(key, { booking }));
+      await go(() => Scenes.open('translatorMyBooking'));
+      const close = (id: number) =>
+        go(() => Scenes.close('reportExpense', (params) => params.booking.id === id));
+      await close(43);
+      await go(() => Scenes.open('historicbooking'));
+      expect(Scenes.currentScene()).toBe('reportExpense');
+      await go(() => Scenes.open('translatorMyBooking'));
+      await close(42);
+      expect(Scenes.currentScene()).toBe('subTranslatorMyBooking');
+      await go(() => Scenes.open('historicbooking'));
+      expect(Scenes.currentScene()).toBe(left);
+    },
+  );
+
   test('a question waits under the message that comes after it, which comes once', async () => {
     const question = { label: 'Cancel it?' };
     const message = { label: 'No network', renderButtons: null };

@@ -32,8 +32,8 @@ export const navigator = {
     open(key, params);
   },
   pop: () => void app.scenes.pop(),
-  close(key) {
-    const place = app.scenes.findIndex((scene) => scene.key === key);
+  close(key, isMeant = () => true) {
+    const place = app.scenes.findIndex((scene) => scene.key === key && isMeant(scene.params ?? {}));
     if (place >= 0) app.scenes.splice(place, 1);
   },
   popTo(key) {

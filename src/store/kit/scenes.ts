@@ -66,6 +66,10 @@ export const sceneInFront = (): Waiting => ({
 /** A list that was loaded anew opens the same booking by another record. A new order has no id yet. */
 const idOf = (booking: unknown) => (booking as { id?: unknown } | undefined)?.id ?? booking;
 
+/** Closes the form of a booking that was taken, wherever it stands: it would be there to be sent again. */
+export const closeFormOf = (booking: unknown, key: SceneKey) =>
+  Router.close(key, (params) => idOf(params.booking) === idOf(booking));
+
 /**
  * Closes the scene that waited for an answer, and says whether it did. Whoever has left it meanwhile
  * stays where they are; a message that lies over it, as of an earlier try, is not leaving it.

@@ -220,7 +220,7 @@ export const decisionSagas = [
         const changed = booking.time_slot ? undefined : changedOffer(booking);
         if (changed) {
           // They ask about what is in the way of the old time, and would lead here again.
-          questions.forEach(Router.close);
+          questions.forEach((key) => Router.close(key));
           return Router.open('editedBookingModal', changed);
         }
         const accepted = yield* busy(

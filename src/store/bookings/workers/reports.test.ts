@@ -261,8 +261,8 @@ test.each([
 });
 
 test.each([
-  ['new', 'sendTravelTime', undefined, ['bookingDetails']],
-  ['changed', 'editTravelTime', 7, ['bookingDetails', 'travelTime']],
+  ['new', 'sendTravelTime', undefined, ['bookingDetails', 'customNotificationModal']],
+  ['changed', 'editTravelTime', 7, ['bookingDetails', 'travelTime', 'customNotificationModal']],
 ] as const)('a %s journey closes what it was told in', async (_what, action, id, left) => {
   const kept = { id: 7, traveled_by: 'walking' as const, travel_time: 5, travel_distance: 0 };
   const booking = phone.book({
@@ -271,6 +271,8 @@ test.each([
   });
   for (const scene of ['bookingDetails', 'travelTime', 'travelTimeForm'] as const)
     open(scene, { booking: held(booking) });
+  // It came meanwhile, and is read first.
+  open('customNotificationModal');
   // What is saved stays saved when the booking can't be loaded after it.
   phone.agency.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
   phone.store.dispatch(actions[action]({ travelTime: { ...travelTime(booking), id } }));
@@ -369,9 +371,12 @@ test.each([
   expect(await message()).toEqual(success());
   expect([scenes(), expenses().length]).toEqual([[], count]);
 
-  // Its twin, as of the way back.
+  // Its twin, as of the way back. Somebody reads something else by then, and would find the form again.
+  open('reportExpense', { booking: { id } });
   send();
+  open('thread');
   expect(await message()).toEqual(success());
+  expect(scenes()).toEqual(['thread']);
   expect(expenses()).toHaveLength(count + 1);
   expect(expenses().at(-1)).toMatchObject({ amount: '35.5', attachments: [{}] });
 });
@@ -401,7 +406,8 @@ test('a change of an expense goes back to the list, which is never that of anoth
   await until(() => state().expensesOf === id);
   const [expense] = state().expenses;
 
-  for (const scene of ['bookingExpenses', 'singleExpense', 'reportExpense'] as const) open(scene);
+  for (const scene of ['bookingExpenses', 'singleExpense', 'reportExpense'] as const)
+    open(scene, { booking });
   phone.agency.lose('PUT /api/v3/financial', 1);
   const param = { ...ticket(), amount: '40', notes: 'Both ways' };
   phone.store.dispatch(actions.editSingleExpense({ booking, expense, param }));

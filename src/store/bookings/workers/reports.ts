@@ -5,6 +5,7 @@ import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
+import type { SceneKey } from '@/core/sceneKeys';
 import { firstRecord } from '@/core/sharedHelpers';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
@@ -23,6 +24,7 @@ import { BookingApi } from '../services';
 import type { BookingsState } from '../state';
 import {
   busy,
+  closeFormOf,
   type Delivery,
   sendOnce,
   fetchOwn,
@@ -224,21 +226,21 @@ const reportAll = ({
   );
 };
 
-/** Closes the form and what lies under it of the report, unless the user has left it meanwhile. */
-const closing = (scenes: number) =>
+/** Closes these scenes of the report, from the form on, once it is taken. */
+const closing = (...scenes: SceneKey[]) =>
   function* ({ payload: report }: { payload: TravelReport }): Generator<any, void, any> {
-    const form = Router.currentScene();
-    const show = yield* reportOn(report.travelTime.entity_id, reportAll(report));
+    const { entity_id: id } = report.travelTime;
+    const show = yield* reportOn(id, reportAll(report));
     yield* reload(past);
-    if (Router.currentScene() === form) for (let left = scenes; left; left -= 1) Router.pop();
+    for (const scene of scenes) closeFormOf({ id }, scene);
     show();
     showSuccess('MODE_OF_TRANSPORT_SUCCESS', { wait: LATER });
   };
 
 const travelSagas = warning({
-  // The form, and the choice of how one travelled.
-  'BOOKING_SEND_TRAVEL_TIME.every': closing(2),
-  'BOOKING_EDIT_TRAVEL_TIME.every': closing(1),
+  // With the choice of how one travelled.
+  'BOOKING_SEND_TRAVEL_TIME.every': closing('travelTimeForm', 'travelTime'),
+  'BOOKING_EDIT_TRAVEL_TIME.every': closing('travelTimeForm'),
 });
 
 const combinedSagas = warning(
@@ -375,16 +377,17 @@ const expenseSagas = [
         const form = sceneInFront();
         const steps = sendExpense(report, () => addExpense(report));
         yield* busy('BOOKING_SET_LOADING', steps);
-        popFrom(form);
+        if (!popFrom(form)) closeFormOf(report.booking, 'reportExpense');
         showSuccess('SUCCESS', { booking: report.booking, wait: LATER });
       },
 
       *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change }) {
-        const form = Router.currentScene();
+        const form = sceneInFront();
         const steps = sendExpense(change, () => editExpense(change));
         yield* busy('BOOKING_SET_LOADING', steps);
         yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
-        if (Router.currentScene() === form) Router.popTo('bookingExpenses');
+        if (popFrom(form)) Router.popTo('bookingExpenses');
+        else closeFormOf(change.booking, 'reportExpense');
         showSuccess('SUCCESS', { booking: change.booking, wait: LATER });
       },
     },
