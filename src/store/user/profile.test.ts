@@ -238,7 +238,11 @@ test('settings that were saved are a success, whether the profile can be read ag
 
 test('a picture is uploaded, and shown once the back-end gives it out', async () => {
   store.dispatch(actions.setPreferredLanguage('sv'));
+  // Only the profile says where it lies, and may be slow to come.
+  const answer = agency.hold('GET /api/v3/core/users/profile');
   await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
+  jest.advanceTimersByTime(4000);
+  answer();
   expect(asked().find(({ path }) => path.endsWith('/photo'))).toMatchObject({
     query: { locale: 'se' },
     body: { name: 'file.jpg', type: 'photo', key: agency.data.files.at(-1)!.uuid },

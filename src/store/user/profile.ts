@@ -304,8 +304,10 @@ const pictureWorkers = [
   ...warning({
     *USER_UPLOAD_BADGE({ payload: file }) {
       yield* busy('USER_SET_LOADING', call(picture.uploadBadge, file));
-      yield put({ type: 'USER_GET_USER_DETAILS' });
-      setTimeout(() => AppStore.dispatch({ type: 'USER_GET_USER_BADGE' }), PICTURE_READY);
+      // The profile says where the new one lies: before it has come, the old one would be fetched for good.
+      const onLoadFinished = () =>
+        setTimeout(() => AppStore.dispatch({ type: 'USER_GET_USER_BADGE' }), PICTURE_READY);
+      yield put({ type: 'USER_GET_USER_DETAILS', payload: { onLoadFinished } });
     },
   }),
 ];
