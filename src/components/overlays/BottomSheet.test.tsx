@@ -11,6 +11,9 @@ import {
   type SlidingUpPanelHandle,
 } from './BottomSheet';
 
+// Only Android's own layer hears a back key.
+jest.mock('./Layer', () => jest.requireActual('./Layer.tsx'));
+
 beforeEach(() => jest.useFakeTimers());
 afterEach(() => jest.useRealTimers());
 

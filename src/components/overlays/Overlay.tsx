@@ -1,38 +1,37 @@
 import { NavigationContext } from '@react-navigation/native';
-import { useEffect, type ReactNode } from 'react';
-import { Modal, type ModalProps } from 'react-native';
+import { useEffect } from 'react';
 import { platform } from '@/platform/device';
 import { useReducedMotion } from '@/platform/motion';
 import { AfterDoubleTap } from './AfterDoubleTap';
 import { useEscapeKey } from './keys';
+import { Layer, type LayerProps } from './Layer';
 import { tellOfUncovering } from './useJustOpened';
 
-type Props = {
-  visible: boolean;
-  /** What it is called by screen readers. */
-  label?: string;
-  animationType?: ModalProps['animationType'];
+type Props = LayerProps & {
   /** What Escape does in the browser. */
   onEscape?: () => void;
-  /** What the back key does on Android; nothing without it. */
-  onBack?: () => void;
-  children: ReactNode;
 };
 
-/** Lies over the whole app, scenes included, and takes all touches and keys. */
-export const Overlay = ({ visible, label, animationType, onEscape, onBack, children }: Props) => {
+/**
+ * Lies over the whole app, scenes included, and takes all touches and keys. It is called by its label
+ * for screen readers, and nothing happens on Android's back key without an `onBack`.
+ */
+export const Overlay = ({
+  visible,
+  animationType,
+  onEscape,
+  onBack,
+  children,
+  ...layer
+}: Props) => {
   const isStill = useReducedMotion();
   useEffect(() => (visible ? tellOfUncovering : undefined), [visible]);
   return (
-    <Modal
-      transparent
-      statusBarTranslucent
-      navigationBarTranslucent
+    <Layer
+      {...layer}
       visible={visible}
-      supportedOrientations={allWays}
-      aria-label={label}
       animationType={isStill ? 'none' : animationType}
-      onRequestClose={platform === 'web' ? undefined : onBack}
+      onBack={platform === 'web' ? undefined : onBack}
     >
       {visible && (
         // It lies over all scenes, whichever is in front.
@@ -41,16 +40,9 @@ export const Overlay = ({ visible, label, animationType, onEscape, onBack, child
         </NavigationContext>
       )}
       <AfterDoubleTap>{children}</AfterDoubleTap>
-    </Modal>
+    </Layer>
   );
 };
-
-/** An iPhone that lies on its side would otherwise turn the whole app upright for it. */
-const allWays: ModalProps['supportedOrientations'] = [
-  'portrait',
-  'portrait-upside-down',
-  'landscape',
-];
 
 /** Mounted only while the overlay is visible, so that the key goes to the topmost one. */
 const EscapeKey = ({ onPress }: { onPress?: () => void }) => {

@@ -1,0 +1,23 @@
+import type { ReactNode } from 'react';
+import { Modal, type ModalProps } from 'react-native';
+
+export type LayerProps = {
+  visible: boolean;
+  label?: string;
+  animationType?: ModalProps['animationType'];
+  /** Android's back key. */
+  onBack?: () => void;
+  children: ReactNode;
+};
+
+/** What lies over the whole window, and takes all touches. */
+export const Layer = ({ label, onBack, ...modal }: LayerProps) => (
+  <Modal
+    transparent
+    statusBarTranslucent
+    navigationBarTranslucent
+    aria-label={label}
+    onRequestClose={onBack}
+    {...modal}
+  />
+);
