@@ -175,8 +175,9 @@ test('the reminder hands its stars to the form, and goes though nobody hears of 
 
   phone.agency.fail('/feedback/close', 500);
   await press('CLOSE');
-  await come(() => !app.scenes.length);
-  expect(sent(`bookings/${booking.id}/feedback/close`)).toHaveLength(1);
+  const refused = () => sent(`bookings/${booking.id}/feedback/close`).length;
+  await come(() => !app.scenes.length && refused());
+  expect(refused()).toBe(1);
 });
 
 describe('blocked interpreters', () => {
