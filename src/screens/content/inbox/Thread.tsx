@@ -2,6 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import {
   ActivityIndicator,
+  AppState,
   Platform,
   ScrollView,
   StyleSheet,
@@ -27,6 +28,7 @@ import { MediaPicker, type MediaRecord } from '@/core/mediaPicker';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { onReturn } from '@/platform/appInFront';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 import type { Attachments, Id, Ticket, TicketComment } from '@/store/user/records';
@@ -122,18 +124,20 @@ function useLatest(opened: Ticket): Ticket {
   return held && held.updated_at >= opened.updated_at ? held : opened;
 }
 
-/** Marks what the staff wrote as read. What comes behind another tab waits for who comes back. */
+/** Marks what the staff wrote as read. What comes behind another tab or another app waits for who comes back. */
 function useReading(id: Id, news: unknown) {
   const { unreadInbox } = useActions(user);
   const navigation = use(NavigationContext);
   const known = useRef<unknown>(null);
   const read = useEffectEvent(() => {
-    if (known.current === news || navigation?.isFocused() === false) return;
+    const isSeen = navigation?.isFocused() !== false && AppState.currentState !== 'background';
+    if (known.current === news || !isSeen) return;
     known.current = news;
     unreadInbox(id);
   });
   useEffect(() => read(), [news]);
   useEffect(() => navigation?.addListener('focus', () => read()), [navigation]);
+  useEffect(() => onReturn(() => read()), []);
 }
 
 /** Until what was written has arrived or come back: whoever left before would lose it. */

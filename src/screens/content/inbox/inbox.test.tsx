@@ -2,11 +2,13 @@ import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { AppState } from 'react-native';
 import { stamp, daysFromToday, minutesFromNow } from '../../../../agency/clock';
 import { render } from '@/components/testing/render';
 import { MediaPicker } from '@/core/mediaPicker';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
+import * as appInFront from '@/platform/appInFront';
 import { phone as device } from '@/platform/testing/phone';
 import { openSession, until } from '@/store/testing/session';
 import { UserService } from '@/store/user/service';
@@ -109,6 +111,7 @@ describe('a conversation', () => {
     const kept = phone.agency.data.tickets[0];
     let isFocused = true;
     const heard: (() => void)[] = [];
+    const returning = jest.spyOn(appInFront, 'onReturn');
     const navigation = {
       isFocused: () => isFocused,
       getState: () => ({ type: 'stack' }),
@@ -143,6 +146,13 @@ describe('a conversation', () => {
     expect(kept.unread_reply).toBe(1);
     isFocused = true;
     await act(() => heard.forEach((hear) => hear()));
+    await come(isStill);
+
+    AppState.currentState = 'background';
+    await hears('The day after?');
+    expect(kept.unread_reply).toBe(1);
+    AppState.currentState = 'active';
+    await act(() => returning.mock.calls.forEach(([look]) => look()));
     await come(isStill);
   });
 
