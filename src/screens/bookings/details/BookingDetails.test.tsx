@@ -2,6 +2,7 @@ import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
+import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
@@ -11,6 +12,10 @@ import { BookingDetails } from './BookingDetails';
 
 const phone = openSession();
 const now = () => dayjs().format('YYYY-MM-DD HH:mm:ss');
+
+/** A booking of the agency's, as a list opens it. */
+const listed = ({ id, type, status_id, due, updated_at }: ReturnType<typeof phone.book>) =>
+  ({ id, type, status_id, due, updated_at }) as Booking;
 
 test('it stands with what the list knew, and asks for the rest once', async () => {
   watchScenes('subBookingDetails');
@@ -99,17 +104,22 @@ test('it follows what becomes of the booking elsewhere, but only in front of the
   await screen.findByText(get('REPORT_EXPENSES'));
 });
 
+test('what it pays follows a change of its length', async () => {
+  Config.SHOW_COST_OR_EARNING = 'true';
+  watchScenes('subBookingDetails');
+  const job = phone.book({ translator_id: 201, status_id: 2, duration: 30 });
+  await render(<BookingDetails booking={listed(job)} />, phone.store);
+  await screen.findByText('180 kr');
+  Object.assign(job, { duration: 60, updated_at: now() });
+  await act(() => phone.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: [] }));
+  await screen.findByText('360 kr');
+});
+
 test('what can be reported doesn’t disappear with a failure: it can be asked again', async () => {
   watchScenes('subBookingDetails');
-  const { id, due } = phone.book({
-    type: 'physical',
-    translator_id: 201,
-    status_id: 4,
-    due: now(),
-  });
+  const job = phone.book({ type: 'physical', translator_id: 201, status_id: 4, due: now() });
   phone.agency.fail('/invoice-setting', 500, {}, 1);
-  const booking = { id, type: 'physical', status_id: 4, due } as Booking;
-  await render(<BookingDetails booking={booking} />, phone.store);
+  await render(<BookingDetails booking={listed(job)} />, phone.store);
   const again = await screen.findByText('Refresh');
   expect(screen.queryByText(get('REPORT_EXPENSES'))).toBeNull();
   await fireEvent.press(again);

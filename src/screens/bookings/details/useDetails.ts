@@ -123,7 +123,8 @@ const TOGETHER = 300;
 
 /**
  * What else there is to know about a booking, as it arrives; a part that fails stays out, but for what pays.
- * It is asked anew once the booking is over: only then is there anything to report.
+ * It is asked anew with each change of the booking: a longer one pays more, and only about one that is over
+ * there is anything to report.
  */
 export function useExtras(booking: Booking): Extras {
   const [extras, setExtras] = useState({ ...noExtras, isAwaited: true });
@@ -131,7 +132,7 @@ export function useExtras(booking: Booking): Extras {
     settings: settingsOf(booking),
     others: questionsAbout(booking),
   }));
-  const { id } = booking;
+  const { id, updated_at } = booking;
   const hasEnded = isOver(booking);
   const [turn, askAgain] = useReducer((turns: number) => turns + 1, 0);
   useEffect(() => {
@@ -161,6 +162,6 @@ export function useExtras(booking: Booking): Extras {
       clearTimeout(timer);
       setExtras((known) => ({ ...known, askAgain: null }));
     };
-  }, [id, hasEnded, turn]);
+  }, [id, updated_at, hasEnded, turn]);
   return extras;
 }
