@@ -37,14 +37,20 @@ export async function checkLocationPermission(
 export async function askLocationPermission(
   kind: LocationPermissionKind,
 ): Promise<LocationPermission> {
+  // Android takes people out of the app for a moment even for what they granted long ago.
+  if ((await checkLocationPermission(kind)) === 'authorized') return 'authorized';
   // The system grants "always" only to an app that may already use the location while open.
   const whileOpen = answer(await Location.requestForegroundPermissionsAsync());
   if (kind === 'whenInUse' || whileOpen === 'denied') return whileOpen;
   return answer(await Location.requestBackgroundPermissionsAsync());
 }
 
+/** A phone refuses the position to an app that never asked for it. */
+const askOnce = () => askLocationPermission('whenInUse');
+
 export async function currentPosition(options: PositionOptions): Promise<Position> {
   const { timeout, maximumAge } = options;
+  await askOnce();
   const known =
     maximumAge > 0 && (await Location.getLastKnownPositionAsync({ maxAge: maximumAge }));
   if (known) return known;
@@ -72,8 +78,7 @@ export function watchPosition(
   }
 
   async function start(): Promise<void> {
-    // A phone refuses the position to an app that never asked for it.
-    await Location.requestForegroundPermissionsAsync();
+    await askOnce();
     const started = await Location.watchPositionAsync(
       { accuracy: accuracyOf(options) },
       (position) => {

@@ -12,7 +12,7 @@ const { blur } = require('@react-native/jest-preset/jest/MockNativeMethods').def
 const mockDevice: { report?: (position: Position) => void } = {};
 jest.mock('expo-location', () => ({
   Accuracy: {},
-  requestForegroundPermissionsAsync: async () => ({ granted: true }),
+  getForegroundPermissionsAsync: async () => ({ granted: true }),
   watchPositionAsync: async (_options: unknown, report: typeof mockDevice.report) => {
     mockDevice.report = report;
     return { remove: () => (mockDevice.report = undefined) };

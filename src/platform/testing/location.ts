@@ -2,13 +2,20 @@ import { phone } from './phone';
 
 export const Accuracy = { Balanced: 3, High: 4 };
 
-const whileOpen = async () => ({ granted: phone.location.permission !== null });
-const always = async () => ({ granted: phone.location.permission === 'always' });
+/** Until somebody was asked, nothing is granted. */
+let isAsked = false;
+
+const whileOpen = async () => ({ granted: isAsked && phone.location.permission !== null });
+const always = async () => ({ granted: isAsked && phone.location.permission === 'always' });
+const asked = (permission: typeof always) => () => {
+  isAsked = true;
+  return permission();
+};
 
 export const getForegroundPermissionsAsync = whileOpen;
-export const requestForegroundPermissionsAsync = whileOpen;
+export const requestForegroundPermissionsAsync = asked(whileOpen);
 export const getBackgroundPermissionsAsync = always;
-export const requestBackgroundPermissionsAsync = always;
+export const requestBackgroundPermissionsAsync = asked(always);
 
 export const getLastKnownPositionAsync = async () => null;
 
@@ -19,7 +26,7 @@ interface Found {
 /** Without a position the phone goes on looking for one. */
 function search(onPosition: (position: Found) => void): void {
   const { permission, position } = phone.location;
-  if (!permission) throw new Error('The location may not be used');
+  if (!permission || !isAsked) throw new Error('The location may not be used');
   if (position) setTimeout(() => onPosition({ coords: position }));
 }
 
