@@ -34,7 +34,7 @@ const config: ExpoConfig = {
     bundleIdentifier: id,
     supportsTablet: true,
     associatedDomains,
-    infoPlist: infoPlist(settings),
+    infoPlist: infoPlist(settings, permissionTexts.en),
   },
   android: {
     package: id,

@@ -32,9 +32,11 @@ export const androidPermissions = [
 /** Lies in the template for the tools of developers, whose builds ask for it themselves. */
 export const blockedPermissions = ['SYSTEM_ALERT_WINDOW'];
 
-export const infoPlist = ({ SIP_SOCKET_PATH }: NativeSettings) => ({
+export const infoPlist = ({ SIP_SOCKET_PATH }: NativeSettings, texts: PermissionTexts) => ({
   // Web pages in the app can only open what is named here.
   LSApplicationQueriesSchemes: ['mailto', 'tel'],
+  // An opened file, and each picture in a web page, offers to save it there.
+  NSPhotoLibraryAddUsageDescription: texts.savedPhotos,
   // Time and battery stand on the edition's colour from the start; later the app colours them itself.
   UIStatusBarStyle: 'UIStatusBarStyleLightContent',
   UIViewControllerBasedStatusBarAppearance: true,

@@ -8,6 +8,7 @@ export const permissionTexts = {
       'Your location is used to suggest addresses and to check you in at a booking, also while the app is closed.',
     microphone: 'The microphone is used in calls and video meetings.',
     photos: 'Your photos are opened so that you can attach one.',
+    savedPhotos: 'A picture that you save is added to your photos.',
   },
   sv: {
     calendar: 'Dina bokningar kan skrivas in i din kalender.',
@@ -18,6 +19,7 @@ export const permissionTexts = {
       'Din plats används för att föreslå adresser och för att checka in dig vid en bokning, även när appen är stängd.',
     microphone: 'Mikrofonen används i samtal och videomöten.',
     photos: 'Dina bilder öppnas så att du kan bifoga en av dem.',
+    savedPhotos: 'En bild som du sparar läggs till bland dina bilder.',
   },
   da: {
     calendar: 'Dine bestillinger kan skrives ind i din kalender.',
@@ -28,6 +30,7 @@ export const permissionTexts = {
       'Din placering bruges til at foreslå adresser og til at checke dig ind ved en bestilling, også når appen er lukket.',
     microphone: 'Mikrofonen bruges i opkald og videomøder.',
     photos: 'Dine billeder åbnes, så du kan vedhæfte et af dem.',
+    savedPhotos: 'Et billede, som du gemmer, føjes til dine billeder.',
   },
   nb: {
     calendar: 'Bestillingene dine kan skrives inn i kalenderen din.',
@@ -38,6 +41,7 @@ export const permissionTexts = {
       'Posisjonen din brukes til å foreslå adresser og til å sjekke deg inn på en bestilling, også når appen er lukket.',
     microphone: 'Mikrofonen brukes i samtaler og videomøter.',
     photos: 'Bildene dine åpnes, slik at du kan legge ved et av dem.',
+    savedPhotos: 'Et bilde som du lagrer, legges til i bildene dine.',
   },
   de: {
     calendar: 'Ihre Buchungen können in Ihren Kalender eingetragen werden.',
@@ -48,6 +52,7 @@ export const permissionTexts = {
       'Ihr Standort wird verwendet, um Adressen vorzuschlagen und Sie bei einer Buchung einzuchecken, auch wenn die App geschlossen ist.',
     microphone: 'Das Mikrofon wird in Anrufen und Videogesprächen verwendet.',
     photos: 'Ihre Fotos werden geöffnet, damit Sie eines anhängen können.',
+    savedPhotos: 'Ein Bild, das Sie sichern, wird zu Ihren Fotos hinzugefügt.',
   },
 };
 
@@ -68,6 +73,7 @@ export const locales = Object.fromEntries(
         NSLocationAlwaysAndWhenInUseUsageDescription: texts.locationAlways,
         NSLocationWhenInUseUsageDescription: texts.location,
         NSMicrophoneUsageDescription: texts.microphone,
+        NSPhotoLibraryAddUsageDescription: texts.savedPhotos,
         NSPhotoLibraryUsageDescription: texts.photos,
       },
     },
