@@ -115,6 +115,14 @@ test('who marks all as read is told when that fails', async () => {
   expect(app.scenes).toMatchObject([{ key: 'notificationModal' }]);
 });
 
+test('who marks all as read after the session has ended signs in again', async () => {
+  phone.agency.data.tokens.clear();
+  phone.store.dispatch(actions.markNotifcationAsRead());
+  await phone.store.hears('AUTH_ON_LOGOUT');
+  await until(() => app.scenes.length);
+  expect(app.scenes.map(({ params }) => params!.label)).toEqual(['Please signin again']);
+});
+
 test('a failed load ends the spinner and keeps the list', async () => {
   await load();
   phone.agency.fail('/notifications', 500);

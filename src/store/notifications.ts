@@ -221,7 +221,7 @@ function* reloadShown() {
 
 /** The list comes by itself: what was marked is so, even if that fails. */
 function* markThenReload(mark: () => Promise<unknown>) {
-  yield call(mark);
+  yield* fetchOwn(mark);
   yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true }, showLoading: true });
 }
 
