@@ -44,15 +44,16 @@ afterEach(() => {
 test("an interpreter's bookings reach the screen, the device, the calendar and the watch", async () => {
   await loadMine();
   const { emergency, normal, meta } = state().myBookings;
+  const { myEmergencyBookings: immediate } = state();
   expect(normal.length).toBeGreaterThan(2);
-  expect(state().myEmergencyBookings).toHaveLength(1);
+  expect(immediate).toHaveLength(1);
   expect(JSON.parse(((await cache.getMyBooking()) as any).data)).toEqual(state().myBookings);
   await phone.store.hears('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
 
   await until(() => device.watch.length);
   const told = device.watch[0].bookings as Record<string, any>[];
-  expect(told.map(({ id }) => id)).toEqual(ids([...emergency, ...normal]));
-  const [{ due, duration, language_name }] = normal;
+  expect(told.map(({ id }) => id)).toEqual(ids([...immediate, ...normal]));
+  const [{ due, duration, language_name }] = immediate;
   expect(told[0]).toMatchObject({
     language: language_name,
     startTime: due!.slice(11, 16),

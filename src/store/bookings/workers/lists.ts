@@ -66,7 +66,8 @@ const fetched = quiet({
       type: 'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR',
       payload: until ? { until } : undefined,
     });
-    yield call(sendToCompanion, () => companionMessage(bookings));
+    // Immediate ones come in a list of their own.
+    yield call(sendToCompanion, () => companionMessage({ ...bookings, emergency: immediate }));
   },
 
   BOOKING_GET_POTENTIAL_BOOKING: interpretersOnly(function* () {
