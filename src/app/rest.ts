@@ -67,7 +67,7 @@ export { MonthlyHistory as monthlyHistory } from '@/screens/content/pay/MonthlyH
 export { MyCourses as myCourses } from '@/screens/content/pay/MyCourses';
 export { AddressSelector as addressSelector } from '@/screens/interpreter/availability/AddressSelector';
 export { Availability as availability } from '@/screens/interpreter/availability/Availability';
-export { CustomerTypes as projecttype } from '@/screens/interpreter/availability/CustomerTypes';
+export { ProjectType as projecttype } from '@/screens/interpreter/availability/ProjectType';
 export { ScheduleForm as addAvailabletime } from '@/screens/interpreter/availability/ScheduleForm';
 export { TempLocation as templocation } from '@/screens/interpreter/availability/periods';
 export { UnavailableTime as subUnavailabletime } from '@/screens/interpreter/availability/periods';

@@ -23,7 +23,7 @@ import { shownLanguage, type CustomerTypeOfLanguage } from '@/store/languages/se
 import { user } from '@/store/user';
 
 /** From which customers an interpreter takes no bookings, language by language. */
-export function CustomerTypes() {
+export function ProjectType() {
   const { userDetails, customerTypes, loading } = useStore((state) => ({
     userDetails: state.user.userDetails,
     customerTypes: state.user.customerTypes,

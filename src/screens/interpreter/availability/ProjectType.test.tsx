@@ -4,7 +4,7 @@ import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { customerTypes } from '../../../../agency/seed/reference';
 import { openInterpreter } from '../testing/phone';
-import { CustomerTypes, declinedByLanguage, without } from './CustomerTypes';
+import { declinedByLanguage, ProjectType, without } from './ProjectType';
 
 // A menu that is open at once: where it would stand is measured on real devices only.
 jest.mock('@/components/overlays/PopupMenu', () => ({
@@ -33,7 +33,7 @@ test('a declined type is removed after a question, and the others stay', async (
   const samira = phone.agency.data.people.find(({ id }) => id === 201)!;
   const [type] = customerTypes;
   samira.disallowed_customer_types = [{ customer_type_id: type.id, language_id: 3 }, unknown];
-  await render(<CustomerTypes />, phone.store);
+  await render(<ProjectType />, phone.store);
   await phone.until(() => screen.queryByText(type.name));
   await fireEvent.press(screen.getAllByRole('button', { name: /^Manage/ })[0]);
   expect(app.scenes.pop()!.params).toMatchObject({
