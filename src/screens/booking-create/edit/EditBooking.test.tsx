@@ -187,7 +187,8 @@ test('an address that is chosen again keeps its city', async () => {
 });
 
 test('a call that was accepted can become a meeting, whose place is asked for', async () => {
-  const { kept } = await open(accepted);
+  const due = dayjs().add(9, 'days').format('YYYY-MM-DD 10:00:00');
+  const { kept } = await open({ ...accepted, due });
   await fireEvent.press(screen.getByRole('radio', { name: get('PHYSICAL') }));
   const address = screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS'));
   await fireEvent.changeText(address, 'Nygatan 1');
