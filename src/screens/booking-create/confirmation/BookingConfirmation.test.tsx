@@ -262,6 +262,15 @@ test('a copy keeps its recipients, its place and its files, whatever was entered
   });
 });
 
+test('a copy that names no city gets that of its address, and not the customer’s', async () => {
+  const address = 'Stora Nygatan 31, 211 37 Malmö, Sverige';
+  await open({ type: 'physical' }, { form: openOrder(newOrder('normal', { address })) });
+  await screen.findByDisplayValue('Malmö');
+  await create();
+  await placed();
+  expect(kept()).toMatchObject({ address, city: 'Malmö' });
+});
+
 test('a copy that was told by fax can be told by mail where there is no fax any more', async () => {
   // The number is gone as well.
   const confirmation = [{ type: 'fax', recipient: null }] as never;

@@ -45,13 +45,15 @@ export const faxOf = (user: User | null) =>
 /** What is most likely to be entered. */
 const proposalsFor = (
   type: BookingOrder['type'],
-  { selectedNotificationType: way, address }: OrderFields,
+  { selectedNotificationType: way, address, city }: OrderFields,
   fills: ConfirmationFill[],
   user: User | null,
   usualWay: NotificationType['type'],
 ): Partial<OrderFields> => {
   const customer = user?.customer_data;
   const place = type === 'physical' ? customer : undefined;
+  // A copy may be of a meeting elsewhere.
+  const isOwnPlace = !address || address === place?.address;
   const fax = faxOf(user);
   const earlier = enteredAs('email', fills).at(-1);
   const isByMail = !way || way === 'email';
@@ -60,7 +62,7 @@ const proposalsFor = (
     emails: entryOf('email', earlier ?? (isByMail ? user?.email : undefined)),
     fax: (fax?.enabled && fax.default_recipient) || '',
     address: place?.address ?? '',
-    city: place?.city ?? '',
+    city: (isOwnPlace ? place?.city : place && city) ?? '',
     bookerName: entryOf('booker_name', user?.name),
     instructions: entryOf('instructions', wayIn(customer, address)),
   };
