@@ -8,7 +8,7 @@ export const firstFiles = (folder: string) =>
   );
 
 /** A little more than it is. A screen that slips in brings far more: its store module and the kit. */
-const MOST_KILOBYTES = 780;
+const MOST_KILOBYTES = 740;
 
 /** Everybody waits for the first bundle at the login: says so when more than that needs is in it. */
 export function excessIn(folder: string): string {

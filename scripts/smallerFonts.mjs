@@ -19,16 +19,8 @@ const quotedWords = (root) => {
   return words;
 };
 
-/** A name table maps names to characters; the one beside it lists the names of each style. */
 const only = (words, table) =>
-  Object.fromEntries(
-    Object.entries(table)
-      .map(([name, entry]) => [
-        name,
-        Array.isArray(entry) ? entry.filter((each) => words.has(each)) : entry,
-      ])
-      .filter(([name, entry]) => Array.isArray(entry) || words.has(name)),
-  );
+  Object.fromEntries(Object.entries(table).filter(([name]) => words.has(name)));
 
 /** FontAwesome spreads one table over several fonts. */
 const tableOf = (font) => font.replace(/^(FontAwesome\d)_.*/, '$1Free');
@@ -55,7 +47,7 @@ export async function smallerIcons(root) {
   const folder = cache(root, [...words].sort().join(' '));
   const smaller = new Map();
   const characters = {};
-  for (const file of globSync('glyphmaps/*.json', { cwd: sets })) {
+  for (const file of globSync('glyphmaps/!(*_meta).json', { cwd: sets })) {
     const table = only(words, JSON.parse(readFileSync(join(sets, file), 'utf8')));
     characters[basename(file, '.json')] = Object.values(table);
     const path = join(folder, basename(file));

@@ -1,6 +1,9 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
 import { loadAsync } from 'expo-font';
 import { fonts } from '@/components/basics/fonts';
-import { icons } from './icons';
+import * as sets from '@/components/basics/iconSets';
 
-export const loadFonts = () => loadAsync({ ...fonts, ...Ionicons.font, ...icons });
+export const loadFonts = () =>
+  loadAsync({
+    ...fonts,
+    ...Object.fromEntries(Object.values(sets).map(({ font, file }) => [font, file])),
+  });

@@ -1,38 +1,38 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import { loadAsync, unloadAsync, type FontSource } from 'expo-font';
 import { fonts } from '@/components/basics/fonts';
+import * as icons from '@/components/basics/iconSets';
 import { patiently } from '@/platform/patiently.web';
 
-type Fonts = Record<string, FontSource>;
-
 /** A browser asks once for the file of a font; for one that was lost it has to hear of the font anew. */
-const load = (all: Fonts) =>
-  Promise.all(
-    Object.entries(all).map(([name, file]) =>
-      patiently(async () => {
-        // That gives up earlier than the browser does.
-        await loadAsync(name, file).catch(() => {});
-        try {
-          await document.fonts.load(`1em "${name}"`);
-        } catch (error) {
-          await unloadAsync(name);
-          throw error;
-        }
-      }),
-    ),
-  );
+const load = (name: string, file: unknown, isAsked: boolean) =>
+  patiently(async () => {
+    const font = new FontFace(name, `url("${file}")`);
+    document.fonts.add(font);
+    if (isAsked) void font.load();
+    isAsked = true;
+    await font.loaded.catch((error) => {
+      document.fonts.delete(font);
+      throw error;
+    });
+  });
 
-/** While the font of an icon is on its way, a browser soon shows a box in its place. */
-export const loadIcons = (all: Fonts) =>
-  Promise.all(
-    Object.entries(all).map(async ([name, file]) => {
-      const veil = document.createElement('style');
-      veil.textContent = `[style*="font-family: ${name};"] { visibility: hidden }`;
-      document.head.append(veil);
-      await load({ [name]: file });
-      veil.remove();
-    }),
-  );
+/** How long a browser shows nothing for letters whose font is on its way: then come boxes. */
+const BLANK_FOR = 2500;
 
-/** Those of the first screen; the others come with the rest of the app. */
-export const loadFonts = () => Promise.all([load(fonts), loadIcons(Ionicons.font)]);
+const loadIcons = async ({ font, file }: icons.IconSet) => {
+  const veil = document.createElement('style');
+  veil.textContent = `[style*="font-family: ${font};"] { visibility: hidden }`;
+  const timer = setTimeout(() => document.head.append(veil), BLANK_FOR);
+  await load(font, file, font === icons.Ionicons.font);
+  clearTimeout(timer);
+  veil.remove();
+};
+
+/** Asks for those of the first screen; a browser fetches the others when it draws a letter of them. */
+export const loadFonts = () =>
+  Promise.all([
+    ...Object.entries(fonts).map(([name, file]) => load(name, file, true)),
+    ...Object.values(icons).map(loadIcons),
+  ]);
+
+/** Without a connection, it could not. */
+export const loadOtherFonts = () => document.fonts.forEach((font) => void font.load());

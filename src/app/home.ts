@@ -21,7 +21,6 @@ export { PotentialBooking as subPotentialbooking } from '@/screens/interpreter/o
 export { CustomDrawer as SideMenu } from '@/screens/menu/CustomDrawer';
 export { Login as login } from '@/screens/session/Login';
 export { BrokenScreen, LoadingScreen as loadingScreen } from '@/screens/system/simple';
-export { icons } from './icons';
 export * as startUp from './startUp';
 export { TabBar } from './TabBar';
 

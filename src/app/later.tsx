@@ -5,10 +5,7 @@ import * as home from './home';
 import * as rest from './rest';
 
 /** What both draw, first of all the screen of every scene: one without doesn't compile. */
-export type Part = Exclude<
-  keyof typeof home | keyof typeof rest,
-  'fetchRest' | 'icons' | 'startUp'
->;
+export type Part = Exclude<keyof typeof home | keyof typeof rest, 'fetchRest' | 'startUp'>;
 
 const parts: Partial<Record<Part, ComponentType<any>>>[] = [home, rest];
 

@@ -4,7 +4,7 @@ import { AppStore } from '@/core/appStore';
 import { fetchTexts, hasTexts } from '@/i18n/tables';
 import { besideDrawing } from '@/platform/drawing';
 import { patiently } from '@/platform/patiently.web';
-import { loadIcons } from './fonts.web';
+import { loadOtherFonts } from './fonts.web';
 
 type Home = typeof import('./home');
 
@@ -42,7 +42,7 @@ let rest: Promise<unknown> | undefined;
 const fetchRest = () =>
   (rest ??= home
     .then((all) => {
-      void loadIcons(all.icons);
+      loadOtherFonts();
       return patiently(all.fetchRest);
     })
     .then((all) => come.push(all)));

@@ -1,27 +1,27 @@
-import Ionicons from '@expo/vector-icons/Ionicons';
-import type { ComponentType } from 'react';
-import type { ColorValue, StyleProp, TextProps, TextStyle } from 'react-native';
+import { Text, type ColorValue, type StyleProp, type TextStyle } from 'react-native';
+import { Ionicons, type IconSet } from './iconSets';
 
 type Props = {
   /** A name of the set. Ionicons take the older names with "md-" or "ios-" before them as well. */
   name: string;
-  /** Another set of the icon package; a screen that shows none of it needn't load it. */
-  set?: ComponentType<any>;
-  /** The filled variant, where the set has two. */
-  solid?: boolean;
+  set?: IconSet;
   size?: number;
   color?: ColorValue;
   style?: StyleProp<TextStyle>;
 };
 
-type Glyph = ComponentType<Omit<Props, 'set'> & TextProps>;
-
 /** An icon, hidden from screen readers: the control around it has a label. */
-export const Icon = ({ name, set, ...others }: Props) => {
-  const Glyph: Glyph = set ?? (Ionicons as Glyph);
+export const Icon = ({ name, set = Ionicons, size = 12, color = 'black', style }: Props) => {
+  const letter = set.letters[name.replace(/^(md|ios)-/, '')];
   return (
-    <Glyph {...others} name={set ? name : withoutPlatform(name)} accessible={false} aria-hidden />
+    <Text
+      accessible={false}
+      aria-hidden
+      selectable={false}
+      allowFontScaling={false}
+      style={[{ fontSize: size, color }, style, { fontFamily: set.font, fontWeight: 'normal' }]}
+    >
+      {letter ? String.fromCodePoint(letter) : '?'}
+    </Text>
   );
 };
-
-const withoutPlatform = (name: string) => name.replace(/^(md|ios)-/, '');

@@ -1,4 +1,3 @@
-import FontAwesome from '@expo/vector-icons/FontAwesome';
 import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { dayjs, type Dayjs } from '@/core/dates';
@@ -6,6 +5,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
+import { FontAwesome } from '../basics/iconSets';
 import { Text } from '../basics/Text';
 import { DayEntries, dayKey, type CalendarProps } from './entries';
 import { daysFrom, mondayOf, PeriodHeader, useDateLanguage, weekNumber } from './period';

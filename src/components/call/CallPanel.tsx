@@ -1,4 +1,3 @@
-import MaterialIcons from '@expo/vector-icons/MaterialIcons';
 import { StyleSheet, View } from 'react-native';
 import { handleAccesability } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
@@ -6,6 +5,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { SipCall, SipCallState, SipEndpoint } from '@/platform/sip';
 import { Icon } from '../basics/Icon';
+import { MaterialIcons } from '../basics/iconSets';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 import { CallingPersonPicture } from './pictures';

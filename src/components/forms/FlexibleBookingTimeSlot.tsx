@@ -1,11 +1,9 @@
-import Feather from '@expo/vector-icons/Feather';
-import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
-import MaterialIcons from '@expo/vector-icons/MaterialIcons';
 import { StyleSheet, View, type ColorValue, type StyleProp, type ViewStyle } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
+import { Feather, MaterialCommunityIcons, MaterialIcons } from '../basics/iconSets';
 import { PressArea, PressSurface } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 

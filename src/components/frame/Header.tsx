@@ -1,4 +1,3 @@
-import FontAwesome from '@expo/vector-icons/FontAwesome';
 import { useState, type ReactNode } from 'react';
 import {
   Platform,
@@ -15,6 +14,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
+import { FontAwesome } from '../basics/iconSets';
 import { PressArea } from '../basics/PressArea';
 import { labelSize, Text, useFontSizes } from '../basics/Text';
 

@@ -1,10 +1,10 @@
-import FontAwesome5 from '@expo/vector-icons/FontAwesome5';
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
+import { FontAwesome5 } from '../basics/iconSets';
 import { Text, useFontSizes } from '../basics/Text';
 
 type Props = {
@@ -28,7 +28,6 @@ export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Pro
       {title === 'NOTIFICATIONS' && notificationCount > 0 && <Badge count={notificationCount} />}
       <Icon
         set={isIonicon ? undefined : FontAwesome5}
-        solid
         name={iconName}
         size={moderateScale(24)}
         color={color}

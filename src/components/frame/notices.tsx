@@ -1,4 +1,3 @@
-import FontAwesome from '@expo/vector-icons/FontAwesome';
 import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useEffectEvent, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
@@ -12,6 +11,7 @@ import { get } from '@/i18n';
 import { blogs as blogsModule } from '@/store/blogs';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { Icon } from '../basics/Icon';
+import { FontAwesome } from '../basics/iconSets';
 import { PressArea } from '../basics/PressArea';
 import { Text, useLowScreen } from '../basics/Text';
 import { tellOfUncovering, useJustOpened } from '../overlays/useJustOpened';

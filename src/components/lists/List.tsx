@@ -1,9 +1,9 @@
-import FontAwesome from '@expo/vector-icons/FontAwesome';
 import type { ReactElement, ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type TextStyle, type ViewStyle } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { theme, type HeadingTag } from '@/core/theme';
 import { Icon } from '../basics/Icon';
+import { FontAwesome } from '../basics/iconSets';
 import { PressArea, PressSurface } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 

@@ -1,4 +1,3 @@
-import MaterialIcons from '@expo/vector-icons/MaterialIcons';
 import { useState } from 'react';
 import { Image, StyleSheet, View } from 'react-native';
 import {
@@ -12,6 +11,7 @@ import {
   useLargeText,
   useVisits,
 } from '@/components';
+import { MaterialIcons } from '@/components/basics/iconSets';
 import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';

@@ -1,7 +1,7 @@
-import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
 import { memo, useEffect, useRef } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button, Icon, PopupMenu, PressArea, Text, useLargeText } from '@/components';
+import { MaterialCommunityIcons } from '@/components/basics/iconSets';
 import { PressSurface } from '@/components/basics/PressArea';
 import type { PopupMenuHandle } from '@/components/overlays/PopupMenu';
 import { handleDuration, splitTextFoVoiceOver } from '@/core/appHelpers';

@@ -1,9 +1,8 @@
-import MaterialCommunityIcons from '@expo/vector-icons/MaterialCommunityIcons';
-import MaterialIcons from '@expo/vector-icons/MaterialIcons';
-import { useState, type ComponentType, type ReactNode } from 'react';
+import { useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { useSelector } from 'react-redux';
 import { Button, Icon, Text, useLargeText } from '@/components';
+import { MaterialCommunityIcons, MaterialIcons, type IconSet } from '@/components/basics/iconSets';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -72,7 +71,7 @@ export const StatusText = ({ statusId, text }: { statusId: number; text: string 
     </View>
   ) : null;
 
-type Picture = { name: string; set?: ComponentType<any> };
+type Picture = { name: string; set?: IconSet };
 
 const phone = { name: 'md-call' };
 const place = { name: 'location-sharp' };

@@ -1,6 +1,6 @@
-import MaterialIcons from '@expo/vector-icons/MaterialIcons';
 import { View } from 'react-native';
 import { PressArea, Text } from '@/components';
+import { MaterialIcons } from '@/components/basics/iconSets';
 import { handleDuration } from '@/core/appHelpers';
 import { withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';

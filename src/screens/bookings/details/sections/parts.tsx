@@ -1,6 +1,7 @@
-import type { ComponentType, ReactNode } from 'react';
+import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Button, Icon, ListItem, Text } from '@/components';
+import type { IconSet } from '@/components/basics/iconSets';
 import { RowGuard } from '@/components/lists/RecordList';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -32,7 +33,7 @@ export const Box = ({ children }: { children: ReactNode }) => (
 type Props = {
   icon?: string;
   /** The icon's set, where it isn't the usual one. */
-  iconSet?: ComponentType<any>;
+  iconSet?: IconSet;
   title?: string | null;
   /** Stands in place of the title. */
   children?: ReactNode;
