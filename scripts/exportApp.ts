@@ -1,4 +1,4 @@
-import { readdirSync, readFileSync, writeFileSync } from 'node:fs';
+import { existsSync, globSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
 import { missingKeys, readEdition } from '../editions/settings.ts';
 import { searched } from '../src/i18n/searched.ts';
@@ -17,6 +17,19 @@ export const treeShaking = {
 };
 
 const SCRIPTS = '_expo/static/js/web';
+
+/**
+ * Most functions of the first two parts run before anybody sees a booking. A browser that is told so
+ * compiles them beside the page, all at once, and not each when it is called.
+ */
+function compileAhead(folder: string) {
+  for (const file of globSync(`${folder}/${SCRIPTS}/{index,home}-*.js`)) {
+    writeFileSync(file, `//# allFunctionsCalledOnLoad\n${readFileSync(file, 'utf8')}`);
+    if (!existsSync(`${file}.map`)) continue;
+    const map = JSON.parse(readFileSync(`${file}.map`, 'utf8'));
+    writeFileSync(`${file}.map`, JSON.stringify({ ...map, mappings: `;${map.mappings}` }));
+  }
+}
 
 /**
  * Who is signed in needs the part behind the login at once, and their language: the page asks for them
@@ -61,8 +74,10 @@ export async function exportApp(
   const built = await run('expo', command, {
     extraEnv: { ...settings, ...offline, ...(platform === 'web' && treeShaking) },
   });
-  if (platform === 'web' && !built.code)
+  if (platform === 'web' && !built.code) {
+    compileAhead(folder);
     askForAll(folder, { ...readEdition(process.env.EDITION || 'QMAPP'), ...settings });
+  }
   return built;
 }
 
