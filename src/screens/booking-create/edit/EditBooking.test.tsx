@@ -197,13 +197,19 @@ test('a call that was accepted can become a meeting, whose place is asked for', 
   expect(kept).toMatchObject({ type: 'physical', address: 'Nygatan 1', city: 'Malmö' });
 });
 
-test('a start that is looked at and left leaves the booking as long as it was', async () => {
-  const { kept } = await open(rich);
-  await press(/^Start time/);
-  await fireEvent.press(screen.getByText(get('OK')));
-  await save();
-  expect(kept.duration).toBe(90);
-});
+test.each([
+  [/^Start time/, 90],
+  [/^End time/, 26 * 60],
+])(
+  'a time that is looked at and left leaves the booking as long as it was (%s)',
+  async (row, duration) => {
+    const { kept } = await open({ ...rich, time_slots: [], duration });
+    await press(row);
+    await fireEvent.press(screen.getByText(get('OK')));
+    await save();
+    expect(kept.duration).toBe(duration);
+  },
+);
 
 test('what is needed is said when it is gone, and nothing is sent', async () => {
   await open(rich);

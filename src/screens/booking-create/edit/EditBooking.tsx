@@ -15,7 +15,7 @@ import {
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
-import { minutesBetween } from '@/core/clockTimes';
+import { laterBy, minutesBetween } from '@/core/clockTimes';
 import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { clockOf } from '@/core/dates';
@@ -139,8 +139,10 @@ function Times({ booking, form }: FormProps) {
   };
   const changeEnd = (time: string) => {
     const { startTime, duration, time_slots } = form.get();
-    const changes = { duration: minutesBetween(clockOf(startTime), time) };
-    if (changes.duration === duration) return;
+    const start = clockOf(startTime);
+    // So does who looks at an end that is more than a day away.
+    if (time === laterBy(duration, start)) return;
+    const changes = { duration: minutesBetween(start, time) };
     if (!time_slots.length) return form.set(changes);
     askFirst(get('CHANGE_IN_DURATION_WARNING'), () => form.set({ ...changes, time_slots: [] }), {
       yes: get('OK'),

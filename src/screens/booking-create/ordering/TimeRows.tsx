@@ -40,9 +40,8 @@ const changeStart = (form: NewOrderForm, startTime: string) => {
 
 const changeEnd = (form: NewOrderForm, time: string) => {
   const { startTime, duration } = form.get();
-  const minutes = minutesBetween(startTime, time);
-  if (minutes === duration) form.set({ isTimeChosen: true });
-  else change(form, { duration: minutes });
+  if (time === laterBy(duration, startTime)) form.set({ isTimeChosen: true });
+  else change(form, { duration: minutesBetween(startTime, time) });
 };
 
 /** Date, start and end. Where interpreters have told when they are free, those times come first. */
