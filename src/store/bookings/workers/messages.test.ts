@@ -53,3 +53,12 @@ test('a report that doesn’t arrive names its booking and why', async () => {
   expect(await message()).toMatchObject({ booking: { id }, label: get('NETWORK_ERROR') });
   expect([state().loading, action.mock.calls]).toEqual([false, []]);
 });
+
+test('of two calls reported right after each other, each has its end', async () => {
+  const [first, second] = [spoken(3), spoken(3)];
+  phone.agency.fail(`/${first.id}/job-done`, 422, { message: 'It was never made' }, 1);
+  for (const { id } of [first, second])
+    phone.store.dispatch(actions.endConvey({ id, type: 'convey', job_done: 1 }));
+  expect(await message()).toMatchObject({ booking: { id: first.id }, label: 'It was never made' });
+  await until(() => second.status_id === 4);
+});

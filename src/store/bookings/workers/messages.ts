@@ -54,7 +54,7 @@ const conveying = [
 
   ...warning(
     {
-      BOOKING_START_CONVEY: reloading('BOOKING_GET_MY_BOOKING')(function* ({
+      'BOOKING_START_CONVEY.every': reloading('BOOKING_GET_MY_BOOKING')(function* ({
         payload: { action, ...booking },
       }) {
         const steps = turn(
@@ -67,7 +67,9 @@ const conveying = [
         showSuccess('SUCCESS', { booking, wait: 0 });
       }),
 
-      BOOKING_END_CONVEY: reloading(...endings)(function* ({ payload: { action, ...report } }) {
+      'BOOKING_END_CONVEY.every': reloading(...endings)(function* ({
+        payload: { action, ...report },
+      }) {
         const steps = turn(
           report.id,
           () => endConvey(report),

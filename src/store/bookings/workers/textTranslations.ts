@@ -172,8 +172,8 @@ export const textTranslationSagas = [
   ),
 
   ...warning({
-    BOOKING_ACCEPT_PRICE_TEXT_BOOKING: decide(acceptPrice),
-    *BOOKING_REJECT_PRICE_TEXT_BOOKING(action) {
+    'BOOKING_ACCEPT_PRICE_TEXT_BOOKING.every': decide(acceptPrice),
+    *'BOOKING_REJECT_PRICE_TEXT_BOOKING.every'(action) {
       yield* decide(rejectPrice)(action);
       yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
     },
@@ -199,7 +199,7 @@ export const textTranslationSagas = [
         yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
     }),
 
-    *REQUEST_RESUBMIT_FILE({ payload: id }) {
+    *'REQUEST_RESUBMIT_FILE.every'({ payload: id }) {
       yield* loading('BOOKING_SET_LOADING', resubmitFileRequest, id);
       showSuccess('SUCCESS', { wait: LATER });
     },
