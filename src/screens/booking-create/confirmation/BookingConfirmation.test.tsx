@@ -86,6 +86,7 @@ test('an order by phone needs one tap, and says who ordered it and whom to tell'
     booker_name: 'Karin Ekström',
     address: '',
     city: '',
+    instructions: '',
     notification_types: [{ type: 'email', recipient: 'karin@example.com' }],
   });
 });

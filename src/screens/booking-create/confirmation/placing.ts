@@ -160,9 +160,12 @@ const completeOrder = (
     additional_field_label: contract.has('additional_field') ? contract.label : null,
     // Where nobody meets it is empty: one may still be there from before another type was chosen.
     ...(hasPlace(booking.type)
-      ? { address: fields.address, city: fields.city }
-      : { address: '', city: '' }),
-    instructions: fields.instructions[0]?.instructions ?? '',
+      ? {
+          address: fields.address,
+          city: fields.city,
+          instructions: fields.instructions[0]?.instructions ?? '',
+        }
+      : { address: '', city: '', instructions: '' }),
     ...(contract.has('client_phone') &&
       fields.client_phone && { client_phone: fields.client_phone }),
     message: booking.message || fields.message,
