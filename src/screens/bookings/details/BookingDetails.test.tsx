@@ -126,3 +126,15 @@ test('what can be reported doesn’t disappear with a failure: it can be asked a
   await screen.findByText(get('REPORT_EXPENSES'));
   expect(screen.queryByText('Refresh')).toBeNull();
 });
+
+test('a customer is only told of a failure that keeps the invoice from them', async () => {
+  await phone.signIn(101);
+  watchScenes('subBookingDetails');
+  const job = phone.book({ customer_id: 101, translator_id: 201, status_id: 4, due: now() });
+  phone.agency.fail('/salary-setting', 403);
+  phone.agency.fail('/invoice-setting', 500, {}, 1);
+  await render(<BookingDetails booking={listed(job)} />, phone.store);
+  await fireEvent.press(await screen.findByText('Refresh'));
+  await screen.findByText(get('COST'));
+  expect(screen.queryByText('Refresh')).toBeNull();
+});

@@ -6,6 +6,7 @@ import { BookingStatus } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
+import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
 import { asAssigned } from '@/store/bookings/services/lists';
 import { settled } from '@/store/kit';
@@ -79,10 +80,7 @@ const isOver = ({ status_id }: Booking) =>
 
 type Question = () => Promise<Partial<Extras>>;
 
-/** Without these, what an interpreter is paid for can't be reported. */
-type Settings = [expenses: Question | false, salary: Question];
-
-const settingsOf = (booking: Booking): Settings => [
+const settingsOf = (booking: Booking): [expenses: Question | false, salary: Question] => [
   isOver(booking) &&
     (async () => ({
       exepenseSettings: (await BookingApi.expenseSettings(booking.id)).invoices_setting ?? {},
@@ -128,10 +126,16 @@ const TOGETHER = 300;
  */
 export function useExtras(booking: Booking): Extras {
   const [extras, setExtras] = useState({ ...noExtras, isAwaited: true });
-  const ask = useEffectEvent(() => ({
-    settings: settingsOf(booking),
-    others: questionsAbout(booking),
-  }));
+  const ask = useEffectEvent(() => {
+    const settings = settingsOf(booking);
+    const [expenses] = settings;
+    const { isCustomer } = AppStore.getState().user;
+    return {
+      questions: [...settings, ...questionsAbout(booking)].filter((each) => each !== false),
+      /** By these an interpreter reports, and a customer sees the invoice, if at all. */
+      needed: isCustomer ? [BookingRules.showCosting(booking) && expenses] : settings,
+    };
+  });
   const { id, updated_at } = booking;
   const hasEnded = isOver(booking);
   const [turn, askAgain] = useReducer((turns: number) => turns + 1, 0);
@@ -145,14 +149,13 @@ export function useExtras(booking: Booking): Extras {
       timer = undefined;
       setExtras((known) => ({ ...known, ...found }));
     };
-    const { settings, others } = ask();
-    const questions = [...settings, ...others].filter((each) => each !== false);
+    const { questions, needed } = ask();
     let open = questions.length;
     for (const question of questions)
       void settled(question)().then((found) => {
         if (!isShown) return;
         if (found.ok) Object.assign(arrived, found.answer);
-        else if (hasEnded && settings.includes(question)) arrived.askAgain = askAgain;
+        else if (hasEnded && needed.includes(question)) arrived.askAgain = askAgain;
         open -= 1;
         if (!open) arrived.isAwaited = false;
         timer ??= setTimeout(show, TOGETHER);
