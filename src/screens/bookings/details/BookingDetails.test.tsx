@@ -127,6 +127,16 @@ test('what can be reported doesn’t disappear with a failure: it can be asked a
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
+test('a failure by which nothing is missing isn’t told', async () => {
+  Config.SHOW_COST_OR_EARNING = 'true';
+  watchScenes('subBookingDetails');
+  const job = phone.book({ translator_id: 201, status_id: 4, due: now(), duration: 30 });
+  phone.agency.fail(/(salary|invoice)-setting/, 403);
+  await render(<BookingDetails booking={listed(job)} />, phone.store);
+  await screen.findByText('180 kr');
+  expect(screen.queryByText('Refresh')).toBeNull();
+});
+
 test('a customer is only told of a failure that keeps the invoice from them', async () => {
   await phone.signIn(101);
   watchScenes('subBookingDetails');

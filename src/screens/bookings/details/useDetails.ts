@@ -116,6 +116,12 @@ const questionsAbout = (booking: Booking): (Question | false)[] => {
   ];
 };
 
+/** The settings by which there is most to report. */
+const allPaid = {
+  expense_setting: { pay_expenses: true },
+  travel_setting: { pay_travel_time: true },
+};
+
 /** What comes one after the other within it is shown in one go: rows must not jump at each answer. */
 const TOGETHER = 300;
 
@@ -127,13 +133,15 @@ const TOGETHER = 300;
 export function useExtras(booking: Booking): Extras {
   const [extras, setExtras] = useState({ ...noExtras, isAwaited: true });
   const ask = useEffectEvent(() => {
-    const settings = settingsOf(booking);
-    const [expenses] = settings;
-    const { isCustomer } = AppStore.getState().user;
+    const [expenses, salary] = settingsOf(booking);
+    const { showCosting, showExpense, showEditTravelTime2 } = BookingRules;
     return {
-      questions: [...settings, ...questionsAbout(booking)].filter((each) => each !== false),
-      /** By these an interpreter reports, and a customer sees the invoice, if at all. */
-      needed: isCustomer ? [BookingRules.showCosting(booking) && expenses] : settings,
+      questions: [expenses, salary, ...questionsAbout(booking)].filter((each) => each !== false),
+      /** Those without which a button may be missing. */
+      needed: [
+        (showCosting(booking) || showExpense(booking, allPaid)) && expenses,
+        showEditTravelTime2(booking, allPaid) && salary,
+      ],
     };
   });
   const { id, updated_at } = booking;
@@ -155,7 +163,7 @@ export function useExtras(booking: Booking): Extras {
       void settled(question)().then((found) => {
         if (!isShown) return;
         if (found.ok) Object.assign(arrived, found.answer);
-        else if (hasEnded && needed.includes(question)) arrived.askAgain = askAgain;
+        else if (needed.includes(question)) arrived.askAgain = askAgain;
         open -= 1;
         if (!open) arrived.isAwaited = false;
         timer ??= setTimeout(show, TOGETHER);
