@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
@@ -57,6 +57,15 @@ test('an hour is stored untouched; after a failure it can be tried again', async
     available: true,
     available_for_hours: '01:00',
   });
+});
+
+test('the hour that nobody changed goes on with the clock', async () => {
+  jest.useFakeTimers({ now: new Date('2026-03-05T14:20:40') });
+  await openBox();
+  screen.getByRole('button', { name: /15:20$/ });
+  await act(() => jest.advanceTimersByTime(20_000));
+  screen.getByRole('button', { name: /15:21$/ });
+  jest.useRealTimers();
 });
 
 test('however it is left, the switch hears that nothing was stored', async () => {

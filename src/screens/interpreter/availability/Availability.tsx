@@ -29,11 +29,15 @@ type Props = {
 
 const close = () => Router.close('availability');
 
+const inAnHour = () => dayjs().add(1, 'hour').format('HH:mm');
+
+const SECOND = 1000;
+
 /** Asks an interpreter until when immediate bookings may be given to them without a question. */
 export function Availability({ onFinished, onCancelled }: Props) {
   const isLoading = useStore(({ user }) => user.loading);
   const { setAvailability } = useActions(userModule);
-  const [untilTime, setUntilTime] = useState(() => dayjs().add(1, 'hour').format('HH:mm'));
+  const [untilTime, setUntilTime] = useState(inAnHour);
   const [until, setUntil] = useState<Dayjs>();
   const picker = useRef<DatePickerHandle>(null);
   const isStored = useRef(false);
@@ -42,6 +46,13 @@ export function Availability({ onFinished, onCancelled }: Props) {
   });
   useEffect(() => () => leave(), []);
   useBackKey(close);
+
+  // An hour is sent where nobody picks a time: it has to end when the box says, however long they read.
+  useEffect(() => {
+    if (until) return;
+    const timer = setInterval(() => setUntilTime(inAnHour()), SECOND);
+    return () => clearInterval(timer);
+  }, [until]);
 
   const pick = (time: string) => {
     setUntilTime(time);
