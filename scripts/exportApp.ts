@@ -27,7 +27,8 @@ function compileAhead(folder: string) {
     writeFileSync(file, `//# allFunctionsCalledOnLoad\n${readFileSync(file, 'utf8')}`);
     if (!existsSync(`${file}.map`)) continue;
     const map = JSON.parse(readFileSync(`${file}.map`, 'utf8'));
-    writeFileSync(`${file}.map`, JSON.stringify({ ...map, mappings: `;${map.mappings}` }));
+    for (const { offset } of map.sections) offset.line++;
+    writeFileSync(`${file}.map`, JSON.stringify(map));
   }
 }
 

@@ -17,12 +17,14 @@ import {
   createContext,
   use,
   useEffect,
+  useMemo,
   useState,
   type ComponentProps,
   type ReactElement,
   type ReactNode,
 } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
+import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSelector } from 'react-redux';
 import { useEscapeKey } from '@/components/overlays/keys';
 import { useJustOpened } from '@/components/overlays/useJustOpened';
@@ -122,14 +124,18 @@ function TabNavigator({ tabBar, ...props }: Props & { tabBar: () => ReactNode })
     Options,
     {}
   >(TabRouter, props);
+  const insets = useSafeAreaInsets();
+  const aboveBar = useMemo(() => ({ ...insets, bottom: 0 }), [insets]);
   return render(
     <View style={styles.fill}>
       <View style={styles.fill}>
-        <OpenScene
-          front={state.routes[state.index].key}
-          keys={state.routes.map(({ key }) => key)}
-          descriptors={descriptors}
-        />
+        <SafeAreaInsetsContext value={aboveBar}>
+          <OpenScene
+            front={state.routes[state.index].key}
+            keys={state.routes.map(({ key }) => key)}
+            descriptors={descriptors}
+          />
+        </SafeAreaInsetsContext>
       </View>
       {tabBar()}
     </View>,

@@ -14,11 +14,7 @@ import {
   type StyleProp,
   type ViewStyle,
 } from 'react-native';
-import {
-  initialWindowMetrics,
-  SafeAreaProvider,
-  SafeAreaView,
-} from 'react-native-safe-area-context';
+import { SafeAreaView } from 'react-native-safe-area-context';
 import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { hasFields } from '@/core/hasFields';
@@ -39,6 +35,7 @@ import {
   useCallForm,
 } from '../call';
 import { useBackKey, useIsInFront } from '../overlays/keys';
+import { FrameArea } from './FrameArea';
 import { BackButton, Header, MenuButton } from './Header';
 import { chatColor, LiveChatBar, useUrgentInfo } from './notices';
 import { SceneContext } from './sceneContext';
@@ -112,8 +109,7 @@ export const DashboardContainer = ({
 
   return (
     <CallProvider>
-      {/* Measures the insets of this frame: above a tab bar there are none at the bottom. */}
-      <SafeAreaProvider initialMetrics={initialWindowMetrics}>
+      <FrameArea>
         {/* Phones know `aria-hidden` only of plain views. */}
         <View aria-hidden={callForm === 'full'} style={styles.fill}>
           <SafeAreaView
@@ -147,7 +143,7 @@ export const DashboardContainer = ({
           </SafeAreaView>
         </View>
         <LanguageLineCallOverlay />
-      </SafeAreaProvider>
+      </FrameArea>
     </CallProvider>
   );
 };
