@@ -11,15 +11,16 @@ type Props = {
 };
 
 /** An icon, hidden from screen readers: the control around it has a label. */
-export const Icon = ({ name, set = Ionicons, size = 12, color = 'black', style }: Props) => {
-  const letter = set.letters[name.replace(/^(md|ios)-/, '')];
+export const Icon = ({ name, set, size = 12, color = 'black', style }: Props) => {
+  const { font, letters } = set ?? Ionicons;
+  const letter = letters[name.replace(/^(md|ios)-/, '')];
   return (
     <Text
       accessible={false}
       aria-hidden
       selectable={false}
       allowFontScaling={false}
-      style={[{ fontSize: size, color }, style, { fontFamily: set.font, fontWeight: 'normal' }]}
+      style={[{ fontSize: size, color }, style, { fontFamily: font, fontWeight: 'normal' }]}
     >
       {letter ? String.fromCodePoint(letter) : '?'}
     </Text>
