@@ -30,8 +30,9 @@ const withoutRow: ActionType[] = [
   'CONVEY_BOOKING_CANCEL_BOOKING',
   'CONVEY_BOOKING_CREATE_BOOKING',
   'BOOKING_END_SESSION',
-  // No screen sends these.
+  // It names no booking by which one could look whether it came, and does no harm twice.
   'REQUEST_RESUBMIT_FILE',
+  // No screen sends these.
   'BOOKING_ACCEPT_SESSION_TIME',
   'BOOKING_ADD_EXPENSE_ATTACHMENT',
   // It goes on into a wait, and is tested with that.

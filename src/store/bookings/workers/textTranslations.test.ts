@@ -110,8 +110,9 @@ test('what was handed in once more is no longer asked for in the list of past bo
   await until(() => listed()?.text_translation?.translator_resubmit_attempt === 1);
 });
 
-test('a finished translation is asked for once more', async () => {
+test('a finished translation is asked for once more, also when the first answer is lost', async () => {
   const { text_translation } = translation((each) => each.status_id === 4);
+  phone.agency.lose('/request-resubmit-file', 1);
   dispatch(actions.requestResubmitFiles(text_translation!.id));
   expect(await message()).toMatchObject({ notificationType: 'success' });
   dispatch(actions.requestResubmitFiles(999_999));
