@@ -29,7 +29,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import type { TranslatorLevel } from '@/store/translators';
 import { user as userModule } from '@/store/user';
 import { certificates as requests } from '@/store/user/papers';
-import type { StoredUser, User } from '@/store/user/records';
+import type { Id, StoredUser, User } from '@/store/user/records';
 import { AccountList } from '../session/AccountList';
 import { otherAccounts, profileMenuFor, type ProfileEntry } from './profileMenu';
 
@@ -57,10 +57,12 @@ export function useProfile() {
 
   const chooseLevels = () => {
     const { translatorLevels } = AppStore.getState().translators;
-    const setting: unknown[] = user.userDetails?.customer_data?.translator_levels_setting ?? [];
+    const setting: Id[] = user.userDetails?.customer_data?.translator_levels_setting ?? [];
     Router.open('selectTranslatorLevels', {
       genderEnabled: false,
-      initialValue: translatorLevels.filter(({ id }: TranslatorLevel) => setting.includes(id)),
+      initialValue: translatorLevels.filter(({ id }: TranslatorLevel) =>
+        setting.map(Number).includes(id),
+      ),
       selectionsHandler: (chosen: TranslatorLevel[]) => {
         // The last one can't be taken away: none were there to choose from.
         if (!chosen.length) return;

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -42,7 +43,7 @@ export function SelectTranslatorLevels({
   const { levels, isLoading, setting } = useStore(({ translators, user }) => ({
     levels: translators.translatorLevels,
     isLoading: translators.loading,
-    setting: user.userDetails?.customer_data?.translator_levels_setting as number[] | undefined,
+    setting: user.userDetails?.customer_data?.translator_levels_setting as Id[] | undefined,
   }));
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => void getTranslatorLevels(), [getTranslatorLevels]);
@@ -50,7 +51,7 @@ export function SelectTranslatorLevels({
   const choices: LevelChoice[] = genderEnabled ? [...genders(), ...levels] : levels;
   const atFirst =
     !genderEnabled && setting
-      ? levels.filter(({ id }) => setting.includes(id))
+      ? levels.filter(({ id }) => setting.map(Number).includes(id))
       : (initialValue ?? choices);
   // Levels that arrive late change nothing of what somebody has chosen by then.
   const [changed, change] = useState<LevelChoice[]>();

@@ -188,8 +188,8 @@ describe('genders and levels', () => {
     expect(taken).toHaveBeenCalledWith([female]);
   });
 
-  test('without genders the setting of the customer is what is chosen', async () => {
-    await setCustomer({ translator_levels_setting: [2] });
+  test.each([2, '2'])('without genders the setting of the customer is chosen: %j', async (id) => {
+    await setCustomer({ translator_levels_setting: [id] });
     await open(
       'selectTranslatorLevels',
       <SelectTranslatorLevels
