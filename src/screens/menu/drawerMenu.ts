@@ -46,7 +46,7 @@ const newBooking = row('NEW_BOOKING', 'create-outline', 'booking', {
 });
 const conveying = row('CONVEYING_SERVICE2', 'chatbox-ellipses-outline', 'conveyingService');
 
-const interpreterMenu: DrawerMenuItem[] = [
+const translatorMenuItems: DrawerMenuItem[] = [
   row('MY_BOOKING', 'reader-outline', 'translatorMyBooking'),
   row('POTENTIAL_BOOKING', 'newspaper-outline', 'subPotentialbooking'),
   historic,
@@ -64,7 +64,7 @@ const interpreterMenu: DrawerMenuItem[] = [
   logout('login'),
 ];
 
-const otherInterpreterMenu: DrawerMenuItem[] = [
+const otherTranslatorMenuItems: DrawerMenuItem[] = [
   row('MY_BOOKING', 'reader-outline', 'translatorMyBooking'),
   row('POTENTIAL_BOOKING', 'newspaper-outline', 'tabpotentialbooking'),
   historic,
@@ -80,7 +80,7 @@ const otherInterpreterMenu: DrawerMenuItem[] = [
   logout('login'),
 ];
 
-const customerMenu: DrawerMenuItem[] = [
+const customerMenuItems: DrawerMenuItem[] = [
   emergency,
   newBooking,
   conveying,
@@ -99,7 +99,7 @@ const customerMenu: DrawerMenuItem[] = [
   logout('noauth'),
 ];
 
-const otherCustomerMenu: DrawerMenuItem[] = [
+const otherCustomerMenuItems: DrawerMenuItem[] = [
   emergency,
   newBooking,
   conveying,
@@ -115,7 +115,7 @@ const otherCustomerMenu: DrawerMenuItem[] = [
   logout('noauth'),
 ];
 
-const guestMenu: DrawerMenuItem[] = [
+const guestMenuItems: DrawerMenuItem[] = [
   { key: 'LOGIN', iconName: 'log-in-outline', opens: 'login' },
   { key: 'FORGOT_PASSWORD', iconName: 'key-outline', opens: 'forgotpassword' },
   { key: 'APP_INFO', iconName: 'settings-outline', opens: 'appinfo' },
@@ -123,7 +123,7 @@ const guestMenu: DrawerMenuItem[] = [
 ];
 
 /** For somebody whose role the app doesn't know: what needs none, and the way out. */
-const otherMenu = [...guestMenu.filter(({ key }) => key !== 'LOGIN'), logout()];
+const otherMenuItems = [...guestMenuItems.filter(({ key }) => key !== 'LOGIN'), logout()];
 
 type MenuUser = Pick<
   UserState,
@@ -144,9 +144,9 @@ const shown: Record<string, (user: MenuUser) => boolean> = {
 export function menuFor(user: MenuUser): DrawerMenuItem[] {
   const isListed = isListedEdition();
   const table = () => {
-    if (user.isCustomer) return isListed ? customerMenu : otherCustomerMenu;
-    if (user.isTranslator) return isListed ? interpreterMenu : otherInterpreterMenu;
-    return user.isSignedIn ? otherMenu : guestMenu;
+    if (user.isCustomer) return isListed ? customerMenuItems : otherCustomerMenuItems;
+    if (user.isTranslator) return isListed ? translatorMenuItems : otherTranslatorMenuItems;
+    return user.isSignedIn ? otherMenuItems : guestMenuItems;
   };
   return table().filter(({ key }) => shown[key]?.(user) ?? true);
 }

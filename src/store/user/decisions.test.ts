@@ -3,11 +3,11 @@ import { extensionOfType, safeName } from '@/core/http/files';
 import { get } from '@/i18n';
 import { attachmentEntries, groupIssues } from './inbox';
 import { hasPreferences, shownPreferences } from './profile';
-import type { IssueComment, Survey } from './records';
+import type { BookingIssueComment, Survey } from './records';
 import { refusalText } from './registration';
 import { meanRating } from './interpreting';
 
-const comment = (id: number, type: string, more: object = {}): IssueComment => ({
+const comment = (id: number, type: string, more: object = {}): BookingIssueComment => ({
   id,
   booking_issue_id: id,
   comment: '',

@@ -48,7 +48,7 @@ import {
 import { profiles, storedAccount } from '../session/profiles';
 import type {
   Id,
-  IssueComment,
+  BookingIssueComment,
   IssueGroups,
   IssueReply,
   NewTicket,
@@ -117,7 +117,7 @@ export const issues = {
   myIssues: parsed(async () => {
     const include = 'booking_issue.booking,booking_issue.type,assigned_users';
     const { data } = await authorised.get(`${ApiEndpoints.myIssues}?include=${include}`);
-    return recordsIn<IssueComment>(data.data?.booking_issue_comments);
+    return recordsIn<BookingIssueComment>(data.data?.booking_issue_comments);
   }),
 
   getIssueById: async (id: Id): Promise<{ booking_issue?: Record<string, any> }> => {
@@ -143,7 +143,10 @@ export const isPending = (survey: Survey | null) =>
   dayjs(survey.end_date, 'YYYY-MM-DD HH:mm:ss').isAfter(dayjs());
 
 /** What still waits for the user's answer: surveys first, then the open questions by their type. */
-export function groupIssues(comments: IssueComment[], surveys?: Survey[] | null): IssueGroups {
+export function groupIssues(
+  comments: BookingIssueComment[],
+  surveys?: Survey[] | null,
+): IssueGroups {
   const groups: IssueGroups = {};
   const pending = (surveys ?? []).filter(isPending);
   if (pending.length) groups.surveys = { issueTypeName: 'Surveys', issues: pending };

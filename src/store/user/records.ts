@@ -75,7 +75,7 @@ export type Payroll = {
 };
 
 /** A question of the agency about a booking, put to the user. */
-export type IssueComment = {
+export type BookingIssueComment = {
   id: number;
   booking_issue_id: number;
   /** What is asked; may hold tags. */
@@ -97,7 +97,7 @@ export type IssueComment = {
 
 export type IssueGroups = Record<
   string,
-  { issueTypeName: string; issues: (IssueComment | Survey)[] }
+  { issueTypeName: string; issues: (BookingIssueComment | Survey)[] }
 >;
 
 /** A file that the user picked on the device. */

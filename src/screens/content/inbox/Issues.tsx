@@ -29,26 +29,26 @@ import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit';
 import { shownLanguage } from '@/store/languages/service';
 import { user } from '@/store/user';
-import type { Attachments, IssueComment } from '@/store/user/records';
+import type { Attachments, BookingIssueComment } from '@/store/user/records';
 import { deadlineText, isOver } from './deadline';
 import { useSending } from './Thread';
 
 /** What was asked of the first of those who are to answer. */
-const askedOf = ({ assigned_users }: IssueComment) => assigned_users?.[0]?.pivot;
-const answerBy = (issue: IssueComment) =>
+const askedOf = ({ assigned_users }: BookingIssueComment) => assigned_users?.[0]?.pivot;
+const answerBy = (issue: BookingIssueComment) =>
   deadlineText(askedOf(issue)?.deadline_date, 'D MMM YYYY', '[at] HH.mm');
 
-const bookingOf = ({ booking_issue }: IssueComment) => booking_issue?.booking_id;
-const none: IssueComment[] = [];
+const bookingOf = ({ booking_issue }: BookingIssueComment) => booking_issue?.booking_id;
+const none: BookingIssueComment[] = [];
 
 /** The questions of one kind that still wait for the user. */
 export function ActionsList({ issueKey }: { issueKey: string }) {
   const { issues, isLoading } = useStore(({ user: { myIssues, isFetchingMyIssues } }) => ({
-    issues: (myIssues[issueKey]?.issues as IssueComment[] | undefined) ?? none,
+    issues: (myIssues[issueKey]?.issues as BookingIssueComment[] | undefined) ?? none,
     isLoading: isFetchingMyIssues,
   }));
   const { getMyIssues } = useActions(user);
-  const draw = useCallback((issue: IssueComment) => <IssueRow issue={issue} />, []);
+  const draw = useCallback((issue: BookingIssueComment) => <IssueRow issue={issue} />, []);
   return (
     <SceneFrame>
       <RecordList
@@ -64,7 +64,7 @@ export function ActionsList({ issueKey }: { issueKey: string }) {
   );
 }
 
-const IssueRow = ({ issue }: { issue: IssueComment }) => (
+const IssueRow = ({ issue }: { issue: BookingIssueComment }) => (
   <PressArea
     accessibilityLabel={[
       `${get('BOOKING_ID')}${splitTextFoVoiceOver(bookingOf(issue))}`,
@@ -87,11 +87,11 @@ const IssueRow = ({ issue }: { issue: IssueComment }) => (
 );
 
 /** One question of the agency about a booking, and the user's answer to it. */
-export const ReplyToIssue = ({ issue }: { issue: IssueComment }) => (
+export const ReplyToIssue = ({ issue }: { issue: BookingIssueComment }) => (
   <Reply key={issue.id} issue={issue} />
 );
 
-function Reply({ issue }: { issue: IssueComment }) {
+function Reply({ issue }: { issue: BookingIssueComment }) {
   const [comment, setComment] = useState('');
   const [files, setFiles] = useState<Attachments>([]);
   const me = useStore((state) => state.user.userDetails);
@@ -205,7 +205,7 @@ function useIsShown() {
   return isShown;
 }
 
-function Question({ issue }: { issue: IssueComment }) {
+function Question({ issue }: { issue: BookingIssueComment }) {
   const booking = issue.booking_issue?.booking;
   const comment = issue.comment ?? '';
   return (

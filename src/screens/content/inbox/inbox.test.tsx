@@ -12,7 +12,7 @@ import * as appInFront from '@/platform/appInFront';
 import { phone as device } from '@/platform/testing/phone';
 import { openSession, until } from '@/store/testing/session';
 import { UserService } from '@/store/user/service';
-import type { IssueComment, Ticket } from '@/store/user/records';
+import type { BookingIssueComment, Ticket } from '@/store/user/records';
 import { Inbox } from './Inbox';
 import { ActionsList, ReplyToIssue } from './Issues';
 import { Thread } from './Thread';
@@ -216,7 +216,11 @@ describe('a conversation', () => {
 describe('a question about a booking', () => {
   const asked = async () => (await UserService.myIssues())[0];
   const until16 = '2030-03-04 16:00:00';
-  const withDeadline = (issue: IssueComment, deadline_date: string, actions = 'reply,UPLOAD') => ({
+  const withDeadline = (
+    issue: BookingIssueComment,
+    deadline_date: string,
+    actions = 'reply,UPLOAD',
+  ) => ({
     ...issue,
     assigned_users: [{ pivot: { actions, deadline_date } }],
   });
@@ -270,7 +274,7 @@ describe('a question about a booking', () => {
   test('takes no answer once its time is over, and no documents where none are wanted', async () => {
     const issue = await asked();
     const fields = () => [button(get('SUBMIT')), button(get('TAP_HERE_TO_UPLOAD'))].map(Boolean);
-    const show = async (shown: IssueComment) => {
+    const show = async (shown: BookingIssueComment) => {
       await render(<ReplyToIssue issue={shown} />, phone.store);
       return fields();
     };

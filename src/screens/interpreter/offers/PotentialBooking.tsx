@@ -27,7 +27,7 @@ import { user as userModule } from '@/store/user';
 import { acceptFromList, useOffers } from './accepting';
 
 /** Editions with missed bookings have tabs; others have a section for immediate bookings. */
-type Shown = 'pending' | 'missed' | 'emergency' | 'normal';
+type BookingViewType = 'pending' | 'missed' | 'emergency' | 'normal';
 
 const none: Booking[] = [];
 
@@ -43,7 +43,7 @@ export function PotentialBooking() {
   const missedError = useLoadFailure('BOOKING_GET_MISSED_BOOKING');
   const refresh = useRefresh();
   const { answer, slotSheet } = useOffers(acceptFromList);
-  const [shown, setShown] = useState<Shown | null>('pending');
+  const [shown, setShown] = useState<BookingViewType | null>('pending');
   const isMissed = shown === 'missed';
 
   const { emergency, normal } = offered;
