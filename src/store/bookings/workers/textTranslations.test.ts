@@ -84,14 +84,18 @@ test('a translation whose file can’t be uploaded stays open to be sent again',
   expect([state().loading, scenes().at(-1)]).toEqual([false, 'submitTextTranslation']);
 });
 
-test('a form that was left and opened again from a newer list closes when its translation came', async () => {
+test.each([
+  ['was left and opened again from a newer list', []],
+  ['lies under a letter that came meanwhile', ['thread']],
+])('a form that %s closes when its translation came', async (_what, over) => {
   const answer = phone.agency.hold('/translated-file');
   const kept = await handIn([picked('a.txt')]);
   await until(() => phone.asked('/translated-file').length);
   inFront().params = { booking: { ...kept } };
+  app.scenes.push(...over.map((key) => ({ key })));
   answer();
   expect(await message()).toMatchObject({ notificationType: 'success' });
-  expect(scenes()).toEqual(['subBookingDetails']);
+  expect(scenes()).toEqual(['subBookingDetails', ...over]);
 });
 
 test('a translation that came is handed in, though its answer was lost', async () => {

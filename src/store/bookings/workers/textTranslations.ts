@@ -8,6 +8,7 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {
   busy,
+  closeFormOf,
   fetchOwn,
   LATER,
   loading,
@@ -191,7 +192,7 @@ export const textTranslationSagas = [
       } finally {
         onFinish?.(isTaken);
       }
-      popFrom(form);
+      if (!popFrom(form)) closeFormOf(booking, 'submitTextTranslation');
       if (isShown(booking)) Router.refresh({ booking: inReview(booking) });
       showSuccess('SUCCESS', { wait: LATER });
       // There it would still ask for what was handed in once more.
