@@ -176,7 +176,7 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
             start={clockTime(booking.duration ?? 0)}
             onChange={(time) => change({ sessionTime: time })}
           />
-          {will_pay_break && (
+          {!!will_pay_break && (
             <BreakField
               value={entered.breakTime ?? suggestedBreak(booking)}
               onChange={(breakTime) => change({ breakTime })}

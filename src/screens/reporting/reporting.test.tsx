@@ -36,6 +36,8 @@ test('a time longer than booked is sent only after a second look', async () => {
     return act(() => buttons.find(({ title }) => title === get(key))!.onPress());
   };
   const { kept, booking } = held();
+  // Some of the back-end's answers say no by a number, which would be drawn.
+  phone.agency.fail('/salary-setting', 200, { data: { salaries_setting: { will_pay_break: 0 } } });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   await render(<SessionAndTravelTime booking={booking} isSessionTime />, phone.store);
   await settled(() => screen.queryByRole('progressbar') === null);

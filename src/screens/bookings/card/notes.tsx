@@ -16,7 +16,7 @@ type Props = { booking: Booking; isMissedBooking?: boolean };
 /** For whom the booking is there, and for how long. */
 export function NotesAbove({ booking, isMissedBooking }: Props) {
   const { booking_group, booking_group_id, exclusive_until, reserved } = booking;
-  const group = booking_group?.same_translator && booking_group.bookings && (
+  const group = !!booking_group?.same_translator && booking_group.bookings && (
     <Note
       text={`${get('GROUP_BOOKING_TITLE')} # ${booking_group_id ?? booking_group.id}`}
       background={theme.colors.blue}
