@@ -151,8 +151,9 @@ export const people = {
   /** The current customer's department with everybody who books for it. */
   departmentCustomers: parsed(async (): Promise<{ customers: Person[]; [field: string]: any }> => {
     const { customer_data } = await storedAccount();
-    const department = `${ApiEndpoints.departments}/${pathSegment(customer_data.department_id)}`;
-    return (await authorised.get(`${department}?include=customers`)).data.data.department;
+    const path = `${ApiEndpoints.departments}/${pathSegment(customer_data.department_id)}`;
+    const { department } = (await authorised.get(`${path}?include=customers`)).data.data;
+    return { ...department, customers: recordsIn<Person>(department?.customers, 'name') };
   }),
 
   getUsersDepartCustomers: async (departmentId: Id): Promise<Person[]> =>

@@ -58,7 +58,9 @@ test('a customer narrows the lists by number, languages and types, and finds the
   screen.getByRole('checkbox', { name: /On-site$/, checked: false });
 });
 
-test('whose bookings are shown is chosen among colleagues', async () => {
+test('whose bookings are shown is chosen among colleagues, though one of them is damaged', async () => {
+  const customers = [null, { id: 102, name: 'Mikkel' }];
+  phone.agency.fail('/core/departments', 200, { data: { department: { customers } } });
   await open();
   await act(() => until(() => phone.requests('departments').length));
   await press(/^Select users/);
