@@ -161,13 +161,16 @@ test('a text that is emptied is gone from the booking', async () => {
   });
 });
 
-test.each([
+const nowhere = { address: 'Storgatan 20', city: '' };
+
+test.each<[string, string, string, Partial<Kept>?]>([
   ['of another town', 'Nygatan 1, Malmö', ''],
   ['in the same street', 'Karl Johansgatan 29 B', 'Göteborg'],
   ['on another floor', 'Karl Johansgatan 27, 2 tr', 'Göteborg'],
-])('an address %s that is typed has its own city, or none', async (_where, address, city) => {
+  ['in a street that many towns have', 'Storgatan 20, 2 tr', '', nowhere],
+])('an address %s that is typed has its own city, or none', async (_, address, city, own) => {
   startGoogleServices({ key: 'key', standIn: settings(phone.agency.url).GOOGLE_API_PATH });
-  const { kept } = await open({ ...rich, type: 'video_physical' });
+  const { kept } = await open({ ...rich, ...own, type: 'video_physical' });
   await act(() => until(() => phone.requests('geocode').length > 0));
   const field = screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS'));
   for (const typed of [address.slice(0, 1), address]) await fireEvent.changeText(field, typed);

@@ -104,8 +104,9 @@ const isWithin = ({ address, city }: Town, text: string) =>
 const useCityWithin = (known: Town) => {
   const found = useRef(known);
   return ({ address, city, latitude }: LocationRecord, before: string): string => {
-    // A chosen address is reported again with its place, and a typed one with that of the last found.
-    if (address === before && city && latitude !== undefined) found.current = { address, city };
+    // A chosen address is reported again with its place. The first one, too, though it may be in any town.
+    const isChosen = address === before && address !== known.address;
+    if (isChosen && city && latitude !== undefined) found.current = { address, city };
     return [known, found.current].find((town) => isWithin(town, address))?.city ?? '';
   };
 };
