@@ -8,6 +8,7 @@ import {
   nativePlugins,
   siteLinks,
   withCallsFromPages,
+  withEachLinkOnce,
   withPushSounds,
   withRoomForLists,
 } from './src/platform/nativeBuild.ts';
@@ -61,4 +62,4 @@ const config: ExpoConfig = {
   extra: { settings, firstTexts: firstTexts(settings) },
 };
 
-export default withPushSounds(withCallsFromPages(withRoomForLists(config)));
+export default withPushSounds(withCallsFromPages(withEachLinkOnce(withRoomForLists(config))));

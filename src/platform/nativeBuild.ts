@@ -2,10 +2,12 @@ import { cpSync, readdirSync } from 'node:fs';
 import { join } from 'node:path';
 import type { ExpoConfig } from 'expo/config';
 import {
+  CodeGenerator,
   IOSConfig,
   withAndroidManifest,
   withDangerousMod,
   withGradleProperties,
+  withMainActivity,
   withXcodeProject,
 } from 'expo/config-plugins';
 import type { PermissionTexts } from './permissionTexts';
@@ -146,6 +148,39 @@ export const withCallsFromPages = (config: ExpoConfig): ExpoConfig =>
       data: [{ $: { 'android:scheme': scheme } }],
     });
     android.modResults.manifest.queries.push({ intent: ['mailto', 'tel'].map(opened) });
+    return android;
+  });
+
+const forgetOldLink = `\
+    val isFromHistory = (intent.flags and android.content.Intent.FLAG_ACTIVITY_LAUNCHED_FROM_HISTORY) != 0
+    if (savedInstanceState != null || isFromHistory) intent.data = null`;
+
+const keepNewLink = `\
+  override fun onNewIntent(intent: android.content.Intent) {
+    setIntent(intent)
+    super.onNewIntent(intent)
+  }`;
+
+/**
+ * When Android brings back an app that it had closed, it hands over the link that once started it: people
+ * would be led there each time. One that was tapped just now comes after that, before anybody listens.
+ */
+export const withEachLinkOnce = (config: ExpoConfig): ExpoConfig =>
+  withMainActivity(config, (android) => {
+    const add = (tag: string, newSrc: string, anchor: RegExp, offset: number) => {
+      const src = android.modResults.contents;
+      const merged = CodeGenerator.mergeContents({
+        tag,
+        src,
+        newSrc,
+        anchor,
+        offset,
+        comment: '//',
+      });
+      android.modResults.contents = merged.contents;
+    };
+    add('old-link', forgetOldLink, /super\.onCreate\(/, 0);
+    add('new-link', keepNewLink, /^class MainActivity/, 1);
     return android;
   });
 
