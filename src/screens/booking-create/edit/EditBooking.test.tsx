@@ -163,12 +163,12 @@ test('a text that is emptied is gone from the booking', async () => {
 
 const nowhere = { address: 'Storgatan 20', city: '' };
 
-test.each<[string, string, string, Partial<Kept>?]>([
-  ['of another town', 'Nygatan 1, Malmö', ''],
-  ['in the same street', 'Karl Johansgatan 29 B', 'Göteborg'],
-  ['on another floor', 'Karl Johansgatan 27, 2 tr', 'Göteborg'],
-  ['in a street that many towns have', 'Storgatan 20, 2 tr', '', nowhere],
-])('an address %s that is typed has its own city, or none', async (_, address, city, own) => {
+test.each<[string, Partial<Kept>, string, string]>([
+  ['of another town', {}, 'Nygatan 1, Malmö', ''],
+  ['in the same street', {}, 'Karl Johansgatan 29 B', 'Göteborg'],
+  ['on another floor', {}, 'Karl Johansgatan 27, 2 tr', 'Göteborg'],
+  ['in a street that many towns have', nowhere, 'Storgatan 20, 2 tr', ''],
+])('an address %s that is typed has its own city, or none', async (_, own, address, city) => {
   startGoogleServices({ key: 'key', standIn: settings(phone.agency.url).GOOGLE_API_PATH });
   const { kept } = await open({ ...rich, ...own, type: 'video_physical' });
   await act(() => until(() => phone.requests('geocode').length > 0));
