@@ -19,6 +19,8 @@ export const reporterOptions = (options: CrashOptions) =>
     ...options,
     beforeSend: cleaned,
     beforeSendTransaction: cleaned,
+    // Some go out by themselves, with the address by which the page was opened.
+    beforeSendSpan: (span) => withoutSecrets(span),
     beforeBreadcrumb: (breadcrumb) => withoutSecrets(breadcrumb),
     // Requests go out exactly as the app made them, without headers for tracing.
     tracePropagationTargets: [],

@@ -10,6 +10,8 @@ test.each([
   ['vtapp://login-as/abc123', 'vtapp://login-as/…'],
   ['https://www.example/password/reset/abc123', 'https://www.example/password/reset/…'],
   ['GET https://api.example/core/verify/abc123', 'GET https://api.example/core/verify/…'],
+  ['Unable to open URL: tel:+46701234567', 'Unable to open URL: tel:…'],
+  ['div.row[aria-label="Patient, "Anna" Ek"][type="button"] > b', 'div.row[type="button"] > b'],
   ['Accept Booking - Booking#: 42', 'Accept Booking - Booking#: 42'],
 ])('%s is reported as %s', (text, reported) => {
   expect(withoutSecrets(text)).toBe(reported);
