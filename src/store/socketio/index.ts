@@ -1,4 +1,4 @@
-import { call, select } from 'redux-saga/effects';
+import { call, delay, select } from 'redux-saga/effects';
 import { type Action, AppStore } from '@/core/appStore';
 import { BookingStatus, PusherBookingEvents as events } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
@@ -142,6 +142,9 @@ function* reloadPlanned({ id, status_id }: Booking): Generator<any, void, any> {
     yield put({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
 }
 
+/** Milliseconds between two looks at whether the offers have come. */
+const MOMENT = 200;
+
 let isSayingExpired = false;
 
 /** Several that expire together, as those of a group do, are said once: the words name none of them. */
@@ -168,6 +171,8 @@ const sagas = [
     },
 
     *SOCKETIO_BOOKINGS_CREATED() {
+      // Begun anew for each, the list would never come while offers come faster.
+      while (yield select(({ bookings }) => bookings.isPotentialFetching)) yield delay(MOMENT);
       yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     },
 

@@ -157,6 +157,17 @@ test.each<[string, number, object, string[]]>([
   expect(await happen(user, name, data)).toEqual(expected);
 });
 
+test('offers that come while their list does are loaded together after it', async () => {
+  const isComing = (payload: boolean) =>
+    phone.store.dispatch({ type: 'BOOKING_SET_IS_POTENTIAL_FETCHING', payload });
+  isComing(true);
+  for (const _offer of [1, 2]) expect(await happen(INTERPRETER, 'booking.created')).toEqual([]);
+  isComing(false);
+  jest.runOnlyPendingTimers();
+  await phone.store.hears(offers);
+  expect(phone.store.types().filter((type) => type === offers)).toHaveLength(1);
+});
+
 test('a planned booking that has begun leaves the planned ones', async () => {
   phone.store.dispatch({ type: 'BOOKING_SET_PLANNED_BOOKINGS', bookings: [booking as never] });
   const started = { booking: { ...booking, status_id: 3 } };
