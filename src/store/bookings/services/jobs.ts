@@ -90,9 +90,13 @@ type OfExpense = Pick<ExpenseAttachments, 'booking' | 'expense'>;
 const expensePath = ({ booking, expense }: OfExpense) =>
   `${ApiEndpoints.expenses(booking.id)}/${pathSegment(expense.id)}`;
 
-/** Uploads the receipts. An expense without them would never be paid, so none is sent then. */
-const withReceipts = async ({ attachments = [], ...param }: ExpenseForm) => {
+/**
+ * Uploads the receipts. An expense without them would never be paid, so none is sent then; `onSend` tells
+ * that it comes to that.
+ */
+const withReceipts = async ({ attachments = [], ...param }: ExpenseForm, onSend?: () => void) => {
   const uploads = await FileTransferService.multipleUpload(attachments);
+  onSend?.();
   return { ...param, attachments_keys: uploads.map(({ key }) => key) };
 };
 
@@ -148,14 +152,14 @@ export const reporting = {
     bodyOf(authorised.post(ApiEndpoints.prefillSalaryItems(fee.bookingId), fee)),
   ),
 
-  addExpense: parsed(async ({ booking, param }: ExpenseReport) => {
-    const expense = await withReceipts(param);
+  addExpense: parsed(async ({ booking, param }: ExpenseReport, onSend?: () => void) => {
+    const expense = await withReceipts(param, onSend);
     return bodyOf(
       authorised.post(`${ApiEndpoints.expenses(booking.id)}?locale=${locale()}`, expense),
     );
   }),
-  editExpense: parsed(async ({ param, ...change }: ExpenseChange) => {
-    const expense = await withReceipts(param);
+  editExpense: parsed(async ({ param, ...change }: ExpenseChange, onSend?: () => void) => {
+    const expense = await withReceipts(param, onSend);
     return bodyOf(authorised.put(expensePath(change), expense));
   }),
   addExpenseAttachment: parsed(({ attachments, ...change }: ExpenseAttachments) =>

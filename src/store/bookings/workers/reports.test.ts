@@ -391,10 +391,15 @@ test('an expense is reported also while the list of them can’t be read', async
 
 test('an expense without its receipt is not sent', async () => {
   const { id } = phone.book(over);
+  // Its twin, as of the way there, is no sign that it came, though nobody knows of that one.
+  phone.store.dispatch(actions.addExpense({ booking: { id }, param: ticket() }));
+  expect(await message()).toEqual(success());
+  const sent = phone.requests('POST /api/v3/financial').length;
+  phone.agency.fail(/GET .*\/expenses/, 500, {}, 1);
   phone.agency.fail('PUT /storage', 403);
   phone.store.dispatch(actions.addExpense({ booking: { id }, param: ticket() }));
   expect((await message())[0]).toBe('warning');
-  expect(phone.requests('POST /api/v3/financial')).toEqual([]);
+  expect(phone.requests('POST /api/v3/financial')).toHaveLength(sent);
 });
 
 test('a change of an expense goes back to the list, which is never that of another booking', async () => {

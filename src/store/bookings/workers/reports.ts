@@ -340,19 +340,21 @@ const shownOf = (id: Id): Expense[] => {
  */
 function* sendExpense(
   sent: ExpenseReport | ExpenseChange,
-  send: () => Promise<unknown>,
+  send: (onSend: () => void) => Promise<unknown>,
 ): Generator<any, void, any> {
   const { id } = sent.booking;
   const { attachments: _receipts, ...says } = sent.param;
   // Without the list it is sent all the same: then what the user has seen of it has to do.
   const listed = yield* fetchOwn(settled(expensesOf), id);
   const before = listed.ok ? listed.answer : [];
+  // Where a receipt got lost it never was, whatever else is in the list.
+  let isSent = false;
   yield* sendOnce({
     // Several new ones can be under way; of one that exists, the last change counts.
     about: ['expense', id, 'expense' in sent ? sent.expense.id : says],
     says,
-    send,
-    find: async () => isAmong(await expensesOf(id), [...before, ...shownOf(id)], sent),
+    send: () => send(() => void (isSent = true)),
+    find: async () => isSent && isAmong(await expensesOf(id), [...before, ...shownOf(id)], sent),
   });
 }
 
@@ -375,7 +377,7 @@ const expenseSagas = [
     {
       *'BOOKING_ADD_EXPENSE.every'({ payload: report }) {
         const form = sceneInFront();
-        const steps = sendExpense(report, () => addExpense(report));
+        const steps = sendExpense(report, (onSend) => addExpense(report, onSend));
         yield* busy('BOOKING_SET_LOADING', steps);
         if (!popFrom(form)) closeFormOf(report.booking, 'reportExpense');
         showSuccess('SUCCESS', { booking: report.booking, wait: LATER });
@@ -383,7 +385,7 @@ const expenseSagas = [
 
       *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change }) {
         const form = sceneInFront();
-        const steps = sendExpense(change, () => editExpense(change));
+        const steps = sendExpense(change, (onSend) => editExpense(change, onSend));
         yield* busy('BOOKING_SET_LOADING', steps);
         yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
         if (popFrom(form)) Router.popTo('bookingExpenses');
