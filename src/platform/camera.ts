@@ -21,16 +21,23 @@ const picturesOf = ({ assets }: ImagePicker.ImagePickerResult): Picture[] =>
 const pictureOf = (result: ImagePicker.ImagePickerResult): Picture | null =>
   picturesOf(result)[0] ?? null;
 
+/** An iPhone's own kind of picture can't be opened on most computers: it gives them as JPEG. */
+const fromLibrary = (): ImagePicker.ImagePickerOptions => ({
+  mediaTypes: ['images'],
+  preferredAssetRepresentationMode:
+    ImagePicker.UIImagePickerPreferredAssetRepresentationMode.Compatible,
+});
+
 /** Lets the user choose a picture from the photo library; null when none was chosen. */
 export async function pickPicture(): Promise<Picture | null> {
-  return pictureOf(await ImagePicker.launchImageLibraryAsync({ mediaTypes: ['images'] }));
+  return pictureOf(await ImagePicker.launchImageLibraryAsync(fromLibrary()));
 }
 
 /** Lets the user choose some pictures at once; none when they go back. */
 export async function pickPictures(most: number): Promise<Picture[]> {
   return picturesOf(
     await ImagePicker.launchImageLibraryAsync({
-      mediaTypes: ['images'],
+      ...fromLibrary(),
       allowsMultipleSelection: true,
       selectionLimit: most,
     }),

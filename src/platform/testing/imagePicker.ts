@@ -1,5 +1,7 @@
 import { phone } from './phone';
 
+export const UIImagePickerPreferredAssetRepresentationMode = { Compatible: 'compatible' };
+
 export const requestCameraPermissionsAsync = async () => ({ granted: phone.picks.cameraAccess });
 
 export async function launchImageLibraryAsync() {
