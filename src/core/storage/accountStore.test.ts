@@ -43,6 +43,13 @@ test('an account is signed in, switched away from, back to, signed out and remov
   expect(await states()).toEqual([[1, false, true]]);
 });
 
+test('of who has signed out, the device knows no more than the login needs', async () => {
+  const login = { ...anna, username: 'anna', email: 'anna@example.com' };
+  await AccountStore.setUserDetails({ ...login, dob: '1988-02-03', translator_data: { id: 1 } });
+  await AccountStore.logout(1);
+  expect(await AccountStore.getAllUsers()).toEqual([{ ...login, isActive: false, isLogout: true }]);
+});
+
 test('a device for one user forgets every account at a sign-out', async () => {
   Config.MULTI_USER = 'false';
   await AccountStore.setUserDetails(anna);

@@ -30,10 +30,27 @@ const asCurrent = (user: UserRecord): StoredAccount => ({
   isLogout: false,
 });
 
-const setState = (id: AccountId, isActive: boolean, isLogout: boolean) =>
+const asParked = (user: UserRecord): StoredAccount => ({
+  ...user,
+  isActive: false,
+  isLogout: false,
+});
+
+/** Only what the account is chosen by: whoever uses the device next needs no birthday and no address. */
+const asSignedOut = ({ id, type, name, username, email }: UserRecord): StoredAccount => ({
+  id,
+  type,
+  name,
+  username,
+  email,
+  isActive: false,
+  isLogout: true,
+});
+
+const change = (id: AccountId, changed: (user: UserRecord) => StoredAccount) =>
   store.changeList<StoredAccount>(StorageKeys.USER_KEY, (accounts) => {
     const account = accounts.find((stored) => stored.id === id);
-    return account && withEntry(accounts, 'id', { ...account, isActive, isLogout });
+    return account && withEntry(accounts, 'id', changed(account));
   });
 
 const currentAccount = async () =>
@@ -104,15 +121,15 @@ export const AccountStore = {
   clearTenants: async () => {},
 
   /** Makes a stored account current again. */
-  login: (id: AccountId) => setState(id, true, false),
+  login: (id: AccountId) => change(id, asCurrent),
 
   /** Switches away from an account without signing it out. */
-  deactivate: (id: AccountId) => setState(id, false, false),
+  deactivate: (id: AccountId) => change(id, asParked),
 
   logout: (id: AccountId) =>
     Config.MULTI_USER === 'false'
       ? store.changeList(StorageKeys.USER_KEY, () => [])
-      : setState(id, false, true),
+      : change(id, asSignedOut),
 
   removeUser: (id: AccountId) =>
     store.changeList<StoredAccount>(StorageKeys.USER_KEY, (accounts) =>
