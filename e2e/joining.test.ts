@@ -1,7 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import { card, chooseLanguage, order } from './bookings.ts';
-import { button, openDevice, signIn, type Device } from './device.ts';
+import { button, openDevice, signIn, until, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
@@ -9,6 +9,19 @@ before(async () => {
 });
 after(() => device?.stop());
 beforeEach(() => device.renew());
+
+/** How many files the browser keeps for the app. */
+const keptFiles = () =>
+  device.page.evaluate(
+    () =>
+      new Promise<number>((resolve) => {
+        indexedDB.open('files').onsuccess = ({ target }) => {
+          const { result } = target as IDBOpenDBRequest;
+          const count = result.transaction('blobs').objectStore('blobs').count();
+          count.onsuccess = () => resolve(count.result);
+        };
+      }),
+  );
 
 const field = (name: string) => device.page.getByRole('textbox', { name, exact: true }).last();
 
@@ -107,4 +120,11 @@ test('somebody registers as an interpreter, is offered a job, and finds the pays
   ]);
   const file = await page.evaluate(async (url) => (await fetch(url)).text(), payslip.url());
   assert.match(file, new RegExp(`^%PDF[^]*${month}: ${gross_salary} kr`));
+  assert.equal(await keptFiles(), 1);
+
+  // On a shared computer, the next person would find it.
+  await device.restart();
+  await button(device.page, 'Menu').click();
+  await button(device.page, 'Log out').click();
+  await until(async () => (await keptFiles()) === 0);
 });

@@ -1,6 +1,4 @@
-/** Named blobs in the browser's database; a folder is a name without a blob. */
-type Entry = Blob | null;
-
+/** Named blobs in the browser's database. */
 let opening: Promise<IDBDatabase> | undefined;
 
 function answer<Result>(request: IDBRequest<Result>): Promise<Result> {
@@ -21,12 +19,12 @@ async function blobs(mode: IDBTransactionMode): Promise<IDBObjectStore> {
   return (await opening).transaction('blobs', mode).objectStore('blobs');
 }
 
-/** The blob of a name; null for a folder, undefined when there is none. */
-export async function readBlob(name: string): Promise<Entry | undefined> {
+/** The blob of a name; undefined when there is none. */
+export async function readBlob(name: string): Promise<Blob | undefined> {
   return answer((await blobs('readonly')).get(name));
 }
 
-export async function writeBlob(name: string, blob: Entry): Promise<void> {
+export async function writeBlob(name: string, blob: Blob): Promise<void> {
   await answer((await blobs('readwrite')).put(blob, name));
 }
 

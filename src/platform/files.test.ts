@@ -28,7 +28,6 @@ afterAll(() => server.close());
 
 test('a file goes to a server and comes back, whatever its name', async () => {
   const folder = `${files.documentsFolder}/Vantorel`;
-  await files.makeFolder(folder);
   for (const name of ['plain.pdf', 'räkning 100% #2?.pdf', 'escaped%20blank.pdf']) {
     const path = `${folder}/${name}`;
     await files.writeBase64(path, btoa('\xff\x00 bytes'));
@@ -71,7 +70,6 @@ test.each([28, 36])('Android %i keeps downloads in its Download folder', async (
   const ask = jest.spyOn(PermissionsAndroid, 'request').mockResolvedValue('granted');
   const android = require('./files') as typeof files;
   const { phone: androidPhone } = require('./testing/phone') as typeof import('./testing/phone');
-  await android.makeFolder(`${android.downloadFolder}/Vantorel`);
   await android.writeBase64(`${android.downloadFolder}/Vantorel/quote.pdf`, btoa('quote'));
   await android.writeBase64(`${android.documentsFolder}/file.pdf`, btoa('file'));
   expect(androidPhone.downloads).toEqual(['Download/Vantorel/quote.pdf']);

@@ -7,15 +7,17 @@ export { fetchFile, type FileRequest, type FileResponse } from './fetchFile';
 
 const withoutSlash = (address: string) => address.replace(/\/+$/, '');
 
-/** The app's own documents. */
-export const documentsFolder = withoutSlash(Paths.document.uri);
+/** What was fetched to be shown. The system's Files app leads nobody there who holds the phone next. */
+export const documentsFolder = `${withoutSlash(Paths.cache.uri)}/Documents`;
 
 /**
  * Where the user finds downloads. On iOS the Files app shows the app's documents; on Android what is
  * written here is copied into the system's Download folder.
  */
 export const downloadFolder =
-  Platform.OS === 'android' ? `${withoutSlash(Paths.cache.uri)}/Download` : documentsFolder;
+  Platform.OS === 'android'
+    ? `${withoutSlash(Paths.cache.uri)}/Download`
+    : withoutSlash(Paths.document.uri);
 
 /**
  * Names are joined to a folder's address as they stand, while addresses from pickers come escaped:
@@ -35,7 +37,10 @@ async function handToUser(path: string): Promise<void> {
   await addToDownloads(fileAt(path), folders.join('/'), name);
 }
 
+/** Writes a file, and makes the folders above it. */
 export async function writeBase64(path: string, base64: string): Promise<void> {
+  const folder = folderAt(path.slice(0, path.lastIndexOf('/')));
+  folder.create({ intermediates: true, idempotent: true });
   await fileAt(path).write(base64, { encoding: 'base64' });
   await handToUser(path);
 }
@@ -62,10 +67,8 @@ export async function remove(path: string): Promise<void> {
   else fileAt(path).delete();
 }
 
-/** Makes a folder with the folders above it, unless it is there. */
-export async function makeFolder(path: string): Promise<void> {
-  folderAt(path).create({ intermediates: true, idempotent: true });
-}
+/** Deletes what was fetched to be shown. The user's downloads stay. */
+export const forgetDocuments = () => remove(documentsFolder);
 
 /** Hears how many bytes of how many have gone. */
 export type OnSent = (sent: number, total: number) => void;

@@ -65,9 +65,8 @@ export async function remove(path: string): Promise<void> {
   await deleteBlobs(path);
 }
 
-export async function makeFolder(path: string): Promise<void> {
-  await writeBlob(path, null);
-}
+/** The downloads, too: the browser has handed them out, and only copies are here. */
+export const forgetDocuments = () => deleteBlobs('file://');
 
 export async function putFile(
   url: string,

@@ -66,7 +66,7 @@ test.each([
   ['..%2F..%2Fup.txt', '..%252F..%252Fup.txt'],
 ])('a page’s file %s stays among the downloads', async (name, saved) => {
   await FileTransferService.downloadBlob(`${backend.url}bucket`, name);
-  expect(contentOf(`${phone.documents}/Vantorel/${saved}`)).toBe('pages');
+  expect(contentOf(`${phone.files}/Vantorel/${saved}`)).toBe('pages');
 });
 
 test.each(['', '.', '..', 'a/', '..\\..'])('"%s" is refused as a file name', async (name) => {
@@ -77,7 +77,7 @@ test('an error page is never saved as the file', async () => {
   backend.on('GET /bucket', { status: 403, body: 'expired' });
   const saved = FileTransferService.downloadBlob(`${backend.url}bucket`, 'denied.pdf');
   await expect(saved).rejects.toThrow('403');
-  expect(() => contentOf(`${phone.documents}/Vantorel/denied.pdf`)).toThrow();
+  expect(() => contentOf(`${phone.files}/Vantorel/denied.pdf`)).toThrow();
 });
 
 test('word counts come in the order of the documents', async () => {

@@ -4,7 +4,6 @@ import {
   downloadFolder,
   fetchFile,
   type FileResponse,
-  makeFolder,
   writeBase64,
 } from '@/platform/files';
 import { isSecure } from '@/platform/secureAddress';
@@ -117,7 +116,6 @@ export const FileTransferService = {
     const { status, data } = await fetchFile(address);
     if (status < 200 || status > 299) throw new Error(`The file was answered with ${status}`);
     const folder = `${downloadFolder}/Vantorel`;
-    await makeFolder(folder);
     await writeBase64(`${folder}/${name}`, data);
   },
 

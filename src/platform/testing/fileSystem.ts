@@ -66,8 +66,9 @@ export class File extends Entry {
 }
 
 export const Paths = {
-  document: new Directory(phone.documents),
-  cache: new Directory(`${phone.documents}/cache`),
+  document: new Directory(phone.files),
+  // Below it lie the app's documents.
+  cache: new Directory(new URL('.', phone.documents).href),
   info(uri: string) {
     const path = fileURLToPath(uri);
     const exists = existsSync(path);

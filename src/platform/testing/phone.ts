@@ -18,9 +18,10 @@ export interface PhoneEvent extends Omit<EventDetails, 'alarms'> {
 }
 
 /** Made anew for each test file; the files of one process run one after the other. */
-const documents = join(tmpdir(), `phone-${process.pid}`);
-rmSync(documents, { recursive: true, force: true });
-mkdirSync(documents);
+const disk = join(tmpdir(), `phone-${process.pid}`);
+const documents = join(disk, 'Documents');
+rmSync(disk, { recursive: true, force: true });
+mkdirSync(documents, { recursive: true });
 
 /**
  * The phone that unit tests run on. What a computer has too (files, transfers, storage) works for
@@ -32,6 +33,8 @@ export const phone = {
   secureStorage: new Map<string, string>(),
   /** The app's documents: a folder on this computer. */
   documents: pathToFileURL(documents).href,
+  /** What an iPhone shows of the app in its Files. */
+  files: pathToFileURL(join(disk, 'Files')).href,
   /** What an Android phone has in its Download folder. */
   downloads: [] as string[],
   /** Files shown in the system's viewer. */

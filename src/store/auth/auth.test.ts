@@ -6,6 +6,7 @@ import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { get } from '@/i18n';
 import * as alert from '@/platform/alert';
+import { documentsFolder, downloadFolder, exists, writeBase64 } from '@/platform/files';
 import { phone } from '@/platform/testing/phone';
 import { openStore, startSession, until } from '../testing/signedIn';
 import { user } from '../user';
@@ -287,6 +288,10 @@ describe('signing out', () => {
     store.dispatch(onInit());
     await store.hears('BOOKING_GET_LAST_SESSION');
     for (const key of ownItems) phone.storage.set(key, '[]');
+    const [payslip, download] = [documentsFolder, downloadFolder].map(
+      (folder) => `${folder}/1.pdf`,
+    );
+    for (const path of [payslip, download]) await writeBase64(path, btoa('%PDF'));
     noPush();
 
     store.dispatch(onLogout());
@@ -295,6 +300,7 @@ describe('signing out', () => {
     expect(await currentId()).toBeUndefined();
     expect(ownItems.filter((key) => phone.storage.has(key))).toEqual([]);
     expect(await TokenStore.getAllUserTokens()).toEqual([]);
+    expect([await exists(payslip), await exists(download)]).toEqual([false, true]);
     expect(store.types()).toEqual(
       expect.arrayContaining([
         'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR',

@@ -9,7 +9,9 @@ import {
   keptItem,
   StorageKeys,
   UnavailableTimeStorage,
+  unwatched,
 } from '@/core/storage';
+import { forgetDocuments } from '@/platform/files';
 import { attempt, fetchOwn, put, reading } from '../kit';
 import type { Id, User } from '../user/records';
 import { profiles } from './profiles';
@@ -71,7 +73,7 @@ export function* firstLoads({ notifications = true } = {}) {
 const { AVAILABLE_TIME_KEY, TEMP_LOCATION_KEY, TRANSLATORS_KEY } = StorageKeys;
 const keptLists = [AVAILABLE_TIME_KEY, TEMP_LOCATION_KEY, TRANSLATORS_KEY];
 
-/** Removes the current account's lists from the device and from the screens. */
+/** Removes the current account's lists and papers from the device and from the screens. */
 export function* clearAccountData() {
   const cache = new BookingCache();
   cache.clearMyBooking();
@@ -82,6 +84,7 @@ export function* clearAccountData() {
   cache.clearBookingsToReport();
   new UnavailableTimeStorage().clearUnavailableTime();
   for (const key of keptLists) keptItem(key).clear();
+  unwatched(forgetDocuments());
   yield put({ type: 'BOOKING_RESET' });
   yield put({ type: 'CALENDAR_RESET' });
   yield put({ type: 'BLOG_RESET' });

@@ -16,14 +16,7 @@ import type { UploadResult } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { keptItem, StorageKeys } from '@/core/storage';
-import {
-  documentsFolder,
-  exists,
-  fetchFile,
-  makeFolder,
-  rename,
-  writeBase64,
-} from '@/platform/files';
+import { documentsFolder, exists, fetchFile, rename, writeBase64 } from '@/platform/files';
 import {
   authorised,
   bodyOf,
@@ -104,7 +97,6 @@ export const inbox = {
     const folder = documentsFolder + ApiEndpoints.attachment;
     const path = `${folder}/${safeName(`${id}.${extensionOfType(answer.headers['content-type'])}`)}`;
     if (await exists(path)) return path;
-    await makeFolder(folder);
     // Whole or not at all: what stands under the name is never fetched again.
     await writeBase64(`${path}.part`, answer.data);
     await rename(`${path}.part`, path);

@@ -13,13 +13,7 @@ import {
 } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
 import { isListedEdition } from '@/core/isListedEdition';
-import {
-  documentsFolder,
-  downloadFolder,
-  fetchFile,
-  makeFolder,
-  writeBase64,
-} from '@/platform/files';
+import { documentsFolder, downloadFolder, fetchFile, writeBase64 } from '@/platform/files';
 import {
   authorised,
   bodyOf,
@@ -98,7 +92,6 @@ const saveCertificate = async (type: string, base64: string) => {
   const title = titles[type] ?? (safeName(type) || 'VTCertificate');
   // Where it isn't opened, people look for it among their downloads.
   const folder = isListedEdition() ? documentsFolder : downloadFolder;
-  await makeFolder(folder);
   const path = `${folder}/${title}.pdf`;
   await writeBase64(path, ensurePdf(base64));
   return path;

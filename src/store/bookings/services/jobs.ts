@@ -3,7 +3,7 @@ import { authHeaders, origin } from '@/core/http/backend';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import { ensureDocument, FileTransferService, safeName } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
-import { downloadFolder, makeFolder, writeBase64 } from '@/platform/files';
+import { downloadFolder, writeBase64 } from '@/platform/files';
 import { authorised, locale, parsed, repeated, settled } from '../../kit';
 import type {
   Acceptance,
@@ -178,7 +178,6 @@ export const reporting = {
     );
     const { data } = ensureDocument(answer);
     const folder = `${downloadFolder}/Vantorel`;
-    await makeFolder(folder);
     const path = `${folder}/invoice ${safeName(String(id))}.pdf`;
     await writeBase64(path, data);
     return path;

@@ -381,10 +381,15 @@ describe('files', () => {
   beforeEach(() => backend.on(`GET ${stored}`, { body: { data: { url: `${backend.url}file` } } }));
 
   test.each([
-    ['an issue report', () => BookingApi.downloadIssueFile('issues/5.pdf'), '/file', 'issue.pdf'],
-    ['an invoice', () => BookingApi.costing({ id: 5 }), invoice, 'Vantorel/invoice 5.pdf'],
+    [
+      'an issue report',
+      () => BookingApi.downloadIssueFile('issues/5.pdf'),
+      '/file',
+      'Documents/issue.pdf',
+    ],
+    ['an invoice', () => BookingApi.costing({ id: 5 }), invoice, 'Files/Vantorel/invoice 5.pdf'],
   ])('%s is kept, and an error in its place is not', async (_name, load, address, name) => {
-    const path = fileURLToPath(`${phone.documents}/${name}`);
+    const path = fileURLToPath(new URL(name, phone.files));
     backend.on(`GET ${address}`, { status: 404, body: { message: 'Not there yet' } });
     await expect(load()).rejects.toMatchObject({ message: 'Not there yet' });
     backend.on(`GET ${address}`, { status: 500, body: 'oops' });
