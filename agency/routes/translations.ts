@@ -120,6 +120,7 @@ export function translations(desk: Desk) {
   });
   desk.on('POST', `${path}/reject-price`, { body: ['cancelled_via'] }, (call) => {
     const booking = priced(call);
+    booking.text_translation.is_asking_price = false;
     cancel(desk, booking, 'cancelled', call.me);
     return shown(call, booking);
   });

@@ -36,6 +36,20 @@ test('a price that was accepted asks no more, also when its booking can’t be r
   expect(inFront().params!.booking.text_translation.is_asking_price).toBe(false);
 });
 
+test.each([
+  ['accepted', actions.acceptPrice, actions.rejectPrice],
+  ['rejected', actions.rejectPrice, actions.acceptPrice],
+])('who decides otherwise than a colleague, who has %s the price, is told', async (...row) => {
+  const [, decide, decideOtherwise] = row;
+  const { id, text_translation } = translation((each) => each.text_translation.cost !== '0.00');
+  const decision = { booking_id: id, text_translation_id: text_translation!.id };
+  dispatch(decide(decision));
+  await phone.store.hears('BOOKING_GET_MY_BOOKING');
+  await idle();
+  dispatch(decideOtherwise(decision));
+  expect(await message()).toMatchObject({ notificationType: 'warning' });
+});
+
 test('a decision on a price that doesn’t arrive is told', async () => {
   phone.agency.fail('/accept-price', 0);
   dispatch(actions.acceptPrice({ booking_id: 1, text_translation_id: 1 }));

@@ -81,8 +81,10 @@ function* orderTranslations(
   };
 }
 
-const isDecided = ({ status_id, text_translation }: Booking) =>
-  cancelledStatuses.includes(status_id) || !text_translation?.is_asking_price;
+// A colleague may have decided otherwise meanwhile.
+const isRejected = ({ status_id }: Booking) => cancelledStatuses.includes(status_id);
+const isAccepted = (booking: Booking) =>
+  !isRejected(booking) && !booking.text_translation?.is_asking_price;
 
 /** A price that was answered asks no more, also where the booking can't be read again. */
 const answered = (booking: Booking): Booking => ({
@@ -94,11 +96,11 @@ const answered = (booking: Booking): Booking => ({
 });
 
 /** The answer to a price, which the details then show. */
-const decide = (request: (id: Id) => Promise<unknown>) =>
+const decide = (request: (id: Id) => Promise<unknown>, isDone: (now: Booking) => boolean) =>
   reloading('BOOKING_GET_MY_BOOKING')(function* ({ payload }: { payload: PriceDecision }) {
     const { booking_id: id, text_translation_id } = payload;
     function* steps(): Generator<any, void, any> {
-      yield* turn(id, () => request(text_translation_id), isDecided);
+      yield* turn(id, () => request(text_translation_id), isDone);
       const now = yield* reloaded(id);
       const shown: Booking | undefined = Router.params()?.booking;
       if (shown && isShown({ id })) Router.refresh({ booking: now ?? answered(shown) });
@@ -173,9 +175,9 @@ export const textTranslationSagas = [
   ),
 
   ...warning({
-    'BOOKING_ACCEPT_PRICE_TEXT_BOOKING.every': decide(acceptPrice),
+    'BOOKING_ACCEPT_PRICE_TEXT_BOOKING.every': decide(acceptPrice, isAccepted),
     *'BOOKING_REJECT_PRICE_TEXT_BOOKING.every'(action) {
-      yield* decide(rejectPrice)(action);
+      yield* decide(rejectPrice, isRejected)(action);
       yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
     },
 
