@@ -33,8 +33,9 @@ test('push is switched on for one user, and off', () => {
     enabled: true,
     tags: { email: 'anna@example.com' },
   });
+  phone.push.shown = ['You have a new message'];
   PushService.disabledPush();
-  expect(phone.push).toMatchObject({ userId: '7', enabled: false, tags: {} });
+  expect(phone.push).toMatchObject({ userId: '7', enabled: false, tags: {}, shown: [] });
   PushService.enabledPush('7');
   expect(phone.push.tags).toHaveProperty('email');
 });

@@ -58,6 +58,8 @@ export function setExternalUserId(id: string): void {
 }
 
 export function setEnabled(on: boolean): void {
-  if (on) OneSignal.User.pushSubscription.optIn();
-  else OneSignal.User.pushSubscription.optOut();
+  if (on) return OneSignal.User.pushSubscription.optIn();
+  OneSignal.User.pushSubscription.optOut();
+  // Whoever uses the phone next could read those that are there, and open them.
+  OneSignal.Notifications.clearAll();
 }

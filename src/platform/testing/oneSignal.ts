@@ -16,6 +16,7 @@ export const OneSignal = {
       void push.handlers.push(handler),
     requestPermission: async () => push.permission,
     getPermissionAsync: async () => push.permission,
+    clearAll: () => void (push.shown = []),
   },
   User: {
     addTag: (name: string, value: string) => void (push.tags[name] = value),

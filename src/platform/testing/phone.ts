@@ -45,6 +45,8 @@ export const phone = {
     enabled: false,
     permission: true,
     tags: {} as Record<string, string>,
+    /** The notifications that the phone still shows. */
+    shown: [] as string[],
     handlers: [] as ((event: { notification: PushNotification }) => void)[],
     /** The user opens a notification. */
     open(notification: PushNotification): void {
