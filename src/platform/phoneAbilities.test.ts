@@ -1,9 +1,13 @@
-import { Alert, AppState } from 'react-native';
+import { startActivityAsync } from 'expo-intent-launcher';
+import { Alert, AppState, Linking, Platform } from 'react-native';
 import { showAlert } from './alert';
 import * as calendar from './calendar';
+import { callNow } from './calls';
 import { pickPicture, shrinkPicture, takePicture } from './camera';
 import { askLocationPermission, currentPosition, watchPosition } from './location';
 import { phone } from './testing/phone';
+
+jest.mock('expo-intent-launcher', () => ({ startActivityAsync: jest.fn() }));
 
 test('an event is saved in the primary calendar, found, changed in place and removed', async () => {
   const details = { startDate: '2030-05-02T07:00:00.000Z', endDate: '2030-05-02T08:00:00.000Z' };
@@ -51,6 +55,17 @@ test('a picture keeps its shape when it shrinks; going back gives none', async (
   });
   phone.picks.cameraAccess = false;
   expect(await takePicture()).toBeNull();
+});
+
+test('Android calls a number at once, and leaves a code to whoever reads it on the dial pad', async () => {
+  jest.replaceProperty(Platform, 'OS', 'android');
+  const dial = jest.spyOn(Linking, 'openURL').mockResolvedValue();
+  await callNow('+46 70-123');
+  expect(startActivityAsync).toHaveBeenCalledWith(expect.any(String), { data: 'tel:+4670123' });
+  await callNow('**21*0900 123#');
+  expect(startActivityAsync).toHaveBeenCalledTimes(1);
+  expect(dial).toHaveBeenCalledWith('tel:**21*0900123%23');
+  jest.restoreAllMocks();
 });
 
 test('a dialog that comes while the app is in the background is shown on the return to it', () => {
