@@ -1,10 +1,11 @@
-import { useState, type ReactNode } from 'react';
+import { useRef, useState, type ReactNode } from 'react';
 import { FormButtons, FormPage, Group, SceneFrame, StrongButton, TypedField } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { CrashReporter } from '@/core/crashReporter';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
+import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 import { EditFrame, ReferenceFields, StoredFiles } from '../edit/EditFrame';
@@ -12,22 +13,30 @@ import { NewFiles, RecipientField } from '../parts/DetailFields';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import { DateRow, LanguageRow, StartRow } from '../parts/OrderRows';
 import { refusesNumber } from '../parts/order';
+import { useWhenPlaced } from '../parts/whenPlaced';
 import {
   messageChangeOf,
   messageOrderOf,
   newMessage,
+  nextMessage,
   openMessage,
   type MessageForm,
 } from './message';
 
 /** Orders that an interpreter phones somebody and passes on a message. */
 export function ConveyingService() {
-  const [form] = useState(newMessage);
+  const [form, setForm] = useState(() => newMessage());
+  const sent = useRef<BookingOrder>(null);
   const { validateBooking } = useActions(bookings);
+  useWhenPlaced(
+    () => sent.current,
+    () => setForm(nextMessage(form)),
+  );
 
   const order = () => {
     CrashReporter.logScreenWithAction('Validate Booking - type: convey');
     const data = messageOrderOf(form.get(), AppStore.getState().user.tenant);
+    sent.current = data;
     validateBooking({ data, form });
   };
 

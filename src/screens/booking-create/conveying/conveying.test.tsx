@@ -4,6 +4,7 @@ import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
+import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { openSession, until } from '@/store/testing/session';
 import { ConveyingServiceConfirmation } from '../confirmation/BookingConfirmation';
@@ -50,6 +51,38 @@ describe('an order', () => {
     await press(get('BOOK'));
     expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(3);
     expect(app.scenes).toEqual([]);
+  });
+
+  test('leaves its message for the next one, and not what was entered to confirm it', async () => {
+    const confirm = async () => {
+      await press(get('BOOK'));
+      await inFront('bookingConfirmation');
+      return app.scenes.pop()!.params!;
+    };
+    await render(<ConveyingService />, phone.store);
+    const choose = async (language: object) => {
+      await press(new RegExp(`^${get('LANGUAGE')}`));
+      await act(() => app.scenes.pop()!.params!.pageParam.selectionsHandler([language]));
+    };
+    await choose(somali);
+    await write('MESSAGE_TO_BE_CONVEYED', 'Bring your papers.');
+    await write('PATIENT_PHONE', '0730001122');
+    const nextMonth = dayjs().add(1, 'month').date(12).locale('en');
+    await press(new RegExp(`^${get('CONVEY_DATE')}`));
+    await press(nextMonth.format('MMMM YYYY'));
+    await press(nextMonth.format('dddd LL'));
+    await press(new RegExp(`^${get('TIME')}`));
+    await fireEvent.press(screen.getByText(get('OK')));
+
+    const { booking, form } = await confirm();
+    await act(() => form.set({ message: 'Anna hears badly' }));
+    await act(() => void phone.store.dispatch(bookings.actions.createBooking(booking)));
+    await inFront('notificationModal');
+    app.reset();
+    await choose({ id: 3 });
+    const next = await confirm();
+    expect(next.booking.convey).toMatchObject({ message: 'Bring your papers.' });
+    expect(next.form.get().message).toBe('');
   });
 
   test('holds the whole message', () => {

@@ -31,11 +31,25 @@ const missingIn = (fields: MessageFields): string[] => {
   );
 };
 
-export const newMessage = (): MessageForm =>
+export const newMessage = (message: Partial<MessageFields> = {}): MessageForm =>
   createForm<MessageFields>(
-    { ...emptyOrder, conveyMessage: null, conveyInstructions: null, phoneNumber: null },
+    {
+      ...emptyOrder,
+      conveyMessage: null,
+      conveyInstructions: null,
+      phoneNumber: null,
+      ...message,
+    },
     { missingIn },
   );
+
+/** The form after its order: the message stays in it, and what its confirmation asked for goes. */
+export const nextMessage = (form: MessageForm): MessageForm => {
+  const { languageId, conveyMessage, conveyInstructions, phoneNumber, ...fields } = form.get();
+  const { dueDate, startTime, newFiles } = fields;
+  const message = { languageId, conveyMessage, conveyInstructions, phoneNumber };
+  return newMessage({ ...message, dueDate, startTime, newFiles });
+};
 
 /** The order that the form comes to; its confirmation adds whom to tell. */
 export const messageOrderOf = (fields: MessageFields, tenant: Tenant): BookingOrder => ({

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
@@ -9,9 +9,9 @@ import { showAlert } from '@/platform/alert';
 import { askToUpdate, isTooOld } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
-import { isSameOrder } from '@/store/bookings/services/orders';
 import { BookingRules } from '@/store/bookings/rules';
-import { useActions, useStore } from '@/store/kit/useStore';
+import { useActions } from '@/store/kit/useStore';
+import { useWhenPlaced } from '../parts/whenPlaced';
 import {
   isSame,
   keepUp,
@@ -45,20 +45,11 @@ export function useOrder(
     const fields = form.get();
     if (fields.sent && isSame(fields, fields.sent)) startAnew(changes);
   };
-  useWhenPlaced(form, finish);
+  useWhenPlaced(() => form.get().sent, finish);
   return { form, submit: useSubmit(form, startAnew, finish) };
 }
 
 type StartAnew = (changes?: Partial<NewOrderFields>) => void;
-
-/** Calls back when the order was placed that the form has sent. */
-function useWhenPlaced(form: NewOrderForm, finish: StartAnew) {
-  const placed = useStore((state) => state.bookings.createBookingResult);
-  const compare = useEffectEvent(() => {
-    if (placed && isSameOrder(placed, form.get().sent)) finish();
-  });
-  useEffect(() => compare(), [placed]);
-}
 
 /** Sends the order to its confirmation; what is missing is said beside its field instead. */
 const useSubmit = (form: NewOrderForm, startAnew: StartAnew, finish: StartAnew): Submit => {
