@@ -87,7 +87,9 @@ export const guarded = async <Result>(
   // Before anyone is signed in, the caller brings an authorisation of its own.
   const { Authorization } = callersHeaders;
   const headers = { Authorization, ...(await authHeaders(token)) };
-  return inSession(token.access_token, async () => {
+  // What goes out for somebody who was signed in when it was made says nothing of who is now.
+  const isOwn = !Authorization || Authorization === headers.Authorization;
+  return inSession(isOwn ? token.access_token : undefined, async () => {
     refuseInMaintenance(await maintenanceState(headers));
     return send();
   });

@@ -143,6 +143,12 @@ describe('status 401', () => {
     await AccountStore.removeUser(2);
   });
 
+  test('for an account that was left before its request went out ends no other session', async () => {
+    const headers = { Authorization: 'Bearer of-who-has-left' };
+    await expect(HttpClient.post('/a', {}, { headers })).rejects.toBe(SESSION_ENDED);
+    expect(app.actions).toEqual([]);
+  });
+
   test('of a request without a session leaves the one alone that begins before its answer', async () => {
     await AccountStore.logout(1);
     backend.on('POST /api/v3/a', () => {
