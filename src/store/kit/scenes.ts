@@ -83,6 +83,13 @@ export const popFrom = ({ key, booking }: Waiting): boolean => {
   return true;
 };
 
+/** The same for the form of a booking that must not be sent again: it also closes where it was left. */
+export const closeForm = (form: Waiting): boolean => {
+  const wasThere = popFrom(form);
+  if (!wasThere && form.booking) closeFormOf(form.booking, form.key as SceneKey);
+  return wasThere;
+};
+
 /** Milliseconds between two looks at what lies over a scene. */
 const MOMENT = 200;
 

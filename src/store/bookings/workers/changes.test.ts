@@ -124,6 +124,15 @@ test('the answer to a change leaves the form of another booking open', async () 
   expect(scenes()).toEqual(['subCustomerMyBooking', 'editBooking']);
 });
 
+test('a form that a letter lies over closes all the same: its files would be attached again', async () => {
+  const booking = booked();
+  app.scenes[1] = { key: 'editBooking', params: { booking } };
+  dispatch(actions.updateBooking(change(booking)));
+  open('thread');
+  expect((await message()).notificationType).toBe('success');
+  expect(scenes()).toEqual(['subCustomerMyBooking', 'thread']);
+});
+
 test('a change of what nobody has yet is saved at once, and stays so without its details', async () => {
   phone.agency.fail(/GET .*\/core\/bookings\/\d+/, 500);
   const booking = booked();

@@ -13,10 +13,10 @@ import { addedFiles, refusalText, uploadFiles } from '../services/orders';
 import {
   arrivals,
   busy,
+  closeForm,
   fetchOwn,
   loading,
   openLater,
-  popFrom,
   put,
   sceneInFront,
   sendOrFind,
@@ -138,7 +138,7 @@ export const changeSagas = [
         const booking = yield* busy('BOOKING_SET_LOADING', save(change));
         // Whoever was asked to confirm it may have opened the form of another booking by then.
         const isItsForm = [undefined, change.id].includes((form.booking as Booking)?.id);
-        if (isItsForm && popFrom(form)) returnToList(booking);
+        if (isItsForm && closeForm(form)) returnToList(booking);
         showSuccess('SUCCESS', { booking: booking ?? change, wait: MESSAGE });
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       },

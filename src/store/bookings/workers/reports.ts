@@ -24,6 +24,7 @@ import { BookingApi } from '../services';
 import type { BookingsState } from '../state';
 import {
   busy,
+  closeForm,
   closeFormOf,
   type Delivery,
   sendOnce,
@@ -379,7 +380,7 @@ const expenseSagas = [
         const form = sceneInFront();
         const steps = sendExpense(report, (onSend) => addExpense(report, onSend));
         yield* busy('BOOKING_SET_LOADING', steps);
-        if (!popFrom(form)) closeFormOf(report.booking, 'reportExpense');
+        closeForm(form);
         showSuccess('SUCCESS', { booking: report.booking, wait: LATER });
       },
 
@@ -388,8 +389,7 @@ const expenseSagas = [
         const steps = sendExpense(change, (onSend) => editExpense(change, onSend));
         yield* busy('BOOKING_SET_LOADING', steps);
         yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
-        if (popFrom(form)) Router.popTo('bookingExpenses');
-        else closeFormOf(change.booking, 'reportExpense');
+        if (closeForm(form)) Router.popTo('bookingExpenses');
         showSuccess('SUCCESS', { booking: change.booking, wait: LATER });
       },
     },

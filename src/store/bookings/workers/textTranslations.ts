@@ -8,11 +8,10 @@ import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {
   busy,
-  closeFormOf,
+  closeForm,
   fetchOwn,
   LATER,
   loading,
-  popFrom,
   put,
   quiet,
   sceneInFront,
@@ -194,7 +193,7 @@ export const textTranslationSagas = [
       } finally {
         onFinish?.(isTaken);
       }
-      if (!popFrom(form)) closeFormOf(booking, 'submitTextTranslation');
+      closeForm(form);
       if (isShown(booking)) Router.refresh({ booking: inReview(booking) });
       showSuccess('SUCCESS', { wait: LATER });
       // There it would still ask for what was handed in once more.
