@@ -1,4 +1,5 @@
 import { fireEvent, render } from '@testing-library/react-native';
+import { Linking } from 'react-native';
 
 import { Meeting } from './meeting';
 
@@ -13,6 +14,10 @@ test('a meeting tells when it ends, and names can not smuggle scripts into its p
   expect(view.props.source.baseUrl).toBe('https://meet.example');
   expect(view.props.source.html).not.toContain('<script>steal');
   expect(view.props.mediaCapturePermissionGrantType).toBe('grant');
+  const open = jest.spyOn(Linking, 'openURL').mockResolvedValue();
+  const targetUrl = 'https://elsewhere.example/from-the-chat';
+  await fireEvent(view, 'openWindow', { nativeEvent: { targetUrl } });
+  expect(open).toHaveBeenCalledWith(targetUrl);
   await fireEvent(view, 'message', { nativeEvent: { data: 'joined' } });
   expect(onEnded).not.toHaveBeenCalled();
   await fireEvent(view, 'message', { nativeEvent: { data: 'ended' } });

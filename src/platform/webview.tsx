@@ -1,5 +1,7 @@
+import type { ComponentProps } from 'react';
 import { WebView as NativeWebView } from 'react-native-webview';
 
+import { openLink } from './links';
 import { isSecure } from './secureAddress';
 
 export interface WebViewProps {
@@ -24,6 +26,12 @@ export interface WebViewProps {
   /** The page keeps still like a screen of the app: it neither bounces nor has zoom buttons. */
   isScreen?: boolean;
 }
+
+type OpenWindow = NonNullable<ComponentProps<typeof NativeWebView>['onOpenWindow']>;
+
+/** A link in a meeting's chat would take the call's place on an iPhone, and could see and hear its user. */
+const openOutside: OpenWindow = ({ nativeEvent }) =>
+  void openLink(nativeEvent.targetUrl).catch(() => {});
 
 export function WebView({
   source,
@@ -63,6 +71,7 @@ export function WebView({
       allowsInlineMediaPlayback
       mediaPlaybackRequiresUserAction={false}
       mediaCapturePermissionGrantType={mayRecord ? 'grant' : 'prompt'}
+      onOpenWindow={mayRecord ? openOutside : undefined}
     />
   );
 }
