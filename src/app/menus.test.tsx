@@ -97,6 +97,7 @@ test.each([
         <Router />
       </Provider>,
     );
+    await act(async () => Scenes.reset('root'));
     const leadTo = async (entries: { opens?: Parameters<typeof Scenes.open>[0] }[]) => {
       const reached: (string | undefined)[] = [];
       for (const { opens } of entries) {

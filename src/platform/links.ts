@@ -1,8 +1,13 @@
 import { Linking } from 'react-native';
 
-/** The link that started the app. */
+let told: string | undefined;
+
+/** The link that started the app, once: Android names it again whenever it draws the app anew. */
 export async function launchLink(): Promise<string | null> {
-  return (await Linking.getInitialURL()) ?? null;
+  const link = await Linking.getInitialURL();
+  if (!link || link === told) return null;
+  told = link;
+  return link;
 }
 
 /** Whether the screen that a page begins with is known to be another. A phone opens it at once. */

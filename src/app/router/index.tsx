@@ -1,6 +1,8 @@
-import { useState } from 'react';
+import type { NavigationState } from '@react-navigation/native';
+import { useEffect, useState } from 'react';
 import { Dimensions } from 'react-native';
 import { Config } from '@/core/config';
+import { plugInNavigator } from '@/core/router';
 import { isTablet } from '@/platform/device';
 import { later } from '../later';
 import { buildScenes } from '../scenes';
@@ -23,13 +25,25 @@ const build = () => {
   return { Scenes: buildNavigators(scenes, frame), connection: connectRouter(scenes) };
 };
 
+/**
+ * Android can take the app's screen away and draw it anew while all else goes on, as after a change of
+ * the phone's text size. People are to find it where they left it, and not at the login.
+ */
+let left: NavigationState | undefined;
+
 export function Router() {
   const [{ Scenes, connection }] = useState(build);
+  // What is opened until it is drawn again waits for that.
+  useEffect(() => () => plugInNavigator(undefined), []);
   return (
     <NavigationContainer
       ref={navigationRef}
+      initialState={left}
       onReady={connection.onReady}
-      onStateChange={connection.onChange}
+      onStateChange={(state) => {
+        left = state;
+        connection.onChange();
+      }}
     >
       <Scenes />
     </NavigationContainer>

@@ -50,16 +50,22 @@ describe('moving between scenes', () => {
   const booking = { id: 42 };
   const go = (step: () => void) => act(async () => step());
 
-  // Scenes move and load by timers, which would outlive the tests.
-  afterEach(() => jest.useRealTimers());
-  beforeEach(async () => {
-    jest.useFakeTimers();
-    await render(
+  afterEach(async () => {
+    // Scenes move and load by timers, which would outlive the tests.
+    await go(() => jest.runOnlyPendingTimers());
+    // The next test would begin where this one left the app.
+    await go(() => Scenes.reset('root'));
+    jest.useRealTimers();
+  });
+  const draw = () =>
+    render(
       <Provider store={store}>
         <Router />
       </Provider>,
     );
-    await go(() => Scenes.reset('root'));
+  beforeEach(async () => {
+    jest.useFakeTimers();
+    await draw();
   });
 
   test('starts signed out, and a reset leads back there', async () => {
@@ -73,6 +79,20 @@ describe('moving between scenes', () => {
       // Before anything of it is drawn.
       expect(Scenes.currentScene()).toBe('dashboard');
     });
+  });
+
+  test('drawn anew, it stands where it was left, under what came meanwhile', async () => {
+    await go(() => Scenes.open('todaysDashboard'));
+    await go(() => Scenes.open('bookingDetailsModal', { booking }));
+    await screen.unmount();
+    Scenes.open('notificationModal');
+    await draw();
+    expect(Scenes.currentScene()).toBe('notificationModal');
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('bookingDetailsModal');
+    expect(Scenes.params()).toEqual({ booking });
+    await go(() => Scenes.pop());
+    expect(Scenes.currentScene()).toBe('dashboard');
   });
 
   test('a key that stands in several stacks opens beside the scene in front', async () => {
