@@ -344,6 +344,11 @@ describe('the device calendar', () => {
     await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR', { until: '9999' });
     await until(() => titles().length === 2);
     expect(titles().sort()).toEqual(['Vantorel bokning: #1', 'Vantorel bokning: #3']);
+    // Where Samira's account is removed while somebody else works, her jobs go with it.
+    await phone.signIn(202);
+    phone.store.dispatch({ type: 'USER_REMOVE_USER', payload: 201 });
+    await until(() => titles().length === 1);
+    expect(titles()).toEqual(['Vantorel bokning: #3']);
   });
 
   test('gets no copy of bookings that are cancelled while copies are being written', async () => {

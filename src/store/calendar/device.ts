@@ -129,12 +129,32 @@ const kept = keptItem<Copies>(StorageKeys.CALENDER_COPIES);
 
 const myId = () => String(AppStore.getState().user.userDetails?.id);
 
-/** Changes what is known of the current account's copies. */
-const note = async (change: (own: Copies[string]) => Copies[string]) => {
+/** Changes what is known of an account's copies, the current one's if none is named. */
+const note = async (change: (own: Copies[string]) => Copies[string], account = myId()) => {
   const found = await kept.get();
   const all: Copies = hasFields(found) ? (found as Copies) : {};
-  kept.set({ ...all, [myId()]: change(all[myId()] ?? {}) });
+  kept.set({ ...all, [account]: change(all[account] ?? {}) });
 };
+
+const removeCopiesOf = async (ids: string[]) => {
+  if (!ids.length) return;
+  const events = await getNativeCalendarEvents();
+  for (const id of ids) {
+    const copy = copyOf(id, events);
+    if (copy) await removeEvent(copy.id).catch(() => {});
+  }
+};
+
+/** Takes away all copies that an account has left: they name its customers. */
+const forgetAccount = (account: string) =>
+  inTurn(async () => {
+    const ids: string[] = [];
+    await note((own) => {
+      ids.push(...Object.keys(own));
+      return {};
+    }, account);
+    await removeCopiesOf(ids);
+  });
 
 /**
  * Takes away the copies of bookings that should begin before a moment, and are no longer among those
@@ -149,14 +169,11 @@ export const removeGoneCopies = (isListed: (id: number) => boolean, until: strin
         due > now && due < until && !isListed(Number(id));
       const entries = Object.entries(own);
       gone.push(...entries.filter(isGone).map(([id]) => id));
-      return Object.fromEntries(entries.filter((entry) => !isGone(entry) && entry[1] > now));
+      // Earlier years aren't looked through.
+      const isKnown = ([, due]: [string, string]) => due > String(dayjs().year());
+      return Object.fromEntries(entries.filter((entry) => !isGone(entry) && isKnown(entry)));
     });
-    if (!gone.length) return;
-    const events = await getNativeCalendarEvents();
-    for (const id of gone) {
-      const copy = copyOf(id, events);
-      if (copy) await removeEvent(copy.id).catch(() => {});
-    }
+    await removeCopiesOf(gone);
   }).catch(() => {});
 
 /** Copies the bookings, unless a newer run is about to; says whether all are copied. */
@@ -207,6 +224,11 @@ export const deviceSagas = lasting({
       tell(onDone);
     }
   }),
+
+  // Whoever is removed may be another than the one who works in the app.
+  *'USER_REMOVE_USER.every'({ payload: id }) {
+    yield call(forgetAccount, String(id));
+  },
 
   'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: id }) {
     if (!isOff()) yield call(removeCopies, (events) => [copyOf(id, events)]);
