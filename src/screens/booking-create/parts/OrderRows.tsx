@@ -18,6 +18,7 @@ import {
   useWriteDay,
 } from '@/components';
 import { handleDuration } from '@/core/appHelpers';
+import { laterBy, minutesOf } from '@/core/clockTimes';
 import { BOOKING_DURATIONS } from '@/core/constants';
 import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
@@ -221,9 +222,10 @@ export function EndRow({
   const day = useField(form, (fields) => fields.dueDate) || dayOf();
   const start = clockOf(useField(form, (fields) => fields.startTime));
   const duration = useField(form, (fields) => fields.duration);
-  const end = momentAt(day, start).add(duration, 'minutes');
-  const isNextDay = !end.isSame(momentAt(day, start), 'day');
-  const length = [handleDuration(duration), isNextDay && writeDay(end, 'dddd')];
+  // By the clock on the wall, which may be put forward or back meanwhile.
+  const daysLater = Math.floor((minutesOf(start) + duration) / (24 * 60));
+  const end = momentAt(day, laterBy(duration, start)).add(daysLater, 'days');
+  const length = [handleDuration(duration), daysLater > 0 && writeDay(end, 'dddd')];
   return (
     <MomentRow
       mode="time"
