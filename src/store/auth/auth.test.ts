@@ -200,7 +200,8 @@ describe('the session after a restart', () => {
     await session.signIn(201);
     phone.push.enabled = true;
     const push = jest.spyOn(PushService, 'disabledPush');
-    jest.spyOn(AccountStore, 'getUserDetails').mockResolvedValueOnce(new Error('Locked'));
+    const read = jest.spyOn(AccountStore, 'getUserDetails');
+    for (let times = 6; times; times--) read.mockResolvedValueOnce(new Error('Locked'));
     store.dispatch(onInit());
     await store.hears('BOOKING_GET_LAST_SESSION');
     expect(inFront()!.key).toBe('todaysDashboard');

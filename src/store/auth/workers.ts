@@ -201,16 +201,17 @@ function* signInFromAdmin({ payload }: { payload: string }): Generator<any, void
   }
 }
 
-const READS = 5;
-const READ_AGAIN = 300;
+const READ_AGAIN = 100;
 
-/** A device can fail to answer for a moment: who is signed in would find a login, and hear no alert. */
+/**
+ * A device can fail to answer for a moment, and an iPhone that was restarted does until it is unlocked,
+ * while a notification starts the app: who is signed in would find a login, and hear no alert.
+ */
 function* currentAccount(): Generator<any, StoredUser | null, any> {
   for (let tries = 1; ; tries++) {
     const account = yield* reading(AccountStore.getUserDetails);
-    if (!(account instanceof Error) || tries === READS)
-      return readable(account) as StoredUser | null;
-    yield delay(READ_AGAIN);
+    if (!(account instanceof Error)) return account as StoredUser | null;
+    yield delay(READ_AGAIN * tries);
   }
 }
 
