@@ -5,16 +5,17 @@ import { Dimensions, Platform, StatusBar } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { PopupMenuProvider } from '@/components/overlays/PopupMenu';
-import { lookForSession, recall } from '@/screens/session/recall';
+import { lookForSession, recall, storedSession } from '@/screens/session/recall';
 import { store } from '@/store/first';
 import { loadFonts } from './fonts';
-import { later, withHome } from './later';
+import { fetchHome, later, withHome } from './later';
 import { reportCrashes } from './reportCrashes';
 import { Router } from './router';
 
 reportCrashes();
 withHome(({ startUp }) => startUp.prepareServices());
-const preparations = Promise.allSettled([loadFonts(), lookForSession(), recall()]);
+const session = lookForSession().then(() => storedSession.isExpected() && fetchHome());
+const preparations = Promise.allSettled([loadFonts(), session, recall()]);
 
 /** Nothing speaks in toasts before the workers have come. */
 const ToastHost = later('ToastHost', null);

@@ -18,6 +18,9 @@ export const later =
     return <Part {...props} />;
   };
 
+/** A phone has all of it at hand. */
+export const fetchHome = () => {};
+
 /** Does what needs the workers as soon as those are there; gives what ends it. */
 export const withHome = (act: (all: typeof home) => void | (() => void)): (() => void) =>
   act(home) ?? (() => {});

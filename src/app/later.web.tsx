@@ -21,11 +21,11 @@ const come: object[] = [];
 const partOf = (name: string): ComponentType<any> | undefined =>
   (come.find((all) => name in all) as any)?.[name];
 
-let start: () => void;
+let begin: () => void;
 
-/** Fetched right after the first screen. */
-const home = new Promise<void>((begin) => {
-  start = () => besideDrawing(begin);
+/** Fetched right after the first screen, or at once for who has nothing to see there. */
+const home = new Promise<void>((resolve) => {
+  begin = resolve;
 }).then(() =>
   patiently(async () => {
     const [all] = await Promise.all([import('./home'), texts()]);
@@ -51,12 +51,14 @@ void home.then(() => setTimeout(fetchRest, HEAD_START));
 const usePart = (name: string) => {
   const [part, setPart] = useState(() => partOf(name));
   useEffect(() => {
-    start();
+    besideDrawing(begin);
     if (part) return;
     void home.then(() => partOf(name) || fetchRest()).then(() => setPart(() => partOf(name)));
   }, [name, part]);
   return part;
 };
+
+export const fetchHome: typeof import('./later').fetchHome = () => begin();
 
 export const later: typeof import('./later').later =
   (name, meanwhile = <Spinner visible />) =>
