@@ -42,6 +42,24 @@ test('changes of one item that overlap keep each other’s work, and a failed on
   expect(await new KeyValueStore().get(LANGUAGES_KEY)).toEqual([{ id: 1 }, { id: 3 }]);
 });
 
+test('on a full device, cached lists make room for accounts, but not for each other', async () => {
+  const { storage } = phone;
+  const add = storage.set.bind(storage);
+  jest.spyOn(storage, 'set').mockImplementation((key, text) => {
+    if (storage.size === 2 && !storage.has(key)) throw new Error('The disk is full');
+    return add(key, text);
+  });
+  const store = new KeyValueStore();
+  const { MY_BOOKING_KEY, BOOKING_HISTORY_KEY, BOOKINGS_TO_REPORT, USER_KEY } = StorageKeys;
+  await store.set(MY_BOOKING_KEY, [1]);
+  await store.set(BOOKING_HISTORY_KEY, [2]);
+  await expect(store.set(BOOKINGS_TO_REPORT, [3])).rejects.toThrow('full');
+  expect(storage.size).toBe(2);
+  await store.changeList(USER_KEY, () => [{ id: 1 }]);
+  expect([...storage.keys()]).toEqual(['@VANTOREL:USER']);
+  jest.restoreAllMocks();
+});
+
 test.each(['{"id":', '"text"', '{"id":1}', 'null', '[null,3]'])(
   'a broken list %s counts as empty and is replaced by the next change',
   async (text) => {

@@ -71,6 +71,27 @@ const inTurn = <Result>(key: StorageKey, work: () => Promise<Result>): Promise<R
   return turn;
 };
 
+/** The large ones, which the back-end gives again. */
+const lists = [
+  StorageKeys.MY_BOOKING_KEY,
+  StorageKeys.POTENTIAL_BOOKING_KEY,
+  StorageKeys.MISSED_BOOKING_KEY,
+  StorageKeys.BOOKING_HISTORY_KEY,
+  StorageKeys.PLANNED_BOOKINGS_KEY,
+  StorageKeys.BOOKINGS_TO_REPORT,
+] as StorageKey[];
+
+/** On a full device, lists make room for what nobody could bring back, or nobody could sign in there. */
+const write = async (key: StorageKey, text: string) => {
+  try {
+    await device.setItem(onDevice(key), text);
+  } catch (failure) {
+    if (lists.includes(key)) throw failure;
+    for (const list of lists) await device.removeItem(onDevice(list));
+    await device.setItem(onDevice(key), text);
+  }
+};
+
 /** What can't be read as a list of records counts as none: it would stay broken for ever. */
 const recordsIn = (text: string | null): any[] => {
   try {
@@ -91,7 +112,7 @@ export class KeyValueStore {
   async set(key: StorageKey, value: unknown): Promise<true> {
     // now, and not when its turn comes: the caller may change the value meanwhile
     const text = JSON.stringify(value) ?? 'null';
-    await inTurn(key, () => device.setItem(onDevice(key), text));
+    await inTurn(key, () => write(key, text));
     return true;
   }
 
@@ -126,7 +147,7 @@ export class KeyValueStore {
   ): Promise<void> {
     return inTurn(key, async () => {
       const changed = await change(recordsIn(await device.getItem(onDevice(key))));
-      if (changed) await device.setItem(onDevice(key), JSON.stringify(changed));
+      if (changed) await write(key, JSON.stringify(changed));
     });
   }
 }
