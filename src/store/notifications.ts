@@ -51,7 +51,7 @@ export type ListOptions = {
 };
 
 /** How many come with a page, and how many at once of a list that is loaded again. */
-const PAGE = 10;
+export const PAGE = 10;
 const MOST = 100;
 
 const ask = async (query: string): Promise<NotificationList> => {

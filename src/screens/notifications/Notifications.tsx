@@ -22,6 +22,7 @@ import { useActions, useStore } from '@/store/kit/useStore';
 import {
   notifications as notificationsModule,
   notifications,
+  PAGE,
   type Notification,
 } from '@/store/notifications';
 import { handleNotificationTypes, handleRedirections, type NotificationRoute } from './kinds';
@@ -63,11 +64,11 @@ export function Notifications() {
   const onReachEnd = () => {
     if (meta && !isWhole) getAllNotifications({ page: current_page + 1, unread_only });
   };
-  // Pages without a title among them show no row whose end could be reached. One that comes in place
-  // of the page that was asked for would do so for ever.
+  // A page without a title in it leaves the last row where it was, whose end nobody reaches again. One that
+  // comes in place of the page that was asked for would do so for ever.
   const passBlank = useEffectEvent(() => {
     const isFurther = page <= current_page && current_page < total_pages;
-    if (isFurther && !notifications.some(({ data }) => data?.title))
+    if (isFurther && !notifications.slice(-PAGE).some(({ data }) => data?.title))
       getAllNotifications({ page: current_page + 1, unread_only }, true);
   });
   useEffect(() => passBlank(), [meta]);

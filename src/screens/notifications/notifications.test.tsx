@@ -59,15 +59,20 @@ describe('the list', () => {
     expect(screen.queryByRole('alert')).toBeNull();
   });
 
-  test('goes on behind a page of which nothing can be shown', async () => {
-    const { notifications } = phone.agency.data;
-    for (let left = 12; left; left -= 1) {
-      phone.agency.notify(201, 'booking.accepted.by.admin');
-      notifications[0].data.title = '';
-    }
-    await open();
-    await come(() => tiles().length);
-  });
+  test.each([0, 3])(
+    'goes on behind pages of which nothing can be shown, after %i rows',
+    async (rows) => {
+      const { notifications } = phone.agency.data;
+      for (let left = 20; left; left -= 1) {
+        phone.agency.notify(201, 'booking.accepted.by.admin');
+        if (left > rows) notifications[0].data.title = '';
+      }
+      await open();
+      // Once: the end stays where it is.
+      if (rows) await fireEvent(tiles()[0], 'endReached');
+      await come(() => tiles().length > rows);
+    },
+  );
 
   test('asks no further behind a page that comes again and again', async () => {
     const pagination = { total: 20, current_page: 1, total_pages: 2 };
