@@ -1,5 +1,3 @@
-import { Linking } from 'react-native';
-import { launchLink } from './links';
 import { linkIn } from './links.web';
 
 test.each([
@@ -14,11 +12,4 @@ test.each([
   ['/#vtapp://login-as/abc', 'vtapp://login-as/abc'],
 ])('the page %s is opened as the link %s', (page, link) => {
   expect(linkIn(new URL(page, 'http://app.example'))).toBe(link);
-});
-
-test('the link that started the app is told once, however often the app is drawn', async () => {
-  const asked = jest.spyOn(Linking, 'getInitialURL').mockResolvedValue('vtapp://login-as/abc');
-  expect([await launchLink(), await launchLink()]).toEqual(['vtapp://login-as/abc', null]);
-  asked.mockResolvedValue('vtapp://public/accept/42');
-  expect(await launchLink()).toBe('vtapp://public/accept/42');
 });

@@ -1,13 +1,8 @@
 import { Linking } from 'react-native';
 
-let told: string | undefined;
-
-/** The link that started the app, once: Android names it again whenever it draws the app anew. */
+/** The link that started the app. */
 export async function launchLink(): Promise<string | null> {
-  const link = await Linking.getInitialURL();
-  if (!link || link === told) return null;
-  told = link;
-  return link;
+  return (await Linking.getInitialURL()) ?? null;
 }
 
 /** Whether the screen that a page begins with is known to be another. A phone opens it at once. */
