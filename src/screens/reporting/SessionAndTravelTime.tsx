@@ -298,7 +298,8 @@ const CHANGES = 3;
 const isTravelLocked = ({ travel_time }: Booking) =>
   (firstRecord(travel_time)?.travel_time_update_counter ?? 0) >= CHANGES;
 
-const isTime = (text: string) => /^([01]\d|2[0-3]):[0-5]\d$/.test(text);
+/** A length of time: some sessions go on for more than a day. */
+const isTime = (text: string) => /^\d\d:[0-5]\d$/.test(text);
 
 type Travel = { travelTime: TravelTimeReport; inconvenienceTime?: InconvenienceFee };
 

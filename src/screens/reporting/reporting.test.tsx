@@ -54,6 +54,19 @@ test('a time longer than booked is sent only after a second look', async () => {
   expect(phone.requests('/end')).toHaveLength(1);
 });
 
+test('a session of more than a day is reported as it was measured', async () => {
+  const { kept, booking } = held({ status_id: 3, duration: 26 * 60 + 30 });
+  app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
+  await render(
+    <SessionAndTravelTime booking={booking} isSessionTime sessionTime="26:07:12" />,
+    phone.store,
+  );
+  await settled(() => screen.queryByRole('progressbar') === null);
+  await press('SEND');
+  await settled(() => kept.status_id === 4);
+  expect(kept.session_time).toBe('26:07:12');
+});
+
 test('a journey leaves the time alone that stands beside it', async () => {
   const saved = { id: 7, traveled_by: 'walking', travel_time: 20, travel_distance: 0, comment: '' };
   const { kept, booking } = held({
