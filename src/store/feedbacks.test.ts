@@ -21,8 +21,8 @@ const review = async (user: number, more: object = {}) => {
     comment: 'Kom aldrig',
     created_via: 'qm-mobile-ios' as const,
   };
-  const details = { key: 'subBookingDetails', params: { booking: { id: booking.id } } };
-  app.scenes.push(details, { key: 'feedback' });
+  const params = { booking: { id: booking.id } };
+  app.scenes.push({ key: 'subBookingDetails', params: { ...params } }, { key: 'feedback', params });
   phone.store.dispatch(
     feedbacks.actions.sendFeedback({ booking: booking as never, params: { feedback, ...more } }),
   );
@@ -82,7 +82,7 @@ test('a refused block is told, with the form still open, and the review is not s
   await until(() => app.scenes.length === 3);
   expect(written()).toEqual(['feedback', 'blacklisted-users']);
   expect(app.scenes.slice(1)).toEqual([
-    { key: 'feedback' },
+    { key: 'feedback', params: expect.anything() },
     { key: 'notificationModal', params: expect.objectContaining({ label: 'Already blocked' }) },
   ]);
   // Whoever leaves it at that is asked for no other feedback.

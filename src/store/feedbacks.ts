@@ -136,12 +136,13 @@ export const feedbacks = defineModule({
     ACCOUNT_LEFT: (state) => void (state.taken = null),
   },
   sagas: warning({
-    *FEEDBACK_SEND_FEEDBACK({ payload: review }) {
+    // Neither of two reviews may end the other, nor close its form.
+    *'FEEDBACK_SEND_FEEDBACK.every'({ payload: review }) {
       const { booking } = review;
       yield* busy('FEEDBACK_SET_LOADING', sendAll(review));
       yield put({ type: 'FEEDBACK_SET_TAKEN', payload: null });
       showToast(get('FEEDBACK_SUCCESS'));
-      Router.close('feedback');
+      Router.close('feedback', (params) => params.booking?.id === booking.id);
       const reviewed = yield* reloaded(booking.id);
       // Whoever has gone on to another booking must not find this one in its place.
       if (reviewed && Router.params()?.booking?.id === booking.id)

@@ -38,8 +38,9 @@ test('what waits for an answer is loaded, and whoever waits for it is called', a
 });
 
 test('an answer to an issue goes to both services, each with its own copies of the files', async () => {
-  app.scenes.push({ key: 'replyToIssue' });
   const { id, booking_issue_id } = ownIssue();
+  const form = { key: 'replyToIssue', params: { issue: { id } } };
+  app.scenes.push(form);
   const reply = {
     id: booking_issue_id,
     data: { comment: 'Late bus', comment_files: [], comment_id: id },
@@ -49,7 +50,7 @@ test('an answer to an issue goes to both services, each with its own copies of t
 
   agency.fail('/tickets', 500, {}, 1);
   await run(actions.replyToIssue(reply, ticket));
-  expect(app.scenes).toEqual([{ key: 'replyToIssue' }]);
+  expect(app.scenes).toEqual([form]);
 
   await run(actions.replyToIssue(Object.freeze(reply), Object.freeze(ticket)));
   // The first try had reached one of the two.
@@ -63,6 +64,29 @@ test('an answer to an issue goes to both services, each with its own copies of t
   await store.hears('USER_SET_MY_ISSUES');
   expect(Object.keys(user().myIssues)).toEqual(['surveys']);
   expect(message()).toBe('success: Success');
+});
+
+test('of two questions answered at the same time, each has its answer, and only its form closes', async () => {
+  const first = ownIssue();
+  agency.ask(201, 'Why did it end early?');
+  const second = agency.data.issues.at(-1)!;
+  const formOf = ({ id }: { id: number }) => ({ key: 'replyToIssue', params: { issue: { id } } });
+  app.scenes.push(formOf(first), formOf(second));
+  const answer = ({ id, booking_issue_id }: typeof first, comment: string) =>
+    store.dispatch(
+      actions.replyToIssue(
+        { id: booking_issue_id, data: { comment, comment_id: id } },
+        { title: `RE ${id}`, body: comment, vt_user_id: 201, attachments: [] },
+      ),
+    );
+  const release = agency.hold(`/${first.booking_issue_id}/comment`);
+  answer(first, 'Late bus');
+  agency.fail(`/${second.booking_issue_id}/comment`, 422, { message: 'Closed' }, 1);
+  answer(second, 'Fire alarm');
+  release();
+  await until(() => app.scenes.length === 1);
+  expect(app.scenes).toEqual([formOf(second)]);
+  await until(() => agency.data.tickets.some(({ body }) => body === 'Late bus'));
 });
 
 test('an answer and a comment that came without a word back are there once', async () => {

@@ -27,12 +27,10 @@ import {
   loading,
   openFromHere,
   parsed,
-  popFrom,
   put,
   quiet,
   recordOf,
   recordsIn,
-  sceneInFront,
   sendOnce,
   showSuccess,
   tellSoon,
@@ -244,11 +242,11 @@ const issueWorkers = [
       showSuccess();
     },
 
-    *USER_SEND_REPLY_TO_ISSUE({ payload, inboxPayload }) {
-      const scene = sceneInFront();
+    // Another question may come while an answer goes out, and neither may end the other.
+    *'USER_SEND_REPLY_TO_ISSUE.every'({ payload, inboxPayload }) {
       yield* busy('USER_SET_LOADING', sendReply(payload, inboxPayload));
       yield put({ type: 'USER_GET_MY_ISSUES' });
-      popFrom(scene);
+      Router.close('replyToIssue', ({ issue }) => issue?.id === payload.data.comment_id);
       showSuccess();
     },
   }),
