@@ -52,6 +52,19 @@ export const inSession = async <Result>(
   }
 };
 
+export const currentAccountId = async () => readable(await AccountStore.getUserDetails())?.id;
+
+/**
+ * A transfer takes long enough for somebody else to sign in: what is sent about it after that would
+ * make one person's papers another's.
+ */
+export const forOneAccount = async <Result>(transfer: () => Promise<Result>): Promise<Result> => {
+  const id = await currentAccountId();
+  const result = await transfer();
+  if ((await currentAccountId()) !== id) throw SESSION_ENDED;
+  return result;
+};
+
 type MaintenanceState = { fully_closed: boolean; read_only: boolean };
 
 export const checkNetworkStatus = () => isConnected().catch(() => false);

@@ -6,7 +6,7 @@ import { Config } from '../config';
 import { addressOf, authHeaders } from './backend';
 import { client } from './client';
 import { ApiEndpoints } from './endpoints';
-import { checkNetworkStatus, guarded, maintenanceState } from './guardedRequest';
+import { checkNetworkStatus, forOneAccount, guarded, maintenanceState } from './guardedRequest';
 import { parsedError, refusal } from './serviceError';
 import { uploads } from './uploads';
 
@@ -106,7 +106,8 @@ export const HttpClient = {
     guarded(() => client.delete(addressOf(path), options), options.headers),
 
   /** Sends a local file to the file storage, the back-end's or the inbox service's. */
-  uploadToS3: (file: LocalFile, toInbox = false) => guarded(() => upload(file, toInbox)),
+  uploadToS3: (file: LocalFile, toInbox = false) =>
+    forOneAccount(() => guarded(() => upload(file, toInbox))),
 
   downloadFromS3: (storagePath: string) => guarded(() => download(storagePath)),
 

@@ -3,8 +3,8 @@ import type { TakeableChannel } from 'redux-saga';
 import * as effects from 'redux-saga/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { AppStore, type Action } from '@/core/appStore';
-import { parsedError, readable, SESSION_ENDED } from '@/core/http/serviceError';
-import { AccountStore } from '@/core/storage';
+import { currentAccountId } from '@/core/http/guardedRequest';
+import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { profiles } from '../session/profiles';
 
 type Effect = effects.Effect;
@@ -55,8 +55,6 @@ export function* busy(flag: ActionType, work: Steps<unknown> | Effect): Steps<un
     clearSpinner(flag);
   }
 }
-
-const currentAccountId = async () => readable(await AccountStore.getUserDetails())?.id;
 
 let asking: Promise<unknown> | undefined;
 

@@ -1,10 +1,12 @@
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { Config } from '@/core/config';
+import { SESSION_ENDED } from '@/core/http/serviceError';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { phone } from '@/platform/testing/phone';
 import { FeedbackService } from '../feedbacks';
-import { agency, asked, requests, store } from '../testing/userPhone';
+import { until } from '../testing/signedIn';
+import { agency, asked, requests, signIn, store } from '../testing/userPhone';
 import { CustomerTypeService } from './registration';
 import { UserService } from './service';
 
@@ -126,6 +128,23 @@ describe('files', () => {
     // The next try hands in only what was refused.
     await UserService.uploadDocuments(staged);
     expect(await UserService.getTranslatorDocuments()).toHaveLength(5);
+  });
+
+  test('a paper and a picture that go up while the account changes never become the next one’s', async () => {
+    const [uri, type] = [`${phone.documents}/passport.txt`, 'text/plain'];
+    writeFileSync(fileURLToPath(uri), 'Samira');
+    const arrive = agency.hold('PUT');
+    const ends = Promise.allSettled([
+      UserService.uploadDocuments([
+        { fileURL: uri, fileType: type, fileName: 'passport', type: '1' },
+      ]),
+      UserService.uploadBadge({ uri, type, fileName: 'me', width: 1, height: 1 }),
+    ]);
+    await until(() => agency.asked('PUT').length === 2);
+    await signIn(202);
+    arrive();
+    expect(await ends).toEqual(Array(2).fill({ status: 'rejected', reason: SESSION_ENDED }));
+    expect(agency.asked(/POST .*\/(files|photo)/)).toEqual([]);
   });
 });
 
