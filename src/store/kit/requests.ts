@@ -2,6 +2,7 @@ import { type AxiosResponse, isAxiosError } from 'axios';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/backend';
+import { currentAccountId } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
 import { parsedError, refusal, type ServiceError } from '@/core/http/serviceError';
 import { get } from '@/i18n';
@@ -33,11 +34,13 @@ export const authorised = {
  * may have arrived, and would be called a failure.
  */
 export const repeated = async <Result>(send: () => Promise<Result>): Promise<Result> => {
+  const id = await currentAccountId();
   try {
     return await send();
   } catch (failure) {
     const isBroken = isAxiosError(failure) && !failure.response && failure.code !== 'ECONNABORTED';
-    if (!isBroken) throw failure;
+    // Whoever has taken the account's place would say it of themselves.
+    if (!isBroken || (await currentAccountId()) !== id) throw failure;
     return send();
   }
 };

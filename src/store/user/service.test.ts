@@ -148,6 +148,20 @@ describe('files', () => {
   });
 });
 
+test('a change whose connection breaks after a switch is not sent again, as the next one’s', async () => {
+  const change = /^PUT .*\/core\/users\/profile/;
+  const goOn = agency.hold(change);
+  agency.lose(change);
+  const end = UserService.settings({ translator_data: { address: 'Linnégatan 1' } });
+  await until(() => agency.asked(change).length);
+  await signIn(202);
+  goOn();
+  await expect(end).rejects.toMatchObject({ status: 0 });
+  expect(agency.asked(change).map(({ headers }) => headers.authorization)).toEqual([
+    'Bearer token-201',
+  ]);
+});
+
 test('unread tickets are asked for with the blank that their service knows', async () => {
   agency.data.tickets.forEach((ticket) => (ticket.unread_reply = 1));
   expect(await UserService.getUnreadInbox()).toMatchObject([{ vt_user_id: 201 }]);
