@@ -201,17 +201,17 @@ function* signInFromAdmin({ payload }: { payload: string }): Generator<any, void
   }
 }
 
-const READ_AGAIN = 100;
+const READ_AGAIN = 300;
 
 /**
  * A device can fail to answer for a moment, and an iPhone that was restarted does until it is unlocked,
  * while a notification starts the app: who is signed in would find a login, and hear no alert.
  */
 function* currentAccount(): Generator<any, StoredUser | null, any> {
-  for (let tries = 1; ; tries++) {
+  for (;;) {
     const account = yield* reading(AccountStore.getUserDetails);
     if (!(account instanceof Error)) return account as StoredUser | null;
-    yield delay(READ_AGAIN * tries);
+    yield delay(READ_AGAIN);
   }
 }
 
