@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Icon, PressArea, Text, useLargeText } from '@/components';
+import { Icon, PressArea, Text, useFontSizes, useLargeText } from '@/components';
+import { longestWord } from '@/components/basics/Text';
 import { Config } from '@/core/config';
 import { dateText } from '@/core/dates';
 import { moderateScale } from '@/core/scaling';
@@ -28,9 +29,11 @@ export const GroupCard: Section = ({ details }) => {
   );
 };
 
+const verdicts = ['AVAILABLE', 'CONFLICT'];
+
 /** Whether the interpreter has time, in a word. */
 const handleAvailablity = (reason?: string | null) =>
-  get(/(?<!un)available/i.test(reason ?? '') ? 'AVAILABLE' : 'CONFLICT');
+  get(verdicts[/(?<!un)available/i.test(reason ?? '') ? 0 : 1]);
 
 /** One booking of a group, and whether the interpreter has time for it. */
 function GroupBookingRow({ booking }: { booking: GroupMember }) {
@@ -38,7 +41,10 @@ function GroupBookingRow({ booking }: { booking: GroupMember }) {
   const isLargeText = useLargeText();
   const { acceptable, reason, booking: inTheWay } = booking.translator_schedule ?? {};
   const color = acceptable ? theme.colors.primary : theme.textColor.danger;
-  const column = (share: number) => (isLargeText ? styles.wide : { width: `${share}%` as const });
+  const { h5 } = useFontSizes();
+  // In every row alike, or the columns of a group wouldn't line up.
+  const verdictWidth = h5 * Math.max(...verdicts.map((key) => longestWord(get(key), 'bold')));
+  const column = (share: number) => (isLargeText ? styles.wide : { flex: share });
   return (
     <View style={styles.row}>
       <Text tag="h5" style={[styles.text, column(29)]}>
@@ -54,7 +60,7 @@ function GroupBookingRow({ booking }: { booking: GroupMember }) {
         aria-expanded={expanded}
         hitSlop={12}
         onPress={() => setExpanded(!expanded)}
-        style={column(17)}
+        style={isLargeText ? styles.wide : [styles.last, { width: verdictWidth }]}
       >
         <Text tag="h5" style={[styles.verdict, { color }]}>
           {handleAvailablity(reason)}
@@ -87,6 +93,7 @@ const styles = StyleSheet.create({
     rowGap: 6,
   },
   wide: { width: '48%' },
+  last: { minWidth: '17%' },
   text: { color: theme.colors.dusky },
   verdict: { fontFamily: theme.fonts.bold },
   more: { flexDirection: 'row', alignItems: 'center', width: '100%', gap: 6 },
