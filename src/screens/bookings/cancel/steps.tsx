@@ -7,6 +7,7 @@ import {
   PressArea,
   StrongButton,
   Text,
+  useLargeText,
 } from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -58,6 +59,7 @@ const tagOf = (email: string): EmailTag => ({ name: email, email });
 /** Asks who is told of the cancellation; those whom the booking names stand there already. */
 export function EmailConfirmation({ onPressBack, onPressConfirm }: EmailConfirmationProps) {
   const { details } = useCancelled();
+  const isLargeText = useLargeText();
   const [added, setAdded] = useState<string[]>([]);
   const [removed, setRemoved] = useState<string[]>([]);
 
@@ -78,7 +80,10 @@ export function EmailConfirmation({ onPressBack, onPressConfirm }: EmailConfirma
         {get('YOUR_BOOKING_WILL_BE_CANCELED')}
       </Text>
       <Text style={stepStyles.text}>{get('WHERE_WOULD_YOU_LIKE_TO_RECEIVE_BOOKING')}</Text>
-      <ScrollView style={styles.emails} keyboardShouldPersistTaps="handled">
+      <ScrollView
+        style={[styles.emails, isLargeText && styles.higher]}
+        keyboardShouldPersistTaps="handled"
+      >
         <AutocompleteTags
           isMultiple
           scrollable
@@ -172,4 +177,6 @@ const styles = StyleSheet.create({
     textDecorationLine: 'underline',
   },
   emails: { flexGrow: 0, maxHeight: moderateScale(70) },
+  // An address and the place for the next have a line each.
+  higher: { maxHeight: moderateScale(110) },
 });

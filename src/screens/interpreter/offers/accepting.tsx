@@ -1,11 +1,12 @@
 import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import {
   BottomSheet,
   FlexibleBookingTimeSlot,
   QuietButton,
   StrongButton,
   Text,
+  useLargeText,
   type BottomSheetHandle,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
@@ -184,6 +185,8 @@ const isSame = (one: OfferedSlot, other?: OfferedSlot) =>
 /** The times that a customer offers, one of which an interpreter takes. */
 export function SlotSheet({ isOpen, onClose, slots, isSelectable, onAccept }: Props) {
   const sheet = useRef<BottomSheetHandle>(null);
+  const { height } = useWindowDimensions();
+  const isLargeText = useLargeText();
   const [selectedSlot, selectSlot] = useState<OfferedSlot>();
   const [wasTried, setTried] = useState(false);
   const [wasOpen, setWasOpen] = useState(isOpen);
@@ -204,7 +207,11 @@ export function SlotSheet({ isOpen, onClose, slots, isSelectable, onAccept }: Pr
   };
 
   return (
-    <BottomSheet ref={sheet} height={moderateScale(330)} onLeave={onClose}>
+    <BottomSheet
+      ref={sheet}
+      height={isLargeText ? Math.min(height * 0.85, moderateScale(450)) : moderateScale(330)}
+      onLeave={onClose}
+    >
       <ScrollView style={styles.scroller} contentContainerStyle={styles.content}>
         <Text role="heading" tag="h3" style={styles.title}>
           {get(isSelectable ? 'SUGGESTED_BOOKING_DESCRIPTION' : 'ALL_TIME_SLOTS')}
