@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { ScrollView, StyleSheet } from 'react-native';
 import {
   column,
   Icon,
@@ -93,11 +93,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
           <Parts of={[Header]} {...both} />
           {details.isOfAnother ? <TakenNote /> : <Parts of={sections} {...both} />}
         </ScrollView>
-        {!details.isOfAnother && (
-          <View style={styles.next}>
-            <Parts of={nextSteps} {...both} />
-          </View>
-        )}
+        {!details.isOfAnother && <Parts of={nextSteps} {...both} />}
         <TimeSlots {...both} isOpen={isChoosingSlot} onClose={() => chooseSlot(false)} />
         <Spinner visible={isBusy || viewer.isOpening} />
       </SceneFrame>
@@ -200,10 +196,6 @@ function checkIn(booking: Booking) {
 const styles = StyleSheet.create({
   right: { minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
   body: { ...column, paddingBottom: 16 },
-  next: {
-    ...column,
-    backgroundColor: theme.colors.white,
-  },
   button: { flexDirection: 'row', alignItems: 'center', minHeight: 44, paddingRight: 12, gap: 4 },
   title: { color: theme.colors.white, fontFamily: theme.fonts.bold },
 });

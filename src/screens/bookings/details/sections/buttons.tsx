@@ -13,7 +13,7 @@ import { menuEntries, nextStep, notUsedKey } from '../../card/menuEntries';
 import { isOffer, isPending } from '../../card/facts';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
-import { ActionButton, Box, buttonRoom, type Section } from './parts';
+import { ActionButton, Box, buttonRoom, NextBar, type Section } from './parts';
 import { isRoomOpen } from './TypeCard';
 
 /** An interpreter's answer to an offer. */
@@ -21,7 +21,7 @@ export const AnswerButtons: Section = ({ details, actions }) => {
   const { booking, isTranslator, isMissedBooking, isFlexibleBooking } = details;
   if (!isTranslator || isMissedBooking || !isOffer(booking)) return null;
   return (
-    <View style={buttonRoom.under}>
+    <NextBar>
       <View style={styles.row}>
         <ActionButton block title="DENY" kind="against" onPress={actions.onClickRejectBooking} />
         <ActionButton block title="IGNORE" onPress={actions.onClickIgnoreBooking} />
@@ -31,7 +31,7 @@ export const AnswerButtons: Section = ({ details, actions }) => {
       ) : (
         <ActionButton title="ACCEPT_BOOKING" kind="next" onPress={actions.onClickAcceptBooking} />
       )}
-    </View>
+    </NextBar>
   );
 };
 
@@ -41,13 +41,13 @@ export const MissedButtons: Section = ({ details, actions }) => {
   if (!isTranslator || !isMissedBooking || !isPending(booking)) return null;
   const { reserved } = booking;
   return (
-    <View style={buttonRoom.under}>
+    <NextBar>
       <ActionButton title="DENY" kind="against" onPress={actions.onClickRejectBooking} />
       {reserved === true && <ActionButton title="UNRESERVE" onPress={actions.onClickUnReserve} />}
       {(reserved === false || reserved === null) && (
         <ActionButton title="I_WANT_THIS_JOB" kind="next" onPress={actions.onClickReserve} />
       )}
-    </View>
+    </NextBar>
   );
 };
 
@@ -60,16 +60,16 @@ export const ConveyButtons: Section = ({ details, actions }) => {
   if (!isMine || Config.CONVEYING_RESTRICTIONS !== 'false') return null;
   if (booking.status_id === assigned)
     return (
-      <View style={buttonRoom.under}>
+      <NextBar>
         <ActionButton title="START_JOB" kind="next" onPress={actions.onClickStartConvey} />
-      </View>
+      </NextBar>
     );
   if (booking.status_id !== started) return null;
   return (
-    <View style={buttonRoom.under}>
+    <NextBar>
       <ActionButton title="JOB_NOT_DONE" onPress={actions.onClickNotDoneConvey} />
       <ActionButton title="JOB_DONE" kind="next" onPress={actions.onClickDoneConvey} />
-    </View>
+    </NextBar>
   );
 };
 
@@ -78,23 +78,23 @@ export const TranslationButtons: Section = ({ details, actions }) => {
   const { booking } = details;
   if (priceOf(details))
     return (
-      <View style={buttonRoom.under}>
+      <NextBar>
         <ActionButton title="REJECT_PRICE" kind="against" onPress={actions.onClickRejectPrice} />
         <ActionButton title="ACCEPT_PRICE" kind="next" onPress={actions.onClickAcceptPrice} />
-      </View>
+      </NextBar>
     );
   const isMine = !isOffer(booking) && booking.status_id !== BookingStatus.completed;
   return (
     isMine &&
     booking.type === BookingType.textTranslations &&
     BookingRules.showSubmitFile(booking) && (
-      <View style={buttonRoom.under}>
+      <NextBar>
         <ActionButton
           title="SUBMIT_TRANSLATION"
           kind="next"
           onPress={actions.onClickSubmitTranslation}
         />
-      </View>
+      </NextBar>
     )
   );
 };
@@ -113,13 +113,13 @@ export const EndButton: Section = ({ details, actions }) => {
   const step = nextStep(booking, { isMissedBooking });
   if (step?.actionType !== BookingActions.end) return null;
   return (
-    <View style={styles.line}>
+    <NextBar style={styles.end}>
       <NextStep
         booking={booking}
         isQuiet={isRoomOpen(details)}
         callbackAction={({ actionType }) => actions.answer(actionType)}
       />
-    </View>
+    </NextBar>
   );
 };
 
@@ -222,7 +222,8 @@ export const MoreActions: Section = ({ details, actions }) => {
 
 const styles = StyleSheet.create({
   row: { flexDirection: 'row', flexWrap: 'wrap', gap: 8 },
-  line: { paddingTop: 6, borderTopWidth: 1, borderColor: theme.colors.grey },
+  // The button of a card brings its own room along.
+  end: { paddingTop: 6, paddingHorizontal: 0, paddingBottom: 0 },
   entry: {
     flexDirection: 'row',
     alignItems: 'center',

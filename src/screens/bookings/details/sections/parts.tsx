@@ -1,6 +1,6 @@
 import type { ReactNode } from 'react';
-import { StyleSheet, View } from 'react-native';
-import { Button, Icon, ListItem, Text } from '@/components';
+import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import { Button, column, Icon, ListItem, Text } from '@/components';
 import type { IconSet } from '@/components/basics/iconSets';
 import { RowGuard } from '@/components/lists/RecordList';
 import { moderateScale } from '@/core/scaling';
@@ -142,21 +142,24 @@ export const ActionButton = ({ title, kind = 'other', block, onPress }: ActionBu
   />
 );
 
-/** Where buttons stand: under the whole booking, or under the facts that they belong to. */
+type NextBarProps = { children: ReactNode; style?: StyleProp<ViewStyle> };
+
+/** Under the whole booking: the bar is as wide as the screen, its buttons as the cards. */
+export const NextBar = ({ children, style }: NextBarProps) => (
+  <View style={styles.bar}>
+    <View style={[styles.next, style]}>{children}</View>
+  </View>
+);
+
+/** Where buttons stand under the facts that they belong to. */
 export const buttonRoom = StyleSheet.create({
-  under: {
-    paddingTop: 10,
-    paddingHorizontal: 12,
-    paddingBottom: 12,
-    gap: 8,
-    borderTopWidth: 1,
-    borderColor: theme.colors.grey,
-  },
   inside: { padding: 8, gap: 8 },
 });
 
 const styles = StyleSheet.create({
   room: { paddingVertical: 6, paddingHorizontal: 6 },
+  bar: { borderTopWidth: 1, borderColor: theme.colors.grey, backgroundColor: theme.colors.white },
+  next: { ...column, paddingTop: 10, paddingHorizontal: 12, paddingBottom: 12, gap: 8 },
   dusky: { color: theme.colors.dusky },
   paleRed: { backgroundColor: '#FBE7E6' },
 });
