@@ -266,8 +266,11 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
         <StrongButton
           noMargin
           title={get(isListedEdition() ? 'SUBMIT_REQUEST' : 'BOOK2')}
-          disabled={!chosen}
-          onPress={() => chosen && userDetails && void ask(chosen, userDetails)}
+          isWaiting={!chosen}
+          onPress={() => {
+            if (!chosen) setListOpen(true);
+            else if (userDetails) void ask(chosen, userDetails);
+          }}
         />
       </ScrollView>
       <Spinner visible={isAsking} />
