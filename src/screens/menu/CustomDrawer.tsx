@@ -48,7 +48,7 @@ export function CustomDrawer() {
   const isLargeText = useLargeText();
   const [width, setWidth] = useState(Infinity);
   const items = menuFor(user).map((item) => ({ ...item, label: get(item.key).trim() }));
-  const third = width / 3 - 4;
+  const third = width / 3 - 8;
   // Who chose the largest letters is not to find a long word in the smallest.
   const isList =
     Config.ENV === 'OLVENAPP' ||

@@ -235,14 +235,16 @@ function KeptDocuments({ booking, form }: Props & { booking: Booking }) {
   };
 
   return (
-    <Field isMissing={isMissing}>
-      <FileBox
-        required
-        isMissing={isMissing}
-        hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
-        fileName={get('ATTACHMENT')}
-        onAdd={choose}
-      />
+    <>
+      <Field isMissing={isMissing}>
+        <FileBox
+          required
+          isMissing={isMissing}
+          hint={get('CLICK_ICON_TO_UPLOAD_DOCUMENT')}
+          fileName={get('ATTACHMENT')}
+          onAdd={choose}
+        />
+      </Field>
       {documents.length > 0 && (
         <FileList
           files={documents}
@@ -260,7 +262,7 @@ function KeptDocuments({ booking, form }: Props & { booking: Booking }) {
         />
       )}
       <Spinner visible={isOpening} />
-    </Field>
+    </>
   );
 }
 

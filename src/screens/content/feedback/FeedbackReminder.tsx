@@ -64,7 +64,7 @@ export function FeedbackReminder({ booking }: { booking: Booking }) {
 }
 
 const Row = ({ label, children }: { label: string; children?: string | null }) => (
-  <View style={styles.row}>
+  <View style={[styles.row, styles.besideClose]}>
     <Text style={styles.label}>{`${get(label)}:`}</Text>
     <Text style={styles.value}>{children}</Text>
   </View>
@@ -77,7 +77,8 @@ const styles = StyleSheet.create({
   panel: { minHeight: moderateScale(180), backgroundColor: colors.light },
   rows: { padding: 16, gap: 6 },
   row: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 12 },
-  label: { minWidth: moderateScale(100), color: colors.darkGray },
+  besideClose: { paddingRight: 44 },
+  label: { minWidth: moderateScale(116), color: colors.darkGray },
   value: { flexShrink: 1, color: colors.dusky, fontFamily: fonts.bold },
   close: {
     position: 'absolute',

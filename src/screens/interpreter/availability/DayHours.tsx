@@ -189,7 +189,7 @@ export const bodyOf = ({ translatorSchedule, ...period }: ScheduleForm): Schedul
 const styles = StyleSheet.create({
   day: {
     gap: 10,
-    paddingHorizontal: 16,
+    paddingHorizontal: 20,
     paddingVertical: 8,
     borderBottomWidth: 1,
     borderColor: theme.borderColors.light,

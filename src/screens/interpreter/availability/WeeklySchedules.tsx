@@ -157,6 +157,9 @@ const styles = StyleSheet.create({
     color: colors.white,
     fontFamily: fonts.medium,
     backgroundColor: textColor.dark,
+    // Days without hours follow each other at once.
+    borderTopWidth: 1,
+    borderColor: colors.white,
   },
   slot: { gap: 4, marginHorizontal: 16, paddingVertical: 10 },
   next: { borderTopWidth: 1, borderColor: borderColors.medium },
