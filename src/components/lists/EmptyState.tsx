@@ -19,16 +19,18 @@ type Props = {
   onPress?: () => void;
 };
 
+const UNREACHED = 'cloud-offline-outline';
+
 /** Stands where a screen has nothing to show, above all where it couldn't be loaded. */
-export const EmptyState = ({
-  text,
-  icon = 'cloud-offline-outline',
-  buttonTitle = 'REFRESH',
-  onPress,
-}: Props) => (
+export const EmptyState = ({ text, icon = UNREACHED, buttonTitle = 'REFRESH', onPress }: Props) => (
   <View style={styles.page}>
     <Icon name={icon} size={moderateScale(44)} color={theme.colors.gray} />
-    <Text tag="h3" role={onPress && 'alert'} aria-live="polite" style={styles.text}>
+    <Text
+      tag="h3"
+      role={onPress || icon === UNREACHED ? 'alert' : undefined}
+      aria-live="polite"
+      style={styles.text}
+    >
       {text}
     </Text>
     {onPress && <Button round title={get(buttonTitle)} textColor="light" onPress={onPress} />}

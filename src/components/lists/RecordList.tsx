@@ -30,6 +30,7 @@ import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 import { useGlide } from '../basics/useGlide';
+import { EmptyState } from './EmptyState';
 import { HeldPlace } from './HeldPlace';
 
 type Props<Item> = {
@@ -44,7 +45,7 @@ type Props<Item> = {
   /** Shown when there are no items. A second line ("pull to refresh") is left out in browsers. */
   emptyText?: string;
   emptyIcon?: string;
-  /** Why the last load failed, as `useLoadFailure` says it; it stands above what is still there. */
+  /** Why the last load failed, as `useLoadFailure` says it; it stands above what is still there, if anything. */
   error?: string;
   /** Stands above the rows and scrolls away with them: on a low screen those need all the room. */
   header?: ReactNode;
@@ -148,7 +149,7 @@ export function RecordList<Item extends { id?: unknown }>({
                 onPress={refresh}
               />
             )}
-            {!!error && <Problem text={error} />}
+            {!!error && rows.length > 0 && <Problem text={error} />}
           </>
         }
         ListEmptyComponent={
@@ -156,7 +157,9 @@ export function RecordList<Item extends { id?: unknown }>({
             <Message text={get('LOADING')}>
               <ActivityIndicator size="large" color={theme.colors.primary} />
             </Message>
-          ) : emptyText && !error ? (
+          ) : error ? (
+            <EmptyState text={error} onPress={canPull ? refresh : undefined} />
+          ) : emptyText ? (
             <Message text={emptyText}>
               <Icon name={emptyIcon} size={moderateScale(44)} color={theme.colors.gray} />
             </Message>
