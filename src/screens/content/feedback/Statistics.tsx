@@ -97,8 +97,8 @@ export function Statistics() {
           }}
         />
         <LoadFailure reason={failure} onRetry={refresh} />
-        {/* Figures that never came would all be nought. */}
-        {(!failure || statistics.received > 0) && <All figures={statistics} />}
+        {/* Figures that haven't come would all be nought. */}
+        {((!failure && !isLoading) || statistics.received > 0) && <All figures={statistics} />}
       </ScrollView>
     </SceneFrame>
   );

@@ -99,7 +99,7 @@ function Payments() {
       <View ref={content} collapsable={false}>
         <View accessible style={[styles.band, { minHeight: height * 0.28 }]}>
           <Text fontSize={34} style={styles.total}>
-            {isMissing ? '–' : `${handleFigures(total ?? 0)} kr`}
+            {isKnown && !isMissing ? `${handleFigures(total ?? 0)} kr` : '–'}
           </Text>
           <Text tag="h3" style={styles.caption}>
             {get('TOTAL_EARNINGS')}
@@ -169,13 +169,13 @@ function Payments() {
   );
 }
 
-/** How many bookings there are. Nought may also mean that nobody could say. */
+/** How many bookings there are; a dash as long as nobody could say. */
 function useCount(ask: typeof BookingApi.bookingsSinceStarted) {
-  const [total, setTotal] = useState<number | '–'>(0);
+  const [total, setTotal] = useState<number | '–'>('–');
   const load = () =>
     void ask()
       .then(({ meta }) => setTotal(meta.pagination.total))
-      .catch(() => setTotal((before) => before || '–'));
+      .catch(() => {});
   return [total, load] as const;
 }
 

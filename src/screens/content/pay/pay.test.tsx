@@ -123,7 +123,8 @@ test.each([
 ])('after %s %j nothing is called nought, and the next try brings it', async (status, body) => {
   phone.agency.fail(/payrolls|fields/, status, body);
   await open();
-  await come(() => screen.queryAllByText('–').length === 3);
+  await come(() => screen.queryByRole('button', { name: get('REFRESH') }));
+  expect(screen.getAllByText('–')).toHaveLength(3);
   expect(screen.queryByText(get('NO_DATA'))).toBeNull();
   phone.agency.fail(/payrolls|fields/, 200, {
     data: { payrolls: [null, pay(0, 700)] },
