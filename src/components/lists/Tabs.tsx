@@ -91,7 +91,8 @@ const styles = StyleSheet.create({
     borderRadius: 8,
     backgroundColor: `${theme.colors.white}70`,
   },
-  activeTab: { backgroundColor: theme.colors.white },
+  // The paler strip alone hardly tells which one is in front.
+  activeTab: { backgroundColor: theme.colors.white, boxShadow: '0 1px 4px rgba(0, 0, 0, 0.2)' },
   text: { textAlign: 'center', fontFamily: theme.fonts.medium, color: theme.colors.dark },
   activeText: { color: theme.colors.primary },
   tabs: {
