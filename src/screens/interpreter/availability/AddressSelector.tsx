@@ -191,6 +191,6 @@ export const typesToSend = (chosen: Option<string>[], before: string[] = []): st
 
 const styles = StyleSheet.create({
   column: { ...column, paddingBottom: 24 },
-  fields: { padding: 16, gap: 14 },
+  fields: { paddingVertical: 16, paddingHorizontal: 20, gap: 14 },
   buttons: { gap: 10, paddingHorizontal: 16 },
 });
