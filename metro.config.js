@@ -1,3 +1,4 @@
+const { readFileSync } = require('node:fs');
 const { join } = require('node:path');
 const { getConfig } = require('expo/config');
 const { getDefaultConfig } = require('expo/metro-config');
@@ -11,9 +12,10 @@ module.exports = (async () => {
   const config = getDefaultConfig(__dirname);
   const { exp } = getConfig(__dirname);
 
-  // The edition's settings are compiled into the bundle, but the compiler's cache doesn't know them:
-  // without this, a build of another edition or back-end could still carry the last one's settings.
-  config.cacheVersion = JSON.stringify(exp);
+  // The edition's settings are compiled into the bundle, and so is where each piece of the kit lives, but the
+  // compiler's cache doesn't know them: a build of another edition could still carry the last one's settings.
+  const kit = readFileSync(join(__dirname, 'src/components/index.ts'), 'utf8');
+  config.cacheVersion = JSON.stringify([exp, kit]);
 
   // Each module runs when it is first used, so that the first screen waits for no other. One that has to
   // do something before that is imported without names.

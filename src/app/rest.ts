@@ -1,4 +1,9 @@
-/** The screens that nobody sees first, by the keys of their scenes. Only `home` may import it. */
+/**
+ * The screens that nobody sees first, by the keys of their scenes, and what opens over the others by a press.
+ * Only `home` may import it.
+ */
+export { FullForm } from '@/components/call/FullForm';
+export { MinimizedBar } from '@/components/call/MinimizedBar';
 export { BookingClone as subBookingClone } from '@/screens/booking-create/BookingClone';
 export {
   BookingConfirmation as bookingConfirmation,
@@ -26,6 +31,7 @@ export { SelectCustomerTypes as selectCustomerTypes } from '@/screens/booking-cr
 export { SelectLanguages as selectLanguages } from '@/screens/booking-create/selection/SelectLanguages';
 export { SelectTranslatorLevels as selectTranslatorLevels } from '@/screens/booking-create/selection/SelectTranslatorLevels';
 export { SelectTranslators as selectTranslators } from '@/screens/booking-create/selection/SelectTranslators';
+export { ConveyCancelForm } from '@/screens/bookings/cancel/ConveyCancelForm';
 export { BookingDetails as subBookingDetails } from '@/screens/bookings/details/BookingDetails';
 export { BookingDetailsModal as bookingDetailsModal } from '@/screens/bookings/details/BookingDetails';
 export { BookingFilter as bookingFilter } from '@/screens/bookings/lists/BookingFilter';

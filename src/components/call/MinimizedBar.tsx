@@ -10,6 +10,7 @@ import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 import { IconLogo } from '../logo/Logo';
 import { callPhase, phaseTexts } from './CallPanel';
+import { barHeight } from './measures';
 import { green, ProgressLine, steps } from './steps';
 
 const iconSize = moderateScale(28);
@@ -73,8 +74,6 @@ const Title = ({ text }: { text?: string | null }) => (
     {text}
   </Text>
 );
-
-export const barHeight = moderateScale(60);
 
 const styles = StyleSheet.create({
   bar: {

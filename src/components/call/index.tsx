@@ -4,10 +4,7 @@ import { AppStore } from '@/core/appStore';
 import type { RootState } from '@/store';
 import { languageLine as languageLineModule } from '@/store/languageLine';
 import { askCallPermission } from '@/store/languageLine/waiting';
-import { FullForm } from './FullForm';
-import { MinimizedBar } from './MinimizedBar';
-
-export { barHeight } from './MinimizedBar';
+import { FullForm, MinimizedBar } from './forms';
 
 /** An immediate phone booking on the way to its interpreter, over whatever screen is open. */
 export const LanguageLineCallOverlay = () => {

@@ -27,13 +27,8 @@ import { app } from '@/store/app';
 import { blogs as blogsModule } from '@/store/blogs';
 import { useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
-import {
-  barHeight,
-  CallProvider,
-  LanguageLineCallOverlay,
-  minimizeCall,
-  useCallForm,
-} from '../call';
+import { CallProvider, LanguageLineCallOverlay, minimizeCall, useCallForm } from '../call';
+import { barHeight } from '../call/measures';
 import { useBackKey, useIsInFront } from '../overlays/keys';
 import { FrameArea } from './FrameArea';
 import { BackButton, Header, MenuButton } from './Header';

@@ -23,7 +23,7 @@ import { platform } from '@/platform/device';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { ConveyCancelForm } from './ConveyCancelForm';
+import { ConveyCancelForm } from './opened';
 import { ConfirmationModal, EmailConfirmation, SuccessSheet, type EmailTag } from './steps';
 
 type Shown = {

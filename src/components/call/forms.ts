@@ -1,0 +1,3 @@
+/** What is only drawn during a call. */
+export { FullForm } from './FullForm';
+export { MinimizedBar } from './MinimizedBar';

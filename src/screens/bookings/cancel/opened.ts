@@ -1,0 +1,2 @@
+/** What a press in the sheet leads to. */
+export { ConveyCancelForm } from './ConveyCancelForm';
