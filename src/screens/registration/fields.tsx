@@ -67,7 +67,6 @@ export function AddressField<Fields extends Tried>({
     <KitAddressField
       isMissing={isMissing}
       address={known}
-      placeholderTextColor={isMissing ? 'danger' : undefined}
       placesFilter={{ type: 'address', country: country || 'SE' }}
       callbackLocation={onChange}
       {...others}

@@ -71,7 +71,13 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
             {!slots.length && !isFixed && <RequiredMark />}
           </Text>
           {slots.length < MOST && !isFixed && (
-            <Button round title={get('ADD_TIME')} textColor="light" onPress={() => open(-1)} />
+            <Button
+              round
+              noMargin
+              title={get('ADD_TIME')}
+              textColor="light"
+              onPress={() => open(-1)}
+            />
           )}
         </View>
         {slots.map((slot, place) => (
