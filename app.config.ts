@@ -39,7 +39,7 @@ const config: ExpoConfig = {
   },
   android: {
     package: id,
-    permissions: androidPermissions,
+    permissions: androidPermissions(settings),
     blockedPermissions,
     intentFilters,
     adaptiveIcon: { foregroundImage: `${assets}/adaptive-icon.png`, backgroundColor: ground },

@@ -23,12 +23,13 @@ interface NativeSettings {
 }
 
 /** What Android has to know that the app may ask for. */
-export const androidPermissions = [
+export const androidPermissions = ({ SIP_SOCKET_PATH }: NativeSettings) => [
   'CALL_PHONE',
   'CAMERA',
   'MODIFY_AUDIO_SETTINGS',
-  'READ_PHONE_STATE',
   'RECORD_AUDIO',
+  // Stores want a reason for this one, which only calls over the partner's line have.
+  ...(SIP_SOCKET_PATH ? ['READ_PHONE_STATE'] : []),
 ];
 
 /** Lies in the template for the tools of developers, whose builds ask for it themselves. */
