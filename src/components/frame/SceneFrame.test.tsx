@@ -80,6 +80,8 @@ test('a screen asks for the generated texts, and for urgent news that are neithe
   expect(await asksOf(<DashboardContainer hideUrgentInfoBox />)).toEqual([texts]);
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
   expect(await asksOf(<DashboardContainer />)).toEqual([texts]);
+  await dispatch('BLOG_SET_IS_URGENT_INFO_CLOSED', true);
+  expect(await asksOf(<DashboardContainer />)).toEqual([texts, news]);
 });
 
 test('an open support chat colours the frame and leads back to the chat', async () => {

@@ -161,7 +161,9 @@ const useTurnedDevice = () => {
 /** What every screen asks for when it is first shown. */
 const useFirstLoads = (hideUrgentInfoBox: boolean) => {
   const getUrgentInfo = useEffectEvent(() => {
-    if (!hideUrgentInfoBox && !hasFields(AppStore.getState().blogs.urgentInfo))
+    const { urgentInfo, isUrgentInfoClosed } = AppStore.getState().blogs;
+    // Who has closed one announcement still has to see the next.
+    if (!hideUrgentInfoBox && (isUrgentInfoClosed || !hasFields(urgentInfo)))
       AppStore.dispatch(blogsModule.actions.getUrgentInfo());
   });
   useEffect(() => {
