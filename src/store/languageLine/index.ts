@@ -3,7 +3,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import type { OrderForm } from '../bookings/forms';
 import { uploadMessageFiles } from '../bookings/services/orders';
 import { BookingApi } from '../bookings/services';
-import { lostAnswers } from '../bookings/workers/orders';
+import { lostAnswers } from '../bookings/workers/lostOrders';
 import { defineModule, lasting, type Mutations, once, put, quiet, set } from '../kit';
 import { actions, type LanguageLineState, state, STEPS } from './face';
 import { callPartner } from './partnerCall';

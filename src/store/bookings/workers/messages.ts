@@ -10,7 +10,8 @@ import { BookingApi } from '../services';
 import { errorText, refusalText, uploadFiles } from '../services/orders';
 import { type About, busy, fetchOwn, put, showSuccess, warning } from '../../kit';
 import { callUs, cancelOnce, isTooLate, whyNotCancelled } from './decisions';
-import { lostAnswers, ordering, questionAbout, whyRefused } from './orders';
+import { lostAnswers, questionAbout } from './lostOrders';
+import { ordering, whyRefused } from './orders';
 import { endings, reloaded, reloading, turn } from './single';
 
 const { createBooking, endConvey, startConvey } = BookingApi;

@@ -30,14 +30,8 @@ import type {
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { uploadFiles } from '../services/orders';
-import {
-  lostAnswers,
-  numbersOf,
-  type Ordered,
-  ordering,
-  type Standing,
-  whyRefused,
-} from './orders';
+import { lostAnswers, numbersOf, type Standing } from './lostOrders';
+import { type Ordered, ordering, whyRefused } from './orders';
 import { isShown, reloaded, reloading, turn } from './single';
 
 const { acceptPrice, createTextBooking, getTextBookingInvoicePreview, rejectPrice } = BookingApi;
