@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
@@ -16,6 +16,7 @@ import { TravelTimeForm } from './TravelTime';
 const phone = openSession();
 const press = (title: string) => fireEvent.press(screen.getByRole('button', { name: get(title) }));
 const settled = async (condition: () => unknown) => act(() => until(condition));
+const loaded = () => waitFor(() => expect(screen.queryByLabelText(get('LOADING'))).toBeNull());
 
 const over = { status_id: 4, translator_id: 201, session_time: '01:30:45', duration: 60 } as const;
 const held = (changes: Parameters<typeof phone.book>[0] = {}) => {
@@ -40,7 +41,7 @@ test('a time longer than booked is sent only after a second look', async () => {
   phone.agency.fail('/salary-setting', 200, { data: { salaries_setting: { will_pay_break: 0 } } });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   await render(<SessionAndTravelTime booking={booking} isSessionTime />, phone.store);
-  await settled(() => screen.queryByRole('progressbar') === null);
+  await loaded();
 
   await press('SEND');
   expect(app.scenes.at(-1)!.params!.label).toBe(get('SESSION_TIME_CONFIRMATION_MESSAGE'));
@@ -61,7 +62,7 @@ test('a session of more than a day is reported as it was measured', async () => 
     <SessionAndTravelTime booking={booking} isSessionTime sessionTime="26:07:12" />,
     phone.store,
   );
-  await settled(() => screen.queryByRole('progressbar') === null);
+  await loaded();
   await press('SEND');
   await settled(() => kept.status_id === 4);
   expect(kept.session_time).toBe('26:07:12');
@@ -76,7 +77,7 @@ test('a journey leaves the time alone that stands beside it', async () => {
   });
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
   await render(<SessionAndTravelTime booking={booking} isSessionTime isTravelTime />, phone.store);
-  await settled(() => screen.queryByRole('progressbar') === null);
+  await loaded();
   await fireEvent.press(screen.getByText(get('BICYCLING')));
   await press('SEND');
   await settled(() => app.scenes.at(-1)?.params?.notificationType === 'success');
@@ -138,7 +139,7 @@ test('who ended a session late is asked, and hands on what was reported', async 
     <EditSessionTime booking={booking} sessionTime="1:5:0" notice sessionTimeListener={listener} />,
     phone.store,
   );
-  await settled(() => screen.queryByRole('progressbar') === null);
+  await loaded();
   expect(screen.getByRole('heading', { name: get('SESSION_TIME_CHECK') })).toBeTruthy();
   await press('NO');
   expect(timeField('INTERPRETATION_TIME', '01:05')).toBeTruthy();
@@ -161,7 +162,7 @@ test.each([
     <TravelTimeForm mode={mode} booking={booking} travelTime={travelTime} />,
     phone.store,
   );
-  await settled(() => screen.queryByRole('progressbar') === null);
+  await loaded();
   if (travel_distance)
     await fireEvent.changeText(screen.getByLabelText(get('NUM_KM')), String(sent));
   await press('SAVE');
