@@ -89,7 +89,12 @@ test.each([
   expect([state().loading, inFront().key]).toEqual([false, 'editBooking']);
 });
 
-const booked = (changes = {}) => phone.book({ customer_id: 101, from_language_id: 3, ...changes });
+/** A booking whose form is open. */
+const booked = (changes = {}) => {
+  const booking = phone.book({ customer_id: 101, from_language_id: 3, ...changes });
+  app.scenes[1].params = { booking };
+  return booking;
+};
 const change = ({ id }: { id: number }, more = {}) => ({ ...order({ duration: 90, ...more }), id });
 
 test.each([
@@ -117,8 +122,7 @@ test.each([
 });
 
 test('the answer to a change leaves the form of another booking open', async () => {
-  const [saved, other] = [booked(), booked()];
-  app.scenes[1] = { key: 'editBooking', params: { booking: other } };
+  const [saved] = [booked(), booked()];
   dispatch(actions.updateBooking(change(saved)));
   expect((await message()).notificationType).toBe('success');
   expect(scenes()).toEqual(['subCustomerMyBooking', 'editBooking']);
@@ -126,9 +130,18 @@ test('the answer to a change leaves the form of another booking open', async () 
 
 test('a form that a letter lies over closes all the same: its files would be attached again', async () => {
   const booking = booked();
-  app.scenes[1] = { key: 'editBooking', params: { booking } };
   dispatch(actions.updateBooking(change(booking)));
   open('thread');
+  expect((await message()).notificationType).toBe('success');
+  expect(scenes()).toEqual(['subCustomerMyBooking', 'thread']);
+});
+
+test('whoever opens a letter while a change is checked goes on reading it', async () => {
+  const booking = booked();
+  const answer = phone.agency.hold('/validate');
+  dispatch(actions.validateEditBooking(change(booking), 1));
+  open('thread');
+  answer();
   expect((await message()).notificationType).toBe('success');
   expect(scenes()).toEqual(['subCustomerMyBooking', 'thread']);
 });

@@ -4,6 +4,7 @@ import { BookingStatus } from '@/core/constants';
 import type { LocalFile } from '@/core/http/httpClient';
 import { Router } from '@/core/router';
 import { logAction } from '@/core/logAction';
+import type { SceneKey } from '@/core/sceneKeys';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Attachment, BookingChange } from '../forms';
@@ -18,7 +19,6 @@ import {
   loading,
   openLater,
   put,
-  sceneInFront,
   sendOrFind,
   settled,
   showSuccess,
@@ -90,6 +90,9 @@ function* save(wish: BookingChange): Generator<any, Booking | undefined, any> {
   return yield* reloaded(id);
 }
 
+/** Where bookings are changed. */
+const forms: SceneKey[] = ['editBooking', 'editConveyingService', 'editTextTranslation'];
+
 const returnToList = (booking?: Booking) => {
   Router.popTo('subCustomerMyBooking');
   if (booking) openLater('bookingDetails', { booking }, DETAILS);
@@ -134,11 +137,9 @@ export const changeSagas = [
   ...warning(
     {
       *'BOOKING_UPDATE_BOOKING.every'({ payload: change }) {
-        const form = sceneInFront();
         const booking = yield* busy('BOOKING_SET_LOADING', save(change));
-        // Whoever was asked to confirm it may have opened the form of another booking by then.
-        const isItsForm = [undefined, change.id].includes((form.booking as Booking)?.id);
-        if (isItsForm && closeForm(form)) returnToList(booking);
+        // Whoever went on to something else while it was checked or saved stays there.
+        if (forms.some((key) => closeForm({ key, booking: change }))) returnToList(booking);
         showSuccess('SUCCESS', { booking: booking ?? change, wait: MESSAGE });
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       },
