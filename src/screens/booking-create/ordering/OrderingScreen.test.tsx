@@ -160,6 +160,15 @@ test('interpreters’ times and the clock are asked about the first day of a ser
   alert.mockRestore();
 });
 
+test('a start in the past is told beside it, also when its day was chosen yesterday', async () => {
+  const dueDate = dayjs().subtract(1, 'day').format('YYYY-MM-DD');
+  const form = openOrder(newOrder('normal', { dueDate, startTime: '23:59:00' }));
+  await render(<NormalBooking form={form} submit={jest.fn()} />, phone.store);
+  await screen.findByRole('button', {
+    name: `Start time, 23:59, ${get('CANT_CREATE_BOOKING_IN_PAST')}`,
+  });
+});
+
 test('a day that a series leaves out counts from the moment it is marked', async () => {
   const form = openOrder(newOrder('recurring'));
   await render(<ExcludedDates form={form} />, phone.store);

@@ -67,7 +67,8 @@ export function TimeRows({ form }: Props) {
 
   const [today, now] = moment.split(' ');
   const isToday = kind !== 'recurring' && day === today;
-  const isPast = isToday && start < now;
+  // Also on a day that was chosen yesterday, or for a series, which may have begun.
+  const isPast = kind !== 'recurring' && `${day} ${start}` < moment;
   const starts = isToday ? free.times.filter((slot) => slot.start >= now) : free.times;
   const chosen = starts.find((slot) => clockOf(slot.start) === start);
   const ends = chosen
