@@ -156,6 +156,15 @@ test('a combined report that fails half-way repeats only what was not taken', as
   expect(app.scenes[0].params!.booking.session_time).toBe('01:10:00');
 });
 
+test('a report that is taken leaves the form of the next one open, to which a reminder has led', async () => {
+  const [booking, next] = [phone.book(over), phone.book(over)];
+  open('sessionAndTravelTime', { booking: held(next) });
+  const report = { booking: held(booking), sessionTime: sessionTime(booking) };
+  phone.store.dispatch(actions.saveSessionAndTravelTime(report));
+  expect(await message()).toEqual(success());
+  expect(scenes()).toEqual(['sessionAndTravelTime']);
+});
+
 test('a journey that is corrected after its fee was refused is changed, not refused for good', async () => {
   const booking = phone.book(over);
   const send = (minutes: number) =>

@@ -250,7 +250,7 @@ const combinedSagas = warning(
       const { booking, sessionTime, travelTime } = report;
       const show = yield* reportOn(booking.id, reportAll(report));
       cb?.();
-      Router.close('sessionAndTravelTime');
+      closeFormOf(booking, 'sessionAndTravelTime');
       yield* reload(past);
       show();
       const goOn = sessionTime?.onFinishedSessionTime ?? travelTime?.onFinishedTravelTime;
