@@ -1,4 +1,5 @@
 import { registerRootComponent } from 'expo';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { PopupMenuProvider } from '@/components';
 import { hasFields } from '@/core/hasFields';
@@ -40,11 +41,13 @@ async function start() {
     return;
   }
   registerRootComponent(() => (
-    <Provider store={store}>
-      <PopupMenuProvider>
-        <MyBooking />
-      </PopupMenuProvider>
-    </Provider>
+    <SafeAreaProvider>
+      <Provider store={store}>
+        <PopupMenuProvider>
+          <MyBooking />
+        </PopupMenuProvider>
+      </Provider>
+    </SafeAreaProvider>
   ));
   // Once everything else has come to rest.
   if (wanted.has('change')) setTimeout(change, 1000);

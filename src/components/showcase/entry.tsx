@@ -1,11 +1,11 @@
 import { registerRootComponent } from 'expo';
-import { useFonts } from 'expo-font';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
+import { loadFonts } from '@/app/fonts';
 import { Config } from '@/core/config';
 import { fetchTexts } from '@/i18n/tables';
 import { store } from '@/store';
 import { Showcase } from '.';
-import { fonts } from '../basics/fonts';
 import { PopupMenuProvider } from '../overlays/PopupMenu';
 
 const asked = new URLSearchParams(location.search);
@@ -18,16 +18,16 @@ const role = asked.get('role') === 'customer' ? CUSTOMER_ROLE_ID : TRANSLATOR_RO
 store.dispatch({ type: 'USER_SET_USER_TYPE', userType: Number(role) });
 
 /** The showcase as an app of its own, for scripts/showcase.mjs. */
-function Page() {
-  const [loaded] = useFonts(fonts);
-  return loaded ? (
+const Page = () => (
+  <SafeAreaProvider>
     <Provider store={store}>
       <PopupMenuProvider>
         <Showcase />
       </PopupMenuProvider>
     </Provider>
-  ) : null;
-}
+  </SafeAreaProvider>
+);
 
+void loadFonts();
 const language = asked.get('language') ?? store.getState().user.language;
 void Promise.resolve(fetchTexts(language)).then(() => registerRootComponent(Page));
