@@ -1,6 +1,7 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
 import type { Route } from 'playwright-core';
+import { accept, card } from './bookings.ts';
 import { button, openDevice, signIn, until, type Device } from './device.ts';
 
 let device: Device;
@@ -170,6 +171,25 @@ test('a wide window shows a phone, and keeps no link in its address', async () =
   });
   await page.frameLocator('#phone').getByRole('heading', { name: 'Manage your tasks' }).waitFor();
   assert.equal(new URL(page.url()).pathname, '/');
+});
+
+test("what is pressed at the bottom stands over the phone's own buttons", async () => {
+  const { page } = device;
+  const phone = await page.context().newCDPSession(page);
+  await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 48 } });
+  const standsFree = (name: string) =>
+    until(async () => {
+      const { y, height } = (await button(page, name).boundingBox())!;
+      return y + height <= 844 - 48;
+    });
+  await signIn(page, 'samira@example.com');
+  await page.getByRole('tab', { name: 'Potential bookings' }).click();
+  // A sheet over the tab bar, and a scene without one.
+  await accept(page, 5018);
+  await standsFree('Accept');
+  await button(page, 'Close').click();
+  await card(page, 5018).click();
+  await standsFree('Show time slots');
 });
 
 test("the system's dialog is what the back button closes, and not the screen under it", async () => {

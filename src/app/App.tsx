@@ -5,6 +5,7 @@ import { Dimensions, Platform, StatusBar } from 'react-native';
 import { initialWindowMetrics, SafeAreaProvider } from 'react-native-safe-area-context';
 import { Provider } from 'react-redux';
 import { PopupMenuProvider } from '@/components/overlays/PopupMenu';
+import { WindowInsets } from '@/components/overlays/WindowInsets';
 import { lookForSession, recall, storedSession } from '@/screens/session/recall';
 import { store } from '@/store/first';
 import { loadFonts } from './fonts';
@@ -42,10 +43,12 @@ export function App() {
       {/* Time and battery stand on the edition's colour nearly everywhere. */}
       <StatusBar barStyle="light-content" />
       <Provider store={store}>
-        <PopupMenuProvider>
-          <Router />
-          <ToastHost />
-        </PopupMenuProvider>
+        <WindowInsets>
+          <PopupMenuProvider>
+            <Router />
+            <ToastHost />
+          </PopupMenuProvider>
+        </WindowInsets>
       </Provider>
     </SafeAreaProvider>
   );

@@ -31,6 +31,7 @@ import { useJustOpened } from '@/components/overlays/useJustOpened';
 import { countStep, onBackKey } from '@/platform/backKey.web';
 import { useReducedMotion } from '@/platform/motion';
 import type { RootState } from '@/store';
+import { useCurrentScene } from './currentScene';
 
 /*
  * The navigators of a page. Those of the phones bring gestures and animations that a browser has no
@@ -116,6 +117,18 @@ function OpenScene({
     ));
 }
 
+/** Tells frames that the tab bar, where there is one, stands on what the device covers at the bottom. */
+function AboveBar({ children }: { children: ReactNode }) {
+  const { hidesTabBar } = useCurrentScene();
+  const insets = useSafeAreaInsets();
+  const aboveBar = useMemo(() => ({ ...insets, bottom: 0 }), [insets]);
+  return (
+    <SafeAreaInsetsContext value={hidesTabBar ? insets : aboveBar}>
+      {children}
+    </SafeAreaInsetsContext>
+  );
+}
+
 function TabNavigator({ tabBar, ...props }: Props & { tabBar: () => ReactNode }) {
   const { state, descriptors, render } = useNavigationBuilder<
     TabNavigationState<ParamListBase>,
@@ -124,18 +137,16 @@ function TabNavigator({ tabBar, ...props }: Props & { tabBar: () => ReactNode })
     Options,
     {}
   >(TabRouter, props);
-  const insets = useSafeAreaInsets();
-  const aboveBar = useMemo(() => ({ ...insets, bottom: 0 }), [insets]);
   return render(
     <View style={styles.fill}>
       <View style={styles.fill}>
-        <SafeAreaInsetsContext value={aboveBar}>
+        <AboveBar>
           <OpenScene
             front={state.routes[state.index].key}
             keys={state.routes.map(({ key }) => key)}
             descriptors={descriptors}
           />
-        </SafeAreaInsetsContext>
+        </AboveBar>
       </View>
       {tabBar()}
     </View>,

@@ -1,6 +1,5 @@
 import { useEffect, useRef } from 'react';
 import { ScrollView, StatusBar, StyleSheet, View, type HostInstance } from 'react-native';
-import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { handleAccesability } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -14,6 +13,7 @@ import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 import { moveFocus, useHeldFocus } from '../overlays/focus';
 import { useEscapeKey } from '../overlays/keys';
+import { useWindowInsets } from '../overlays/WindowInsets';
 import { CallPanel } from './CallPanel';
 import { green, Illustration, StepPanel, steps } from './steps';
 
@@ -28,7 +28,7 @@ export const FullForm = () => {
     voip: line.voip,
   }));
   const { setMinimized, reset } = useActions(languageLine);
-  const { top, bottom } = useSafeAreaInsets();
+  const { top, bottom } = useWindowInsets();
   const layer = useRef<HostInstance>(null);
   const minimize = () => setMinimized(true);
   useEscapeKey(minimize);

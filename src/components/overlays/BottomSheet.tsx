@@ -1,6 +1,5 @@
 import {
   memo,
-  use,
   useEffect,
   useEffectEvent,
   useImperativeHandle,
@@ -19,7 +18,6 @@ import {
   View,
   type PanResponderGestureState,
 } from 'react-native';
-import { SafeAreaInsetsContext } from 'react-native-safe-area-context';
 import { EventBus } from '@/core/eventBus';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -31,6 +29,7 @@ import { useGlide } from '../basics/useGlide';
 import { useOnRef } from '../basics/useOnRef';
 import { Overlay } from './Overlay';
 import { Spinner } from './Spinner';
+import { useWindowInsets } from './WindowInsets';
 
 export type BottomSheetHandle = { open: () => void; close: () => void };
 
@@ -66,7 +65,7 @@ export const BottomSheet = ({
   /** How far the sheet has risen, from 0 to 1. */
   const [risen] = useState(() => new Animated.Value(0));
   const glide = useGlide();
-  const { top = 0, bottom: rim = 0 } = use(SafeAreaInsetsContext) ?? {};
+  const { top, bottom: rim } = useWindowInsets();
 
   const rise = () => glide(risen, 1, { duration: openDuration });
   const move = useEffectEvent(() => {
