@@ -10,7 +10,10 @@ import { readEdition } from '../../editions/settings';
 import { Router } from './router';
 
 // Where an entry leads is the scene table's to say; what is drawn there isn't asked here.
-jest.mock('./rest', () => new Proxy({ __esModule: true }, { get: () => () => null }));
+jest.mock(
+  './rest',
+  () => new Proxy({ __esModule: true }, { has: () => true, get: () => () => null }),
+);
 
 const usual = { ...Config };
 const useEdition = (settings: typeof Config) => {
