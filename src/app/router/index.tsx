@@ -33,8 +33,12 @@ let left: NavigationState | undefined;
 
 export function Router() {
   const [{ Scenes, connection }] = useState(build);
-  // What is opened until it is drawn again waits for that.
-  useEffect(() => () => plugInNavigator(undefined), []);
+  useEffect(() => {
+    // A developer's edit ends this effect and begins it again, without drawing anything anew.
+    if (navigationRef.isReady()) connection.onReady();
+    // What is opened until it is drawn again waits for that.
+    return () => plugInNavigator(undefined);
+  }, [connection]);
   return (
     <NavigationContainer
       ref={navigationRef}
