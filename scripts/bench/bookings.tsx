@@ -1,13 +1,10 @@
-import { registerRootComponent } from 'expo';
-import { SafeAreaProvider } from 'react-native-safe-area-context';
-import { Provider } from 'react-redux';
-import { PopupMenuProvider } from '@/components';
 import { hasFields } from '@/core/hasFields';
 import { AccountStore, BookingCache } from '@/core/storage';
 import { fetchTexts } from '@/i18n/tables';
 import { makeBooking } from '@/screens/bookings/card/testing/bookings';
 import { MyBooking } from '../../src/screens/bookings/lists/BookingLists';
 import { store } from '@/store';
+import { drawScreen } from './screen';
 
 const wanted = new URLSearchParams(location.search);
 const count = Number(wanted.get('rows'));
@@ -40,15 +37,7 @@ async function start() {
     location.reload();
     return;
   }
-  registerRootComponent(() => (
-    <SafeAreaProvider>
-      <Provider store={store}>
-        <PopupMenuProvider>
-          <MyBooking />
-        </PopupMenuProvider>
-      </Provider>
-    </SafeAreaProvider>
-  ));
+  drawScreen(<MyBooking />);
   // Once everything else has come to rest.
   if (wanted.has('change')) setTimeout(change, 1000);
 }

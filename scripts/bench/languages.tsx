@@ -1,7 +1,6 @@
-import { registerRootComponent } from 'expo';
-import { Provider } from 'react-redux';
 import { SelectLanguages } from '@/screens/booking-create/selection/SelectLanguages';
 import { store } from '@/store';
+import { drawScreen } from './screen';
 
 const count = Number(new URLSearchParams(location.search).get('rows'));
 const payload = Array.from({ length: count }, (_, id) => ({
@@ -12,8 +11,4 @@ const payload = Array.from({ length: count }, (_, id) => ({
 store.dispatch({ type: 'LANGUAGES_SET_ALL_LANGUAGES', payload });
 
 /** As many languages to choose from as the address says. */
-registerRootComponent(() => (
-  <Provider store={store}>
-    <SelectLanguages pageParam={{ type: 'single', selectionsHandler: () => {} }} />
-  </Provider>
-));
+drawScreen(<SelectLanguages pageParam={{ type: 'single', selectionsHandler: () => {} }} />);

@@ -1,0 +1,16 @@
+import { registerRootComponent } from 'expo';
+import type { ReactElement } from 'react';
+import { SafeAreaProvider } from 'react-native-safe-area-context';
+import { Provider } from 'react-redux';
+import { PopupMenuProvider } from '@/components';
+import { store } from '@/store';
+
+/** Draws a screen by itself, with what all of them rely on around it. */
+export const drawScreen = (screen: ReactElement) =>
+  registerRootComponent(() => (
+    <SafeAreaProvider>
+      <Provider store={store}>
+        <PopupMenuProvider>{screen}</PopupMenuProvider>
+      </Provider>
+    </SafeAreaProvider>
+  ));
