@@ -28,10 +28,9 @@ test('an edition without a dictionary has no scene for it; tablets hide the bar 
 test('every key leads to a scene, and every screen that is drawn has the key of one', () => {
   const scenes = tree();
   expect(screens.filter((key) => !find(scenes, key))).toEqual([]);
-  const others = ['icons', 'startUp'];
   // What is no scene of its own begins with a capital.
   const drawn = Object.keys(rest).filter((name) => !/^[A-Z]/.test(name));
-  expect([...screens, ...others]).toEqual(expect.arrayContaining(drawn));
+  expect(screens).toEqual(expect.arrayContaining(drawn));
 });
 
 test('the booking details stand in twelve stacks, the clone in two, and no stack has a key twice', () => {
