@@ -77,6 +77,7 @@ test('registration opens only where the edition offers it; a reset link opens wi
 
 test.each([
   ['accept', {}, 'pending', 'bookingDetailsModal'],
+  ['accept', {}, 'offered', 'bookingDetailsModal'],
   ['accept', { translator_id: 201 }, 'assigned', 'bookingDetailsModal'],
   ['accept', { translator_id: 7 }, 'assigned', 'BOOKING_NOT_AVAILABLE'],
   ['accept', {}, 'expired', 'BOOKING_EXPIRED_CANT_ACCEPT'],

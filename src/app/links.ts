@@ -43,6 +43,7 @@ const warn = (key: string) => showOutcome('warning', get(key));
 
 const shown: number[] = [
   BookingStatus.pending,
+  BookingStatus.offered,
   BookingStatus.assigned,
   BookingStatus.started,
   BookingStatus.completed,
