@@ -356,5 +356,5 @@ const styles = StyleSheet.create({
   agreement: { flexDirection: 'row', alignItems: 'center', gap: 12 },
   terms: { flex: 1, minHeight: 44, justifyContent: 'center' },
   link: { color: colors.primary, fontFamily: fonts.medium, textDecorationLine: 'underline' },
-  box: { minWidth: 44, minHeight: 44, justifyContent: 'center' },
+  box: { minWidth: 44, minHeight: 44, justifyContent: 'flex-end' },
 });
