@@ -5,7 +5,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { FontAwesome5 } from '../basics/iconSets';
-import { Text, useFontSizes } from '../basics/Text';
+import { labelSize, Text, useFontSizes } from '../basics/Text';
 
 type Props = {
   /** Translation key; the notifications tab is the one with a badge. */
@@ -20,7 +20,8 @@ const isListed = isListedEdition();
 /** One entry of the bottom tab bar. */
 export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Props) => {
   const { width } = useWindowDimensions();
-  const line = useFontSizes().h6 * 1.2;
+  const { h6 } = useFontSizes();
+  const line = h6 * 1.2;
   const color = focused ? theme.colors.primary : theme.textColor.dark;
   const isIonicon = title !== 'EMERGENCY_booking' || /^(md|ios)-/.test(iconName);
   return (
@@ -35,7 +36,8 @@ export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Pro
       {/* As high as one line: a second one overflows downwards, so that all icons stay in one row. */}
       <View style={[styles.title, { height: line }]}>
         <Text
-          tag="h6"
+          // Four of them share the screen.
+          fontSize={labelSize(get(title), h6, width / 4)}
           numberOfLines={2}
           ellipsizeMode="tail"
           style={[styles.words, { color, lineHeight: line }]}

@@ -1,8 +1,14 @@
-import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
+import {
+  StyleSheet,
+  useWindowDimensions,
+  View,
+  type StyleProp,
+  type ViewStyle,
+} from 'react-native';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { PressArea } from '../basics/PressArea';
-import { Text } from '../basics/Text';
+import { labelSize, Text, useFontSizes } from '../basics/Text';
 
 type Props = {
   leftTabText: string;
@@ -44,6 +50,9 @@ const Tab = ({ text, isActive = false, onPress }: TabProps) => (
   </PressArea>
 );
 
+/** Beside a view's name. */
+const PADDING = 6;
+
 type ViewTabsProps = {
   /** The translation keys of the views' names. */
   names: readonly string[];
@@ -53,26 +62,31 @@ type ViewTabsProps = {
 };
 
 /** Leads from one view to another that stands in its place. A choice within a form has `Tabs`. */
-export const ViewTabs = ({ names, shown, onShow }: ViewTabsProps) => (
-  <View role="tablist" style={styles.tabs}>
-    {names.map((name, place) => {
-      const isShown = place === shown;
-      return (
-        <PressArea
-          key={name}
-          role="tab"
-          aria-selected={isShown}
-          onPress={() => onShow(place)}
-          style={[styles.viewTabsTab, isShown && styles.shownTab]}
-        >
-          <Text tag="h3" style={[styles.title, isShown && styles.shownTitle]}>
-            {get(name)}
-          </Text>
-        </PressArea>
-      );
-    })}
-  </View>
-);
+export const ViewTabs = ({ names, shown, onShow }: ViewTabsProps) => {
+  const { h3 } = useFontSizes();
+  const room = useWindowDimensions().width / names.length - 2 * PADDING;
+  const size = Math.min(...names.map((name) => labelSize(get(name), h3, room, 'bold')));
+  return (
+    <View role="tablist" style={styles.tabs}>
+      {names.map((name, place) => {
+        const isShown = place === shown;
+        return (
+          <PressArea
+            key={name}
+            role="tab"
+            aria-selected={isShown}
+            onPress={() => onShow(place)}
+            style={[styles.viewTabsTab, isShown && styles.shownTab]}
+          >
+            <Text fontSize={size} style={[styles.title, isShown && styles.shownTitle]}>
+              {get(name)}
+            </Text>
+          </PressArea>
+        );
+      })}
+    </View>
+  );
+};
 
 const styles = StyleSheet.create({
   strip: {
@@ -106,7 +120,8 @@ const styles = StyleSheet.create({
     flex: 1,
     maxWidth: 340,
     minHeight: 48,
-    padding: 10,
+    paddingVertical: 10,
+    paddingHorizontal: PADDING,
     alignItems: 'center',
     justifyContent: 'center',
     borderBottomWidth: 3,
