@@ -170,9 +170,11 @@ test('a reminder of an issue opens its question, unless it was answered', async 
   jest.spyOn(UserService, 'myIssues').mockResolvedValue([answered, issue(2)] as any);
   await open('booking-issue-reminder', { booking_id: 1, type: { type: 'low' } });
   expect(app.scenes).toEqual([warning('ALREADY_RESPONEDED_ISSUE')]);
-  app.scenes.length = 0;
-  await open('booking-issue-reminder', { booking_id: 2, type: { type: 'low' } });
-  expect(app.scenes).toEqual([{ key: 'replyToIssue', params: { issue: issue(2) } }]);
+  for (const booking_id of [2, '2']) {
+    app.scenes.length = 0;
+    await open('booking-issue-reminder', { booking_id, type: { type: 'low' } });
+    expect(app.scenes).toEqual([{ key: 'replyToIssue', params: { issue: issue(2) } }]);
+  }
 });
 
 test('a reminder of surveys opens them while there is one to answer', async () => {

@@ -171,7 +171,7 @@ const routes: Record<NotificationRoute, Route> = {
     const issues: any[] = groupIssues(comments, survey)[key]?.issues ?? [];
     if (issues.length && String(key).toLowerCase() === 'surveys') return Router.open('surveys');
     const issue = issues.find(
-      ({ booking_issue }) => booking_issue?.booking_id === payload.booking_id,
+      ({ booking_issue }) => String(booking_issue?.booking_id) === String(payload.booking_id),
     );
     if (issue) openUnlessThere('replyToIssue', { issue });
     else warnLater(get('ALREADY_RESPONEDED_ISSUE'));
