@@ -158,7 +158,7 @@ function useDeviceCalendar() {
     setNativeAuthStatus(isGranted);
     if (!isGranted) return;
     cache.setCalenderSync(true);
-    syncWithNativeCalendar();
+    syncWithNativeCalendar(() => setSync(true));
   };
   const start = useEffectEvent(() => {
     void askForAccess();

@@ -92,10 +92,12 @@ describe("the device's calendar", () => {
   ])('%s', async (_what, second, stored) => {
     device.calendar.access = false;
     const ask = jest.spyOn(deviceCalendar, 'askCalendarAccess');
-    ask.mockImplementationOnce(async () => false).mockImplementationOnce(async () => second);
+    ask.mockImplementationOnce(async () => false);
+    ask.mockImplementationOnce(async () => (device.calendar.access = second));
     await show();
     expect(await cache.getCalenderSync()).toEqual(stored);
-    if (second) return;
+    // The switch must tell what is done, or nobody could stop it.
+    if (second) return phone.until(() => screen.queryByText(on));
     await fireEvent.press(screen.getByText(off));
     await phone.until(() => phone.questions.length === 2);
     expect(phone.questions[1]).toMatch(/can't be reached/);
