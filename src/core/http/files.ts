@@ -15,10 +15,21 @@ import { parsedError, refusal } from './serviceError';
 /** A local file's name from ids and types that come from outside: it never leaves its folder. */
 export const safeName = (name: string) => name.replace(/[^\w.+-]/g, '').replace(/\.{2,}/g, '.');
 
+/** Most files end as their type does. These don't, and no viewer would know them by it. */
+const extensions = new Map([
+  ['vnd.openxmlformats-officedocument.wordprocessingml.document', 'docx'],
+  ['vnd.openxmlformats-officedocument.spreadsheetml.sheet', 'xlsx'],
+  ['vnd.openxmlformats-officedocument.presentationml.presentation', 'pptx'],
+  ['msword', 'doc'],
+  ['vnd.ms-excel', 'xls'],
+  ['vnd.ms-powerpoint', 'ppt'],
+  ['plain', 'txt'],
+]);
+
 /** "pdf" of "application/pdf; charset=binary". */
 export const extensionOfType = (contentType = '') => {
   const [kind, subtype = kind] = contentType.split(';')[0].split('/');
-  return safeName(subtype);
+  return extensions.get(subtype) ?? safeName(subtype);
 };
 
 export const extensionOf = ({ uri, name, type }: LocalFile) => {
@@ -81,8 +92,11 @@ const nameInFolder = (name: string) => {
 };
 
 /** What a record calls the type of its file, "image/png" or "photo.png", as an extension. */
-const recordedExtension = (type?: string | null) =>
-  /^[a-z\d]+$/i.exec(type?.split(/[/.\\]/).at(-1) ?? '')?.[0] ?? 'jpg';
+const recordedExtension = (type?: string | null) => {
+  const subtype = type?.split(/[/\\]/).at(-1) ?? '';
+  const extension = extensions.get(subtype) ?? subtype.split('.').at(-1)!;
+  return /^[a-z\d]+$/i.test(extension) ? extension : 'jpg';
+};
 
 const countWords = async ({ key, name }: Document) => {
   const body = { file_key: key, file_name: name };
