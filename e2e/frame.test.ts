@@ -1,6 +1,6 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
-import type { Route } from 'playwright-core';
+import type { Locator, Route } from 'playwright-core';
 import { accept, card } from './bookings.ts';
 import { button, openDevice, signIn, until, type Device } from './device.ts';
 
@@ -177,19 +177,24 @@ test("what is pressed at the bottom stands over the phone's own buttons", async 
   const { page } = device;
   const phone = await page.context().newCDPSession(page);
   await phone.send('Emulation.setSafeAreaInsetsOverride', { insets: { bottom: 48 } });
-  const standsFree = (name: string) =>
+  const standsFree = (control: Locator) =>
     until(async () => {
-      const { y, height } = (await button(page, name).boundingBox())!;
+      const { y, height } = (await control.boundingBox())!;
       return y + height <= 844 - 48;
     });
   await signIn(page, 'samira@example.com');
   await page.getByRole('tab', { name: 'Potential bookings' }).click();
-  // A sheet over the tab bar, and a scene without one.
+  // A sheet and a menu over the tab bar, and a scene without one.
   await accept(page, 5018);
-  await standsFree('Accept');
+  await standsFree(button(page, 'Accept'));
   await button(page, 'Close').click();
+  const menu = button(page, 'View');
+  await menu.evaluate((control) => control.scrollIntoView({ block: 'end' }));
+  await menu.click();
+  await standsFree(page.getByRole('menuitem').last());
+  await page.keyboard.press('Escape');
   await card(page, 5018).click();
-  await standsFree('Show time slots');
+  await standsFree(button(page, 'Show time slots'));
 });
 
 test("the system's dialog is what the back button closes, and not the screen under it", async () => {

@@ -12,6 +12,7 @@ import { Pressable, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { theme } from '@/core/theme';
 import { PressArea } from '../basics/PressArea';
 import { Overlay } from './Overlay';
+import { useWindowInsets } from './WindowInsets';
 
 type Place = { x: number; y: number; width: number; height: number };
 type Opened = { place: Place; menuWidth: number; content: ReactNode };
@@ -26,6 +27,7 @@ export function PopupMenuProvider({ children }: { children: ReactNode }) {
   const [opened, setOpened] = useState<Opened>();
   const [host] = useState<Host>(() => ({ open: setOpened, close: () => setOpened(undefined) }));
   const window = useWindowDimensions();
+  const { bottom } = useWindowInsets();
   const [height, setHeight] = useState(0);
 
   return (
@@ -52,7 +54,7 @@ export function PopupMenuProvider({ children }: { children: ReactNode }) {
                   MARGIN,
                   Math.min(
                     opened.place.y + opened.place.height + 4,
-                    window.height - height - MARGIN,
+                    window.height - bottom - height - MARGIN,
                   ),
                 ),
               },
