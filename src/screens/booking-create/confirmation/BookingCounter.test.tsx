@@ -51,6 +51,7 @@ test('only somebody who takes this booking ends the wait, and is shown', async (
 test.each([
   ['nobody came', {}, 'APP_NAME'],
   ['somebody came unheard', { status_id: 2, translator_id: 201 }, 'BOOKING_ACCEPTED'],
+  ['the call is over already', { status_id: 4, translator_id: 201 }, 'BOOKING_ACCEPTED'],
 ])('when the time is up and %s, that is told once', async (_what, changes, title) => {
   Object.assign(await wait(1), changes);
   await told();

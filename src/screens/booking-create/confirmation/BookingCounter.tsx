@@ -139,6 +139,10 @@ const AGAIN = 3000;
 
 type Outcome = 'accepted' | 'expired';
 
+const { assigned, started, completed } = BookingStatus;
+/** The interpreter's call takes people out of the app: it may be over when they come back. */
+const taken: number[] = [assigned, started, completed];
+
 /** The search for somebody who takes a booking now: until one does, or its time is over. */
 function useSearch({ id }: Booking, isCustomer: boolean) {
   const [booking, setBooking] = useState<Booking>();
@@ -197,7 +201,7 @@ function useSearch({ id }: Booking, isCustomer: boolean) {
       setLoading(false);
       setCutOff(false);
       const { status_id, assigned_translator } = found.answer;
-      if (status_id === BookingStatus.assigned || status_id === BookingStatus.started) {
+      if (taken.includes(status_id)) {
         setBooking(found.answer);
         end('accepted', () =>
           showAlert(get('BOOKING_ACCEPTED'), assigned_translator?.name ?? '', [
