@@ -59,6 +59,18 @@ test.each([
   });
 });
 
+test('an interpreter who has never said when they are available can take a time', async () => {
+  const userDetails = phone.store.getState().user.userDetails!;
+  const translator_data = { ...userDetails.translator_data!, translator_availability: null };
+  phone.store.dispatch({
+    type: 'USER_SET_USER_DETAILS',
+    userDetails: { ...userDetails, translator_data },
+  });
+  acceptAt(slotIn(60), makeBooking({ id: 5018 }), jest.fn(), jest.fn());
+  await until(() => phone.asked('/accept').length);
+  expect(phone.asked('/accept')[0].body).toMatchObject({ translator_id: userDetails.id });
+});
+
 test('a time chosen for one booking is forgotten when the sheet opens for the next', async () => {
   const slots = [slotIn(60)];
   const accept = jest.fn();

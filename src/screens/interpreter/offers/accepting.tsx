@@ -292,11 +292,12 @@ export function acceptAt(
   const start = dayjs(`${date} ${start_time}`, 'YYYY-MM-DD HH:mm:ss');
   askFirst(suggestion(slot), () => {
     onConfirmed();
+    const { id: myId, translator_data } = me()!;
     const acceptance = {
       is_flexible_booking: true,
       id,
       time_slot: start.format('YYYY-MM-DD HH:mm'),
-      translator_id: me()?.translator_data?.translator_availability?.translator_id,
+      translator_id: translator_data?.translator_availability?.translator_id ?? myId,
     };
     acceptInTime(acceptance, start.toDate());
   });
