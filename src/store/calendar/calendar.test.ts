@@ -248,6 +248,17 @@ test('past bookings are loaded behind a spinner', async () => {
   expect(Object.values(state().calendarEvents).flat()[0].eventType).toBe('EventTypeHistoric');
 });
 
+test('a past booking stands on its day whether its customer comes alone or in a list', async () => {
+  const customers = [{ customer_data: {} }, [{ customer_data: {} }], null];
+  const bookings = customers.map((customer, id) =>
+    booking(id + 1, on('05-20'), { customer } as Partial<Booking>),
+  );
+  phone.agency.fail('/historic', 200, { data: { bookings } });
+  phone.store.dispatch(actions.showHistoricToCalendar());
+  await until(() => days()['05-20']);
+  expect(days()['05-20']).toEqual([1, 2]);
+});
+
 test('a customer has no calendar', async () => {
   await phone.signIn(101);
   for (const type of ['CALENDAR_GET_CALENDAR_EVENTS', 'CALENDAR_RELOAD_CALENDAR_EVENTS'] as const)

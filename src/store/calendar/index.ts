@@ -3,7 +3,7 @@ import type { ActionType } from '@/core/actionTypes';
 import { BookingStatus, CalendarEventType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
-import { transformAvailableData } from '@/core/sharedHelpers';
+import { bookingCustomer, transformAvailableData } from '@/core/sharedHelpers';
 import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import { AvailableTimeStorage } from '../availableTime';
 import { cachedList, removeTextTranslations } from '../bookings/services/lists';
@@ -182,7 +182,7 @@ const sagas: ReturnType<typeof quiet> = [
       const request = fetchOwn(BookingApi.historyForCalendar);
       const { data } = yield* busy('CALENDAR_SET_CALENDAR_LOADING', request);
       const bookings = data.bookings.filter(
-        ({ customer }: Booking) => (customer as any)?.customer_data,
+        (each: Booking) => bookingCustomer(each)?.customer_data,
       );
       if (bookings.length) yield* mergeIntoCalendar(bookings, historic);
       yield put(actions.syncWithNativeCalendar());
