@@ -5,7 +5,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { FontAwesome5 } from '../basics/iconSets';
-import { labelSize, Text, useFontSizes } from '../basics/Text';
+import { labelSize, Text, useFontSizes, useLargeText } from '../basics/Text';
 
 type Props = {
   /** Translation key; the notifications tab is the one with a badge. */
@@ -22,6 +22,8 @@ export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Pro
   const { width } = useWindowDimensions();
   const { h6 } = useFontSizes();
   const line = h6 * 1.2;
+  // Four of them share the screen. Who chose the largest letters rather reads a parted word than a tiny one.
+  const size = useLargeText() ? h6 : labelSize(get(title), h6, width / 4);
   const color = focused ? theme.colors.primary : theme.textColor.dark;
   const isIonicon = title !== 'EMERGENCY_booking' || /^(md|ios)-/.test(iconName);
   return (
@@ -36,8 +38,7 @@ export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Pro
       {/* As high as one line: a second one overflows downwards, so that all icons stay in one row. */}
       <View style={[styles.title, { height: line }]}>
         <Text
-          // Four of them share the screen.
-          fontSize={labelSize(get(title), h6, width / 4)}
+          fontSize={size}
           numberOfLines={2}
           ellipsizeMode="tail"
           style={[styles.words, { color, lineHeight: line }]}
