@@ -13,6 +13,7 @@ const keys = [
   'REGISTER_AS_INTERPRETER',
   'SELECT_LANGUAGE',
   'LANGUAGE',
+  'CHOOSE',
   'DONE',
   'CANCEL',
   'CLOSE',
