@@ -169,13 +169,13 @@ describe('a change', () => {
       ],
       ...changes,
     });
-  const open = async (booking: ReturnType<typeof kept>) => {
-    app.scenes.push({ key: 'subCustomerMyBooking' }, { key: 'editConveyingService' });
-    const { id, type, status_id } = booking;
-    await render(
-      <EditConveyingService booking={{ id, type, status_id } as Booking} />,
-      phone.store,
+  const open = async ({ id, type, status_id }: ReturnType<typeof kept>) => {
+    const booking = { id, type, status_id } as Booking;
+    app.scenes.push(
+      { key: 'subCustomerMyBooking' },
+      { key: 'editConveyingService', params: { booking } },
     );
+    await render(<EditConveyingService booking={booking} />, phone.store);
   };
 
   test('is sent with all the rest of the message, once that is there', async () => {

@@ -64,7 +64,10 @@ const open = async (changes: Partial<Kept>, since: Partial<Kept> = {}) => {
   const { id, type, status_id } = kept;
   const listed = normal.find((each) => each.id === id) ?? { id, type, status_id };
   Object.assign(kept, since);
-  app.scenes.push({ key: 'subCustomerMyBooking' }, { key: 'editBooking' });
+  app.scenes.push(
+    { key: 'subCustomerMyBooking' },
+    { key: 'editBooking', params: { booking: listed } },
+  );
   await render(<EditBooking booking={listed} />, phone.store);
   await screen.findByRole('button', { name: get('SAVE') });
   return { kept, before };
