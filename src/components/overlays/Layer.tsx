@@ -3,9 +3,10 @@ import { Modal, type ModalProps } from 'react-native';
 
 export type LayerProps = {
   visible: boolean;
+  /** What it is called by screen readers. */
   label?: string;
   animationType?: ModalProps['animationType'];
-  /** Android's back key. */
+  /** What Android's back key does; nothing without it. */
   onBack?: () => void;
   children: ReactNode;
 };

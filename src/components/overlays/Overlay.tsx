@@ -12,10 +12,7 @@ type Props = LayerProps & {
   onEscape?: () => void;
 };
 
-/**
- * Lies over the whole app, scenes included, and takes all touches and keys. It is called by its label
- * for screen readers, and nothing happens on Android's back key without an `onBack`.
- */
+/** Lies over the whole app, scenes included, and takes all touches and keys. */
 export const Overlay = ({
   visible,
   animationType,
