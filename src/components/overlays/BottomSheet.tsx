@@ -168,6 +168,7 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
   children,
 }: SlidingUpPanelProps) {
   const screen = useWindowDimensions();
+  const { bottom: rim } = useWindowInsets();
   const sheet = useRef<BottomSheetHandle>(null);
   const going = useRef<ReturnType<typeof setTimeout>>(undefined);
 
@@ -194,7 +195,7 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
   return (
     <BottomSheet
       ref={sheet}
-      height={screen.height - (height ? top : 0)}
+      height={screen.height - rim - (height ? top : 0)}
       openDuration={height ? undefined : 0}
       onLeave={report}
       header={
