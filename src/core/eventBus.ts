@@ -6,6 +6,7 @@ type EventName =
   | 'ON_CLICKED_PUSH_NOTIFICATION'
   | 'EVENT_AVAILABILITY_IS_OFF'
   | 'notify-channel:BOOKINGS_ACCEPTED'
+  | 'notify-channel:BOOKINGS_CANCELLED'
   | 'turnOffCounter'
   | 'CounterReachedToEnd'
   | 'refreshBookingList';

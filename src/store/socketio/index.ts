@@ -107,6 +107,8 @@ export const handleEvent =
       EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', data);
       dispatch(actions.onBookingsAccepted(data));
     }
+    if (isCustomer && name === events.cancelled)
+      EventBus.emit('notify-channel:BOOKINGS_CANCELLED', data);
     if (unsaid.includes(name)) dispatch(getAllNotifications({ again: true }));
     if (announced.includes(name) && data.action) dispatch(getNotification(data.action));
     if (Object.hasOwn(asking, name)) dispatch(asking[name]());

@@ -7,6 +7,7 @@ import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import type { Booking } from '@/store/bookings/records';
 import '@/store/testing/quickly';
+import { handleEvent } from '@/store/socketio';
 import { openSession, until } from '@/store/testing/session';
 import { BookingCounter } from './BookingCounter';
 
@@ -28,6 +29,7 @@ const wait = async (seconds = 600) => {
 };
 const accept = (id: number) =>
   act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking: { id } }));
+const hear = handleEvent({ isCustomer: true, isTranslator: false });
 const told = () => act(() => until(() => alert.mock.calls.length));
 const counting = () => screen.queryByRole('timer') !== null;
 
@@ -86,6 +88,19 @@ test('who comes after the end was told takes its place', async () => {
   await accept(kept.id);
   await screen.findByText(/Samira Haddad/);
   expect(screen.queryByText(get('BOOKING_EXPIRED'))).toBeNull();
+});
+
+test.each([
+  ['is heard', 600],
+  ['is unheard until the time is up', 1],
+])('that somebody else cancels the booking %s, and told as that', async (_when, seconds) => {
+  const kept = await wait(seconds);
+  kept.status_id = 5;
+  if (seconds > 1) await act(() => hear('booking.cancelled', { booking: { id: kept.id } }));
+  await told();
+  expect(alert.mock.calls.map(([, text]) => text)).toEqual([get('BOOKING_CANCELLED')]);
+  screen.getByText(get('BOOKING_CANCELLED'));
+  expect(counting()).toBe(false);
 });
 
 test('who doesn’t want to wait any longer cancels', async () => {

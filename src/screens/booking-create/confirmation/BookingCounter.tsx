@@ -11,7 +11,7 @@ import {
   Text,
 } from '@/components';
 import { handleAccesability } from '@/core/appHelpers';
-import { BookingStatus } from '@/core/constants';
+import { BookingStatus, cancelledStatuses } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
 import { logAction } from '@/core/logAction';
@@ -37,7 +37,7 @@ export const BookingCounter = ({ booking }: Props) => <Wait key={booking.id} boo
 function Wait({ booking: ordered }: Props) {
   const { id, due, language_name } = ordered;
   const isCustomer = useStore(({ user }) => user.isCustomer);
-  const { booking, isExpired, isCutOff, loading, look, expire } = useSearch(ordered, isCustomer);
+  const { booking, ending, isCutOff, loading, look, expire } = useSearch(ordered, isCustomer);
   const [now] = useState(() => new Date());
   const { cancelBooking } = useActions(bookings);
   const interpreter = booking?.assigned_translator;
@@ -57,12 +57,12 @@ function Wait({ booking: ordered }: Props) {
           <Text tag="h2" role="heading" style={styles.title}>
             {get('BOOKING_EMERGENCY')}
           </Text>
-          {isExpired && (
+          {ending && (
             <Text tag="h3" role="alert" style={styles.text}>
-              {get('BOOKING_EXPIRED')}
+              {get(ending)}
             </Text>
           )}
-          {!booking && !isExpired && (
+          {!booking && !ending && (
             <>
               <Text tag="h3" style={styles.text}>
                 {get('FIND_INTERPRETER')}
@@ -106,7 +106,7 @@ function Wait({ booking: ordered }: Props) {
           )}
         </ScrollView>
         <View style={styles.button}>
-          {booking || isExpired ? (
+          {booking || ending ? (
             <StrongButton
               title={get('OK')}
               onPress={booking ? () => toDetails(booking) : toBookings}
@@ -137,13 +137,17 @@ const toDetails = (booking: Booking) => leaveFor(() => Router.open('bookingDetai
 /** Until it is asked again what couldn't be learned, in ms. */
 const AGAIN = 3000;
 
-type Outcome = 'accepted' | 'expired';
+/** What is said when a search ends without an interpreter. */
+const endings = { expired: 'BOOKING_EXPIRED', cancelled: 'BOOKING_CANCELLED' };
+
+type Ending = keyof typeof endings;
+type Outcome = 'accepted' | Ending;
 
 const { assigned, started, completed } = BookingStatus;
 /** The interpreter's call takes people out of the app: it may be over when they come back. */
 const taken: number[] = [assigned, started, completed];
 
-/** The search for somebody who takes a booking now: until one does, or its time is over. */
+/** The search for somebody who takes a booking now: until one does, its time is over, or it is called off. */
 function useSearch({ id }: Booking, isCustomer: boolean) {
   const [booking, setBooking] = useState<Booking>();
   const [outcome, setOutcome] = useState<Outcome>();
@@ -170,10 +174,10 @@ function useSearch({ id }: Booking, isCustomer: boolean) {
     [id],
   );
 
-  const expire = useCallback(
-    () =>
-      end('expired', () =>
-        showAlert(get('APP_NAME'), get('BOOKING_EXPIRED'), [
+  const giveUp = useCallback(
+    (ending: Ending) =>
+      end(ending, () =>
+        showAlert(get('APP_NAME'), get(endings[ending]), [
           { text: get('OK'), onPress: toBookings },
         ]),
       ),
@@ -208,19 +212,22 @@ function useSearch({ id }: Booking, isCustomer: boolean) {
             { text: get('OK') },
           ]),
         );
-      } else if (status_id === BookingStatus.expired) expire();
+      } else if (cancelledStatuses.includes(status_id)) giveUp('cancelled');
+      else if (status_id === BookingStatus.expired) giveUp('expired');
     },
-    [id, end, expire],
+    [id, end, giveUp],
   );
 
   useEffect(() => {
     if (!isCustomer) return;
     const stopLooking = onReturn(look);
     const hear = (event?: { booking?: Partial<Booking> }) => {
-      // Somebody may accept another of the customer's bookings meanwhile, or have accepted unheard.
-      if (event?.booking && event.booking.id !== id) return;
-      if (event?.booking) CrashReporter.log(`Booking Accepted - Booking#: ${id}`);
-      void look();
+      // It may have happened to another of the customer's bookings, or unheard.
+      if (!event?.booking || event.booking.id === id) void look();
+    };
+    const hearAccepted = (event?: { booking?: Partial<Booking> }) => {
+      if (event?.booking?.id === id) CrashReporter.log(`Booking Accepted - Booking#: ${id}`);
+      hear(event);
     };
     // The back-end may say first that nobody came; then the customer is being told.
     const hearEnd = (of: unknown) => {
@@ -228,17 +235,19 @@ function useSearch({ id }: Booking, isCustomer: boolean) {
       told.current = 'expired';
       setOutcome('expired');
     };
-    EventBus.on('notify-channel:BOOKINGS_ACCEPTED', hear);
+    EventBus.on('notify-channel:BOOKINGS_ACCEPTED', hearAccepted);
+    EventBus.on('notify-channel:BOOKINGS_CANCELLED', hear);
     EventBus.on('turnOffCounter', hearEnd);
     return () => {
       stopLooking();
       EventBus.removeListener('turnOffCounter', hearEnd);
-      EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', hear);
+      EventBus.removeListener('notify-channel:BOOKINGS_CANCELLED', hear);
+      EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', hearAccepted);
     };
   }, [id, isCustomer, look]);
 
-  const isExpired = outcome === 'expired';
-  return { booking, isExpired, isCutOff, loading, look, expire };
+  const ending = outcome && outcome !== 'accepted' ? endings[outcome] : undefined;
+  return { booking, ending, isCutOff, loading, look, expire: () => giveUp('expired') };
 }
 
 const side = moderateScale(180);
