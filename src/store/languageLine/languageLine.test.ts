@@ -45,6 +45,7 @@ const written = () => phone.requests('-partner').map((request) => request.split(
 
 const refuse = (status: number, body: unknown) => () =>
   phone.agency.fail('POST /api/v3/core/bookings', status, body);
+const refuseFor = (data: object) => refuse(422, { message: 'Not now', data });
 
 beforeAll(() =>
   jest.useFakeTimers({ doNotFake: ['setImmediate', 'nextTick', 'queueMicrotask', 'performance'] }),
@@ -196,12 +197,14 @@ test('after the wait the phone calls the partner, whose interpreter then has the
 
 test.each([
   ['a refused order', refuse(422, { data: { due: ['In the past'] } }), 'In the past', 1],
+  ['an order refused without reasons', refuseFor({ reasons: [], reason_keys: [] }), 'Not now', 1],
   [
-    'an order refused without reasons',
-    refuse(422, { message: 'Not now', data: { reasons: [], reason_keys: [] } }),
+    'an order refused without a list of them',
+    refuseFor({ reasons: null, reason_keys: ['closed'] }),
     'Not now',
     1,
   ],
+  ['a wrong field without a word', refuseFor({ due: null }), 'Not now', 1],
   ['an order that no back-end saw', refuse(502, 'Bad gateway'), get('SOMETHING_WENT_WRONG'), 1],
   ['a refused hand-over', refuse(409, { message: 'Line closed' }), 'Line closed', 3],
   [

@@ -197,9 +197,9 @@ export const errorText = (failure: any): string => {
   const answer = failure?.response?.data;
   const { data } = (hasFields(answer) ? answer : failure) ?? {};
   if (typeof data !== 'object' || data === null || Array.isArray(data)) return refusalText(failure);
-  // A list of reasons comes with keys for the app, which are nothing to read.
-  const lines = Array.isArray(data.reasons) ? data.reasons : Object.values(data);
-  return lines.map(String).join('\n') || refusalText(failure);
+  // Reasons, if there are any, come with keys for the app, which are nothing to read.
+  const lines = 'reasons' in data ? [data.reasons].flat() : Object.values(data);
+  return lines.filter(Boolean).map(String).join('\n') || refusalText(failure);
 };
 
 /** Whether two orders are for the same language at the same time, whatever else was changed in between. */
