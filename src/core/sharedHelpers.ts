@@ -23,8 +23,20 @@ export const bookingCustomer = <Customer extends object>(booking: {
   customer?: Customer | Customer[] | null;
 }) => firstRecord(booking.customer);
 
-const street = (address: string | null | undefined) =>
-  address?.split(',')[0].trim().toLowerCase() ?? '';
+/** "Storgatan 5, 411 38 Göteborg" by its parts, without the postcode. */
+const placeParts = (address: string) => {
+  const parts = address.toLowerCase().split(',');
+  const [street, ...places] = parts.map((part) => part.replace(/^[\d\s]{5,}/, '').trim());
+  // What still has a number is a floor.
+  return { street, towns: places.filter((place) => place && !/\d/.test(place)) };
+};
+
+/** People write an address with its town or without, and sometimes more before and after it. */
+const isSamePlace = (one: string, other: string) => {
+  const [a, b] = [placeParts(one), placeParts(other)];
+  const isSameTown = b.towns.includes(a.towns[0]) || a.towns.includes(b.towns[0]);
+  return a.street === b.street && (isSameTown || !a.towns.length || !b.towns.length);
+};
 
 /** How to find the customer's own rooms: at another address it would lead the interpreter to the wrong door. */
 export const wayIn = (
@@ -32,7 +44,7 @@ export const wayIn = (
   address: string | null | undefined,
 ): string | null | undefined => {
   const { address: own, address_2 } = customer ?? {};
-  return !address || !own || street(address) === street(own) ? address_2 : undefined;
+  return !address || !own || isSamePlace(address, own) ? address_2 : undefined;
 };
 
 type Language = { id?: number | string; language: string; [field: string]: any };

@@ -65,7 +65,19 @@ test.each<[role: 'customer' | 'interpreter', changes: Partial<Booking>, notices:
 
 test.each([
   ['is told at their own', 'Storgatan 1', 'Storgatan 1, 411 38 Göteborg', true],
+  [
+    'is told at their own, however it is written,',
+    'Storgatan 1, 3 tr, Göteborg',
+    'Storgatan 1, 411 38 Göteborg, Sverige',
+    true,
+  ],
   ['would mislead elsewhere', 'Kungsgatan 9, Göteborg', 'Storgatan 1', false],
+  [
+    'would mislead in another town',
+    'Storgatan 1, 211 37 Malmö, Sverige',
+    'Storgatan 1, 411 38 Göteborg, Sverige',
+    false,
+  ],
 ])("the way into the customer's building %s address", async (_, address, own, isTold) => {
   const customer = { id: 1, customer_data: { address: own, address_2: 'Ingång från gården' } };
   await show(TypeCard, { type: 'physical', address, instructions: '', customer });
