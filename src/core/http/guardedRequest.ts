@@ -55,8 +55,8 @@ export const inSession = async <Result>(
 export const currentAccountId = async () => readable(await AccountStore.getUserDetails())?.id;
 
 /**
- * A transfer takes long enough for somebody else to sign in: what is sent about it after that would
- * make one person's papers another's.
+ * A transfer takes long enough for somebody else to sign in: what is sent about it after that, or kept
+ * on the device, would make one person's papers another's.
  */
 export const forOneAccount = async <Result>(transfer: () => Promise<Result>): Promise<Result> => {
   const id = await currentAccountId();

@@ -109,11 +109,12 @@ export const HttpClient = {
   uploadToS3: (file: LocalFile, toInbox = false) =>
     forOneAccount(() => guarded(() => upload(file, toInbox))),
 
-  downloadFromS3: (storagePath: string) => guarded(() => download(storagePath)),
+  downloadFromS3: (storagePath: string) =>
+    forOneAccount(() => guarded(() => download(storagePath))),
 
   /** Answers whatever the HTTP status: an error's body is for the caller to read. */
   download: (path: string, headers: Record<string, string> = {}): Promise<FileResponse> =>
-    guarded(() => reached(fetchFile(addressOf(path), { headers })), headers),
+    forOneAccount(() => guarded(() => reached(fetchFile(addressOf(path), { headers })), headers)),
 
   checkNetworkStatus,
 

@@ -12,6 +12,7 @@ import {
   FileTransferService,
   safeName,
 } from '@/core/http/files';
+import { forOneAccount } from '@/core/http/guardedRequest';
 import type { UploadResult } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
@@ -91,7 +92,9 @@ export const inbox = {
   /** Gives the path of the attachment on the device. */
   async getSendBoxAttachment(id: Id): Promise<string> {
     const address = `${hostOf('API_INBOX_BASE_PATH')}/file/${pathSegment(id)}`;
-    const answer = ensureFile(await fetchFile(address, { headers: headers() }));
+    const answer = ensureFile(
+      await forOneAccount(() => fetchFile(address, { headers: headers() })),
+    );
     const folder = documentsFolder + ApiEndpoints.attachment;
     const path = `${folder}/${safeName(`${id}.${extensionOfType(answer.headers['content-type'])}`)}`;
     if (await exists(path)) return path;

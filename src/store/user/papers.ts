@@ -11,6 +11,7 @@ import {
   FileTransferService,
   safeName,
 } from '@/core/http/files';
+import { forOneAccount } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
 import { isListedEdition } from '@/core/isListedEdition';
 import { documentsFolder, downloadFolder, fetchFile, writeBase64 } from '@/platform/files';
@@ -136,7 +137,7 @@ export const certificates = {
       return bodyOf(authorised.post(path, request));
     }
     const certificate = type === workingWithVT ? employmentCertificate : insuranceCertificate;
-    return saveCertificate(type, await certificate(request));
+    return saveCertificate(type, await forOneAccount(() => certificate(request)));
   }),
 };
 

@@ -1,8 +1,10 @@
 import { existsSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { Config } from '@/core/config';
+import { FileTransferService } from '@/core/http/files';
 import { SESSION_ENDED } from '@/core/http/serviceError';
 import { AccountStore, TokenStore } from '@/core/storage';
+import { forgetDocuments } from '@/platform/files';
 import { phone } from '@/platform/testing/phone';
 import { FeedbackService } from '../feedbacks';
 import { until } from '../testing/signedIn';
@@ -145,6 +147,25 @@ describe('files', () => {
     arrive();
     expect(await ends).toEqual(Array(2).fill({ status: 'rejected', reason: SESSION_ENDED }));
     expect(agency.asked(/POST .*\/(files|photo)/)).toEqual([]);
+  });
+
+  test('papers that come down while the account changes are not kept for the next one', async () => {
+    const key = keepFile('text/plain', 'Samira');
+    const { id } = agency.data.payrolls.find(({ user_id }) => user_id === 201)!;
+    await forgetDocuments();
+    const papers = /GET .*(\/download|\/file\/|-certificate|\/storage\/file-)/;
+    const arrive = agency.hold(papers);
+    const ends = Promise.allSettled([
+      UserService.downloadPayroll({ id }),
+      UserService.getSendBoxAttachment(key),
+      UserService.requestCertificate({ type: 'private-pdf', translator_id: 201 }),
+      FileTransferService.download({ path: key }),
+    ]);
+    await until(() => agency.asked(papers).length === 4);
+    await signIn(202);
+    arrive();
+    expect(await ends).toEqual(Array(4).fill({ status: 'rejected', reason: SESSION_ENDED }));
+    expect(nothingSaved('')).toBe(true);
   });
 });
 
