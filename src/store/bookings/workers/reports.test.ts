@@ -398,6 +398,17 @@ test('an expense is reported also while the list of them can’t be read', async
   expect(await message()).toEqual(success());
 });
 
+test('an expense that is refused never passes for its twin, though nobody knew of that one', async () => {
+  const { id } = phone.book(over);
+  const send = () => phone.store.dispatch(actions.addExpense({ booking: { id }, param: ticket() }));
+  send();
+  expect(await message()).toEqual(success());
+  phone.agency.fail(/GET .*\/expenses/, 500, {}, 1);
+  phone.agency.fail('POST /api/v3/financial', 422, { message: 'The month is closed' });
+  send();
+  expect(await message()).toEqual(['warning', 'The month is closed']);
+});
+
 test('an expense without its receipt is not sent', async () => {
   const { id } = phone.book(over);
   // Its twin, as of the way there, is no sign that it came, though nobody knows of that one.

@@ -4,6 +4,7 @@ import { minutesOf } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
+import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { firstRecord } from '@/core/sharedHelpers';
@@ -348,13 +349,22 @@ function* sendExpense(
   // Without the list it is sent all the same: then what the user has seen of it has to do.
   const listed = yield* fetchOwn(settled(expensesOf), id);
   const before = listed.ok ? listed.answer : [];
-  // Where a receipt got lost it never was, whatever else is in the list.
+  // Where a receipt got lost, or the back-end refused it, it never was, whatever else is in the list.
   let isSent = false;
+  const sendAll = async () => {
+    try {
+      return await send(() => void (isSent = true));
+    } catch (failure) {
+      const { status } = parsedError(failure);
+      if (status && status < 500) isSent = false;
+      throw failure;
+    }
+  };
   yield* sendOnce({
     // Several new ones can be under way; of one that exists, the last change counts.
     about: ['expense', id, 'expense' in sent ? sent.expense.id : says],
     says,
-    send: () => send(() => void (isSent = true)),
+    send: sendAll,
     find: async () => isSent && isAmong(await expensesOf(id), [...before, ...shownOf(id)], sent),
   });
 }
