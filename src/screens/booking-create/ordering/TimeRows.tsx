@@ -67,7 +67,7 @@ export function TimeRows({ form }: Props) {
 
   const [today, now] = moment.split(' ');
   const isToday = kind !== 'recurring' && day === today;
-  // Also on a day that was chosen yesterday, or for a series, which may have begun.
+  // A day that was chosen yesterday is over as well. Only a series may have begun already.
   const isPast = kind !== 'recurring' && `${day} ${start}` < moment;
   const starts = isToday ? free.times.filter((slot) => slot.start >= now) : free.times;
   const chosen = starts.find((slot) => clockOf(slot.start) === start);
