@@ -195,7 +195,7 @@ export function connectRouter(root: Container) {
       navigationRef.dispatch({ ...StackActions.pop(), source: route!.key, target: state.key });
   };
 
-  const onReady = () => {
+  const plugIn = () => {
     onChange();
     plugInNavigator({
       open: (key, params) => navigate(key, params, false),
@@ -225,5 +225,5 @@ export function connectRouter(root: Container) {
     });
   };
 
-  return { onChange, onReady };
+  return { onChange, plugIn };
 }

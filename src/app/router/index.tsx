@@ -34,8 +34,8 @@ let left: NavigationState | undefined;
 export function Router() {
   const [{ Scenes, connection }] = useState(build);
   useEffect(() => {
-    // A developer's edit ends this effect and begins it again, without drawing anything anew.
-    if (navigationRef.isReady()) connection.onReady();
+    // Not the container's own signal: a developer's edit unplugs the navigator, and no new one would come.
+    connection.plugIn();
     // What is opened until it is drawn again waits for that.
     return () => plugInNavigator(undefined);
   }, [connection]);
@@ -43,7 +43,6 @@ export function Router() {
     <NavigationContainer
       ref={navigationRef}
       initialState={left}
-      onReady={connection.onReady}
       onStateChange={(state) => {
         left = state;
         connection.onChange();
