@@ -34,6 +34,7 @@ test.each([
   ['photo.png', 'file.png'],
   ['application/vnd.openxmlformats-officedocument.wordprocessingml.document', 'file.docx'],
   ['vnd.ms-excel', 'file.xls'],
+  ['application/vnd.oasis.opendocument.text', 'file.odt'],
   ['x%2F..%2Fy', 'file.jpg'],
 ])('a stored file of the type %s lands in the app’s documents as %s', async (type, name) => {
   const { path, file } = await FileTransferService.download({ path: 'x', type });

@@ -20,6 +20,7 @@ const extensions = new Map([
   ['vnd.openxmlformats-officedocument.wordprocessingml.document', 'docx'],
   ['vnd.openxmlformats-officedocument.spreadsheetml.sheet', 'xlsx'],
   ['vnd.openxmlformats-officedocument.presentationml.presentation', 'pptx'],
+  ['vnd.oasis.opendocument.text', 'odt'],
   ['msword', 'doc'],
   ['vnd.ms-excel', 'xls'],
   ['vnd.ms-powerpoint', 'ppt'],
