@@ -81,7 +81,7 @@ const formWith = (form: ScheduleForm, schedule: AvailabilityRecord): ScheduleFor
   const days = weekdays.map((name) => {
     const day = week[name];
     if (!day?.day_schedule) return [name, form.translatorSchedule[name]];
-    if (!day.active) return [name, day];
+    if (!day.active) return [name, { ...day, active: false }];
     const day_schedule = day.day_schedule.map((row) => ({
       ...row,
       start_time: withoutSeconds(row.start_time),

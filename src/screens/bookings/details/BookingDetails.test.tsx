@@ -127,6 +127,17 @@ test('what can be reported doesn’t disappear with a failure: it can be asked a
   expect(screen.queryByText('Refresh')).toBeNull();
 });
 
+test('a journey is shown also where its inconvenience isn’t paid, which may be said by a number', async () => {
+  watchScenes('subBookingDetails');
+  const travel_time = { travel_time: 25, travel_distance: 12, traveled_by: 'transit' } as never;
+  const job = phone.book({ type: 'physical', translator_id: 201, status_id: 4, travel_time });
+  const travel_setting = { pay_travel_time: false, pay_inconvenience_travel_time: 0 };
+  phone.agency.fail('/salary-setting', 200, { data: { salaries_setting: { travel_setting } } });
+  await render(<BookingDetails booking={listed(job)} />, phone.store);
+  await screen.findByText(get('TRAVEL_TIME_OFF'));
+  screen.getByText('25 min');
+});
+
 test('a failure by which nothing is missing isn’t told', async () => {
   Config.SHOW_COST_OR_EARNING = 'true';
   watchScenes('subBookingDetails');

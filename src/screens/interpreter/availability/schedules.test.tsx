@@ -44,8 +44,9 @@ test('a new week starts today, needs hours, and is sent once', async () => {
 });
 
 test('a stored week is changed, and what is refused stays in the form', async () => {
-  // A day may come without its hours.
+  // A day may come without its hours, and say no by a number, which would be drawn.
   Object.assign(phone.agency.data.schedules[0].translatorSchedule, {
+    Saturday: { active: 0, day_schedule: [] },
     Sunday: { active: true, day_schedule: null },
   });
   await render(<WeeklySchedules />, phone.store);

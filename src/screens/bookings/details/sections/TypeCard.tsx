@@ -154,7 +154,7 @@ export const TravelCard: Section = ({ details }) => {
   const { isTranslator, getTravelTime: travel, showTraveledBy: mode } = details;
   const { salarySettings, inconvenienceTime } = details;
   if (!isTranslator || !travel) return null;
-  const isInconveniencePaid = salarySettings?.travel_setting?.pay_inconvenience_travel_time;
+  const isInconveniencePaid = !!salarySettings?.travel_setting?.pay_inconvenience_travel_time;
   return (
     <Box>
       <Detail icon={mode.icon} title={mode.title} subTitle={get('MODE')} />
