@@ -60,5 +60,5 @@ export async function isTooOld(): Promise<boolean> {
 export const askToUpdate = (isOptional = false) =>
   showAlert(get('APP_NAME'), get('NEW_APP_VERSION'), [
     ...(isOptional ? [{ text: get('IGNORE'), style: 'cancel' as const }] : []),
-    { text: get('UPDATE'), onPress: () => void openApp() },
+    { text: get('UPDATE'), onPress: openApp },
   ]);
