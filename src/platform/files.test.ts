@@ -21,7 +21,7 @@ beforeAll(async () => {
     response.writeHead(body ? 200 : 404, { 'x-kind': 'file' }).end(body ?? '{"message":"gone"}');
   });
   await new Promise<void>((resolve) => server.listen(0, resolve));
-  address = `http://localhost:${(server.address() as AddressInfo).port}`;
+  address = `http://127.0.0.1:${(server.address() as AddressInfo).port}`;
 });
 
 afterAll(() => server.close());

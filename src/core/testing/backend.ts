@@ -31,7 +31,7 @@ export const startBackend = async () => {
     response.end(isText ? content : JSON.stringify(content));
   });
   await new Promise<void>((resolve) => server.listen(0, resolve));
-  const url = `http://localhost:${(server.address() as AddressInfo).port}/`;
+  const url = `http://127.0.0.1:${(server.address() as AddressInfo).port}/`;
   Config.API_PATH = url;
   Config.API_INBOX_BASE_PATH = `${url}inbox/`;
 
