@@ -34,5 +34,5 @@ export const loadFonts = () =>
     ...Object.values(icons).map(loadIcons),
   ]);
 
-/** Without a connection, it could not. */
+/** Fetches those, too, while there is a connection. */
 export const loadOtherFonts = () => document.fonts.forEach((font) => void font.load());

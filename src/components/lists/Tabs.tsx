@@ -67,7 +67,7 @@ export const ViewTabs = ({ names, shown, onShow }: ViewTabsProps) => {
   const room = useWindowDimensions().width / names.length - 2 * PADDING;
   const size = Math.min(...names.map((name) => labelSize(get(name), h3, room, 'bold')));
   return (
-    <View role="tablist" style={styles.tabs}>
+    <View role="tablist" style={styles.views}>
       {names.map((name, place) => {
         const isShown = place === shown;
         return (
@@ -76,7 +76,7 @@ export const ViewTabs = ({ names, shown, onShow }: ViewTabsProps) => {
             role="tab"
             aria-selected={isShown}
             onPress={() => onShow(place)}
-            style={[styles.viewTabsTab, isShown && styles.shownTab]}
+            style={[styles.view, isShown && styles.shownView]}
           >
             <Text fontSize={size} style={[styles.title, isShown && styles.shownTitle]}>
               {get(name)}
@@ -109,14 +109,14 @@ const styles = StyleSheet.create({
   activeTab: { backgroundColor: theme.colors.white, boxShadow: '0 1px 4px rgba(0, 0, 0, 0.2)' },
   text: { textAlign: 'center', fontFamily: theme.fonts.medium, color: theme.colors.dark },
   activeText: { color: theme.colors.primary },
-  tabs: {
+  views: {
     flexDirection: 'row',
     justifyContent: 'center',
     borderBottomWidth: 1,
     borderColor: theme.colors.grey,
     backgroundColor: theme.colors.white,
   },
-  viewTabsTab: {
+  view: {
     flex: 1,
     maxWidth: 340,
     minHeight: 48,
@@ -127,7 +127,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 3,
     borderColor: 'transparent',
   },
-  shownTab: { borderColor: theme.colors.primary },
+  shownView: { borderColor: theme.colors.primary },
   title: { textAlign: 'center', color: theme.textColor.dark, fontFamily: theme.fonts.medium },
   shownTitle: { color: theme.colors.primary, fontFamily: theme.fonts.bold },
 });

@@ -29,11 +29,13 @@ export const GroupCard: Section = ({ details }) => {
   );
 };
 
-const verdicts = ['AVAILABLE', 'CONFLICT'];
-
 /** Whether the interpreter has time, in a word. */
 const handleAvailablity = (reason?: string | null) =>
-  get(verdicts[/(?<!un)available/i.test(reason ?? '') ? 0 : 1]);
+  get(/(?<!un)available/i.test(reason ?? '') ? 'AVAILABLE' : 'CONFLICT');
+
+/** The room for either word, so that the columns of a group line up. */
+const verdictWidth = (size: number) =>
+  size * Math.max(...['AVAILABLE', 'CONFLICT'].map((key) => longestWord(get(key), 'bold')));
 
 /** One booking of a group, and whether the interpreter has time for it. */
 function GroupBookingRow({ booking }: { booking: GroupMember }) {
@@ -42,8 +44,6 @@ function GroupBookingRow({ booking }: { booking: GroupMember }) {
   const { acceptable, reason, booking: inTheWay } = booking.translator_schedule ?? {};
   const color = acceptable ? theme.colors.primary : theme.textColor.danger;
   const { h5 } = useFontSizes();
-  // In every row alike, or the columns of a group wouldn't line up.
-  const verdictWidth = h5 * Math.max(...verdicts.map((key) => longestWord(get(key), 'bold')));
   const column = (share: number) => (isLargeText ? styles.wide : { flex: share });
   return (
     <View style={styles.row}>
@@ -60,7 +60,7 @@ function GroupBookingRow({ booking }: { booking: GroupMember }) {
         aria-expanded={expanded}
         hitSlop={12}
         onPress={() => setExpanded(!expanded)}
-        style={isLargeText ? styles.wide : [styles.last, { width: verdictWidth }]}
+        style={isLargeText ? styles.wide : [styles.last, { width: verdictWidth(h5) }]}
       >
         <Text tag="h5" style={[styles.verdict, { color }]}>
           {handleAvailablity(reason)}
