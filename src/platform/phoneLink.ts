@@ -1,4 +1,8 @@
+import { latinDigits } from './digits';
+
 /** The address of a phone number, made only of digits and the signs of a dial pad. */
 export function phoneLink(number: string): string {
-  return `tel:${number.replace(/[^\d+*#]/g, '').replace(/#/g, '%23')}`;
+  return `tel:${latinDigits(number)
+    .replace(/[^\d+*#]/g, '')
+    .replace(/#/g, '%23')}`;
 }

@@ -1,0 +1,1 @@
+export { latinDigits } from '@/platform/digits';
