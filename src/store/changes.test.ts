@@ -435,7 +435,7 @@ const shown = () => {
     planned: inShort(plannedBookings),
     history: inShort(historyBookings.data.bookings),
     toTell: inShort([...bookingsToReport, ...needFeedback]),
-    days: days.toSorted(),
+    days: [...days].sort(),
   };
 };
 

@@ -97,7 +97,7 @@ test.each([
   expect(
     papers()
       .map(({ name }) => name)
-      .toSorted(),
+      .sort(),
   ).toEqual(['one.png', 'two.png']);
   expect(screen.queryByRole('button', { name: 'Upload' })).toBeNull();
 });

@@ -237,7 +237,7 @@ test.each([
   cache.setPlannedBookings({ id: 201, data: JSON.stringify([inAugust(5)]) });
   phone.store.dispatch(actions.getCalendarEvents());
   await until(() => days()['08-01']?.includes(5));
-  expect(days()['08-01'].toSorted()).toEqual(expected);
+  expect([...days()['08-01']].sort()).toEqual(expected);
 });
 
 test('past bookings are loaded behind a spinner', async () => {

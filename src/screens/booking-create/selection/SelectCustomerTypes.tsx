@@ -55,7 +55,7 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
   }, [getCustomerTypes]);
   const [text, setText] = useState('');
   const [ids, setIds] = useState(() => initialValue.map(keyOf));
-  const sorted = useMemo(() => types.toSorted((a, b) => a.name.localeCompare(b.name)), [types]);
+  const sorted = useMemo(() => [...types].sort((a, b) => a.name.localeCompare(b.name)), [types]);
   const isChosen = (type: CustomerType) => ids.includes(keyOf(type));
 
   const save = () => {

@@ -181,7 +181,7 @@ function useCount(ask: typeof BookingApi.bookingsSinceStarted) {
 
 /** Of the same month, the one that came last stands first. */
 const latestFirst = (payrolls: Payroll[]) =>
-  payrolls.toReversed().toSorted((a, b) => String(b.month).localeCompare(String(a.month)));
+  payrolls.toReversed().sort((a, b) => String(b.month).localeCompare(String(a.month)));
 
 /** The payments of the last year, the first of each month. */
 const pointsOf = (payrolls: Payroll[]): ChartPoint[] =>

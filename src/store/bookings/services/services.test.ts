@@ -173,7 +173,7 @@ const pieces: Record<Piece, unknown> = { body: answer, data, ...data };
 test('each operation is tried here', () => {
   const apart = ['myBooking', 'downloadIssueFile', 'costing', 'createTextBooking'];
   const tried = [...operations.map(([name]) => name), ...apart, 'getTextBookingInvoicePreview'];
-  expect(Object.keys(api).toSorted()).toEqual([...new Set(tried)].toSorted());
+  expect(Object.keys(api).sort()).toEqual([...new Set(tried)].sort());
 });
 
 test.each(operations)('%s (%s)', async (...row) => {

@@ -85,9 +85,7 @@ function* cameOf({ order, after }: LostOrder): Generator<any, Booking[], any> {
       : yield* fetchOwn(BookingApi.openBookings, order);
   see(open);
   // Among earlier ones it would be the last.
-  const left = open
-    .filter(({ id }) => id > (after ?? 0))
-    .toSorted((one, other) => other.id - one.id);
+  const left = open.filter(({ id }) => id > (after ?? 0)).sort((one, other) => other.id - one.id);
   const found = expectedOf(order).map((isIt) => {
     const place = left.findIndex(isIt);
     return place < 0 ? undefined : left.splice(place, 1)[0];

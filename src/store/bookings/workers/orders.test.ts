@@ -245,7 +245,7 @@ describe('a translation into three languages', () => {
   const languages = () =>
     kept(3)
       .map((booking) => booking.to_language_id)
-      .toSorted();
+      .sort();
   /** One language is refused, or lost on its way. */
   const lackOne = (status = 422) =>
     phone.agency.fail(
