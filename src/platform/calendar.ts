@@ -7,14 +7,12 @@ export interface DeviceCalendar {
   isPrimary: boolean;
 }
 
-export interface DeviceEvent {
-  id: string;
-  title: string;
-}
+/** As it was found. It is known by itself: an iPhone may give it another id at any time. */
+export type DeviceEvent = Pick<Calendar.ExpoCalendarEvent, 'id' | 'title' | 'startDate'>;
 
 export interface EventDetails {
-  /** An event that is changed instead of a new one. */
-  id?: string;
+  /** One that was found, and is changed instead of a new one. */
+  event?: DeviceEvent;
   /** The calendar for a new event; the device's own choice when left out. */
   calendarId?: string;
   /** Start and end are instants in ISO 8601 form. */
@@ -50,28 +48,28 @@ export async function findEvents(
   calendarIds?: string[],
 ): Promise<DeviceEvent[]> {
   const ids = calendarIds ?? (await listCalendars()).map(({ id }) => id);
-  const events = await Calendar.listEvents(ids, from, to);
-  return events.map(({ id, title }) => ({ id, title }));
+  return Calendar.listEvents(ids, from, to);
 }
+
+// What is found comes without the library's own methods, and Android's bare ones ask for more.
+const { update, delete: remove } = Calendar.ExpoCalendarEvent.prototype;
 
 /** Saves an event and answers with its id. Reminders stay as they are when `alarms` is left out. */
 export async function saveEvent(title: string, details: EventDetails): Promise<string> {
-  const { id, calendarId, alarms, ...fields } = details;
-  const event = {
+  const { event, calendarId, alarms, ...fields } = details;
+  const changes = {
     ...fields,
     title,
     ...(alarms && { alarms: alarms.map(({ date }) => ({ relativeOffset: -date })) }),
   };
-  if (id) {
-    await (await Calendar.ExpoCalendarEvent.get(id)).update(event);
-    return id;
+  if (event) {
+    await update.call(event, changes);
+    return event.id;
   }
   const calendar = calendarId
     ? await Calendar.ExpoCalendar.get(calendarId)
     : Calendar.getDefaultCalendarSync();
-  return (await calendar.createEvent(event)).id;
+  return (await calendar.createEvent(changes)).id;
 }
 
-export async function removeEvent(id: string): Promise<void> {
-  await (await Calendar.ExpoCalendarEvent.get(id)).delete();
-}
+export const removeEvent = (event: DeviceEvent): Promise<void> => remove.call(event);

@@ -23,6 +23,6 @@ export function saveEvent(_title: string, _details: EventDetails): Promise<strin
   return unreachable();
 }
 
-export function removeEvent(_id: string): Promise<void> {
+export function removeEvent(_event: DeviceEvent): Promise<void> {
   return unreachable();
 }

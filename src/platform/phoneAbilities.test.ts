@@ -11,17 +11,17 @@ jest.mock('expo-intent-launcher', () => ({ startActivityAsync: jest.fn() }));
 
 test('an event is saved in the primary calendar, found, changed in place and removed', async () => {
   const details = { startDate: '2030-05-02T07:00:00.000Z', endDate: '2030-05-02T08:00:00.000Z' };
-  const id = await calendar.saveEvent('Booking', { ...details, alarms: [{ date: 90 }] });
+  await calendar.saveEvent('Booking', { ...details, alarms: [{ date: 90 }] });
   expect(phone.calendar.events).toMatchObject([
     { calendarId: 'work', alarms: [{ relativeOffset: -90 }] },
   ]);
-  expect(await calendar.saveEvent('Moved', { ...details, id })).toBe(id);
   const year = [new Date('2030-01-01'), new Date('2030-12-31')] as const;
-  expect(await calendar.findEvents(...year)).toEqual([{ id, title: 'Moved' }]);
+  const [event] = await calendar.findEvents(...year);
+  await calendar.saveEvent('Moved', { ...details, event });
+  expect(phone.calendar.events).toMatchObject([{ title: 'Moved', alarms: [{}] }]);
   expect(await calendar.findEvents(...year, ['home'])).toEqual([]);
-  expect(phone.calendar.events[0]?.alarms).toHaveLength(1);
-  await calendar.removeEvent(id);
-  await expect(calendar.removeEvent(id)).rejects.toThrow();
+  await calendar.removeEvent(event);
+  await expect(calendar.removeEvent(event)).rejects.toThrow();
 });
 
 test('a position that does not come in time is an error, not an endless wait', async () => {

@@ -23,6 +23,20 @@ export const ExpoCalendar = { get: async (id: string) => opened(id) };
 export const getCalendars = async () => calendar.ids.map(opened);
 export const getDefaultCalendarSync = () => opened(calendar.primaryId);
 
+/** Found events are bare: `update` and `delete` are borrowed from here. */
+export class ExpoCalendarEvent {
+  async update(this: PhoneEvent, fields: EventFields) {
+    if (!calendar.events.includes(this)) throw new Error(`There is no event ${this.id}`);
+    // An iPhone names it anew when it reaches the user's other devices.
+    Object.assign(this, fields, { id: `event-${(calendar.saved += 1)}` });
+  }
+
+  async delete(this: PhoneEvent) {
+    if (!calendar.events.includes(this)) throw new Error(`There is no event ${this.id}`);
+    calendar.events.splice(calendar.events.indexOf(this), 1);
+  }
+}
+
 export async function listEvents(ids: string[], from: Date, to: Date): Promise<PhoneEvent[]> {
   if (!calendar.access) throw new Error('The calendar may not be read');
   return calendar.events.filter(
@@ -30,14 +44,3 @@ export async function listEvents(ids: string[], from: Date, to: Date): Promise<P
       ids.includes(calendarId) && new Date(startDate) >= from && new Date(startDate) <= to,
   );
 }
-
-export const ExpoCalendarEvent = {
-  async get(id: string) {
-    const event = calendar.events.find((one) => one.id === id);
-    if (!event) throw new Error(`There is no event ${id}`);
-    return {
-      update: async (fields: EventFields) => void Object.assign(event, fields),
-      delete: async () => void calendar.events.splice(calendar.events.indexOf(event), 1),
-    };
-  },
-};

@@ -431,10 +431,10 @@ describe('the device calendar', () => {
     // Several at once are too much for some phones.
     const { removeEvent } = deviceCalendar;
     let running = 0;
-    jest.spyOn(deviceCalendar, 'removeEvent').mockImplementation(async (id) => {
+    jest.spyOn(deviceCalendar, 'removeEvent').mockImplementation(async (event) => {
       expect((running += 1)).toBe(1);
       await sleep(1);
-      await removeEvent(id);
+      await removeEvent(event);
       running -= 1;
     });
     await switchOff();
@@ -451,12 +451,12 @@ describe('the device calendar', () => {
     await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
     await sync();
     const { removeEvent } = deviceCalendar;
-    jest.spyOn(deviceCalendar, 'removeEvent').mockImplementationOnce(async (id) => {
+    jest.spyOn(deviceCalendar, 'removeEvent').mockImplementationOnce(async (event) => {
       await showMine(booking(3, on('07-03')));
       await sleep(30);
-      await removeEvent(id);
+      await removeEvent(event);
       // The user was faster: it is gone already.
-      return removeEvent(id);
+      return removeEvent(event);
     });
     await switchOff();
     await sleep(30);

@@ -34,7 +34,7 @@ export const DeviceCalendarService = {
     );
   },
 
-  /** Creates an event, or changes the one with the details' `id`; without access it does neither. */
+  /** Creates an event, or changes the details' `event`; without access it does neither. */
   async saveEvent(title: string, details: EventDetails) {
     if (!(await DeviceCalendarService.checkAuthStatus())) return undefined;
     if (platform !== 'android') return calendar.saveEvent(title, details);
@@ -43,7 +43,7 @@ export const DeviceCalendarService = {
     return calendar.saveEvent(title, { ...details, calendarId: id });
   },
 
-  removeEvent: (id: string) => calendar.removeEvent(id),
+  removeEvent: (event: DeviceEvent) => calendar.removeEvent(event),
 };
 
 const titleOf = (id: Booking['id'] | string) => `${Config.APP_NAME} bokning: #${id}`;
@@ -93,7 +93,7 @@ const deviceEventOf = (
   return {
     title: titleOf(booking.id),
     // A copy keeps its reminders: the user may have changed them.
-    details: copy ? { ...details, id: copy.id } : { ...details, alarms: alarmsOf(booking) },
+    details: copy ? { ...details, event: copy } : { ...details, alarms: alarmsOf(booking) },
   };
 };
 
@@ -141,7 +141,7 @@ const removeCopiesOf = async (ids: string[]) => {
   const events = await getNativeCalendarEvents();
   for (const id of ids) {
     const copy = copyOf(id, events);
-    if (copy) await removeEvent(copy.id).catch(() => {});
+    if (copy) await removeEvent(copy).catch(() => {});
   }
 };
 
@@ -198,7 +198,7 @@ const removeCopies = (choose: (events: DeviceEvent[]) => (DeviceEvent | undefine
   inTurn(async () => {
     for (const copy of choose(await getNativeCalendarEvents()))
       // One that the user has removed, or that can't be, keeps none of the others.
-      if (copy) await removeEvent(copy.id).catch(() => {});
+      if (copy) await removeEvent(copy).catch(() => {});
   });
 
 /** Without access there are no copies that could be removed. */
