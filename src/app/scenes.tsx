@@ -1,6 +1,6 @@
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
-import { drawer, lightbox, screen, stack, tabs, type Scene } from './router/tree';
+import { drawer, lightbox, screen, stack, tabs } from './router/tree';
 
 const main = { mainScene: true };
 /** Reached from the menu, which its frame opens. */
@@ -56,7 +56,7 @@ const signedOut = () => {
   ]);
 };
 
-const customerTabs = (isTablet: boolean): Scene[] => [
+const customerTabs = (isTablet: boolean) => [
   stack(
     'booking',
     [
@@ -230,7 +230,7 @@ const root = (isTablet: boolean) =>
   ]);
 
 /** Drawn over whatever scene is in front, without replacing it. */
-const overlays = (): Scene[] => [
+const overlays = () => [
   screen('feedbackView', { title: 'FEEDBACK' }),
   screen('subFeedbackOverview', { title: 'FEEDBACK_REPORT' }),
   screen('multiBookingConfirmationModal', { title: 'GROUP_BOOKING' }),

@@ -105,7 +105,10 @@ test('a change of language shows at the next lookup, whatever locale the caller 
 
 test('a key that no table holds gives an empty text, and is reported once', () => {
   const warn = jest.spyOn(console, 'warn').mockImplementation();
-  expect([listed.get('NO_SUCH_KEY'), listed.get('NO_SUCH_KEY')]).toEqual(['', '']);
+  expect([listed.get('NO_SUCH_KEY' as string), listed.get('NO_SUCH_KEY' as string)]).toEqual([
+    '',
+    '',
+  ]);
   expect(warn).toHaveBeenCalledTimes(1);
   warn.mockRestore();
 });

@@ -1,5 +1,3 @@
-import { globSync, readFileSync } from 'node:fs';
-import { join } from 'node:path';
 import da from './tables/da.json';
 import enDefault from './tables/en-default.json';
 import en from './tables/en.json';
@@ -61,13 +59,22 @@ const placesIn = (text: string) => [...text.matchAll(/\{\{(.*?)\}\}/g)].map(([, 
 /** Those that the app fills while it runs. */
 const openPlacesIn = (text: string) => placesIn(text).filter((place) => !settings.includes(place));
 
+test('every text is in all tables, but for the known ones', () => {
+  const keys = new Set(names.flatMap((name) => Object.keys(tables[name])));
+  const holders = [...keys].map(
+    (key) => [key, names.filter((name) => key in tables[name])] as const,
+  );
+  const partly = holders.filter(([, { length }]) => length < names.length);
+  expect(Object.fromEntries(partly.map(([key, some]) => [key, some.join(' ')]))).toEqual(heldBy);
+});
+
 describe.each(names)('the table %s', (name) => {
   const table = tables[name];
   const entries = Object.entries(table);
 
-  test('holds its keys, in order', () => {
-    expect(Object.keys(table)).toEqual(
-      Object.keys(heldBy).filter((key) => lists(heldBy[key], name)),
+  test('has its texts in the order of the English ones', () => {
+    expect(Object.keys(table).filter((key) => key in en)).toEqual(
+      Object.keys(en).filter((key) => key in table),
     );
   });
 
@@ -148,23 +155,7 @@ test.each([
 test('the words of the controls are there in every language, and in no table', () => {
   for (const words of Object.values(controls))
     expect(Object.keys(words)).toEqual(Object.keys(controls.en));
-  expect(Object.keys(controls.en).filter((key) => key in heldBy)).toEqual([]);
-});
-
-/** The texts that have a stand-in of their own. */
-const stoodInFor = ['INPUT_END_TIME_SAME_ERROR', 'CUSTOMER_DID_NOT_NEED_TRANSLATOR'];
-
-// What another language lacks is shown in English.
-test('every text that the code looks up by name is there in English', () => {
-  const src = join(__dirname, '..');
-  const known = [...Object.keys(en), ...Object.keys(controls.en), ...stoodInFor];
-  const missing = globSync('**/*.{ts,tsx}', { cwd: src }).flatMap((file) => {
-    const code = readFileSync(join(src, file), 'utf8');
-    if (file.includes('.test.') || !code.includes("from '@/i18n'")) return [];
-    return [...code.matchAll(/(?<!\.)\bget\(([^()]*)/g)]
-      .flatMap(([, looked]) => [...looked.matchAll(/'([A-Z]\w+)'/g)].map(([, key]) => key))
-      .filter((key) => !known.includes(key))
-      .map((key) => `${file}: ${key}`);
-  });
-  expect(missing).toEqual([]);
+  expect(
+    Object.keys(controls.en).filter((key) => names.some((name) => key in tables[name])),
+  ).toEqual([]);
 });

@@ -2,7 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react-native';
 import { Provider } from 'react-redux';
 import { Config } from '@/core/config';
 import { closeLoadingScreen, openLoadingScreen, Router as Scenes } from '@/core/router';
-import { screens, type SceneKey } from '@/core/sceneKeys';
+import type { SceneKey } from '@/core/sceneKeys';
 import { store } from '@/store';
 import * as rest from '../rest';
 import { buildScenes } from '../scenes';
@@ -25,12 +25,11 @@ test('an edition without a dictionary has no scene for it; tablets hide the bar 
   expect(find(tree(true), 'emergencyBooking')?.hideTabBar).toBe(true);
 });
 
-test('every key leads to a scene, and every screen that is drawn has the key of one', () => {
-  const scenes = tree();
-  expect(screens.filter((key) => !find(scenes, key))).toEqual([]);
+test('every screen that is drawn has a scene', () => {
+  const keys = all(tree()).map(({ key }) => key);
   // What is no scene of its own begins with a capital.
   const drawn = Object.keys(rest).filter((name) => !/^[A-Z]/.test(name));
-  expect(screens).toEqual(expect.arrayContaining(drawn));
+  expect(drawn.filter((name) => !keys.includes(name))).toEqual([]);
 });
 
 test('the booking details stand in twelve stacks, the clone in two, and no stack has a key twice', () => {

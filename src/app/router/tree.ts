@@ -1,4 +1,4 @@
-import type { ContainerKey, SceneKey, ScreenKey } from '@/core/sceneKeys';
+import type { SceneKey, ScreenKey } from '@/core/sceneKeys';
 
 type SceneOptions = {
   /** Translation key or fixed text, given to the screen as its property `title`. */
@@ -23,13 +23,14 @@ export type Screen = SceneOptions & {
   key: ScreenKey;
 };
 
-export type Container = SceneOptions & {
+/** `Keys` are its own and those of all scenes in it. */
+export type Container<Keys extends string = string> = SceneOptions & {
   kind: 'lightbox' | 'drawer' | 'stack' | 'tabs';
-  key: ContainerKey;
-  children: Scene[];
+  key: Keys;
+  children: Scene<Keys>[];
 };
 
-export type Scene = Screen | Container;
+export type Scene<Keys extends string = string> = Screen | Container<Keys>;
 
 export const screen = (key: ScreenKey, options: SceneOptions = {}): Screen => ({
   kind: 'screen',
@@ -39,12 +40,11 @@ export const screen = (key: ScreenKey, options: SceneOptions = {}): Screen => ({
 
 const container =
   (kind: Container['kind']) =>
-  (key: ContainerKey, children: Scene[], options: SceneOptions = {}): Container => ({
-    kind,
-    key,
-    children,
-    ...options,
-  });
+  <Own extends string, Inner extends string>(
+    key: Own,
+    children: Scene<Inner>[],
+    options: SceneOptions = {},
+  ): Container<Own | Inner> => ({ kind, key, children, ...options });
 
 export const lightbox = container('lightbox');
 export const drawer = container('drawer');
