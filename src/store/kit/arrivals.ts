@@ -28,23 +28,6 @@ export const arrivals = {
   forget: (about: unknown[]) => void tries.delete(keyOf(about)),
 };
 
-/**
- * For what does no harm when it is sent again, as the back-end refuses it then: an answer that was
- * lost, now or at an earlier try, is no failure.
- */
-export function* sendOrFind<Answer>(
-  send: () => Promise<Answer>,
-  find: Find<Answer>,
-): Generator<any, Answer, any> {
-  try {
-    return yield* fetchOwn(send);
-  } catch (failure) {
-    const looked = yield* fetchOwn(settled(find));
-    if (looked.ok && looked.answer) return looked.answer;
-    throw failure;
-  }
-}
-
 /** Something that must not arrive twice. */
 export type Delivery<Answer = unknown> = {
   /** What it is about, as ["journey", booking.id]: a later one about the same takes the place of an earlier. */

@@ -1,0 +1,116 @@
+import { runSaga } from 'redux-saga';
+import { openSessionOf } from '../testing/session';
+import { HIDDEN, makeSo, type Wish } from '.';
+
+const phone = openSessionOf();
+beforeEach(() => phone.signIn(101));
+
+type Report = { time: string; pause?: number; comment?: string };
+
+let number = 0;
+
+/** A back-end that holds one report, and how its answers come. */
+const openServer = (isFinal = false) => {
+  const about = ['report', ++number];
+  const server = {
+    held: undefined as Report | undefined,
+    sent: [] as string[],
+    trouble: '' as '' | 'refuses' | 'loses the answer' | 'loses the request',
+    isDown: false,
+    async take(report: Report) {
+      server.sent.push(report.time);
+      if (server.trouble === 'refuses') throw { status: 422, message: 'Refused', reasonKeys: [] };
+      if (server.trouble !== 'loses the request') server.held = report;
+      if (server.trouble) throw new Error('No answer');
+    },
+    wishOf: (wanted: Report, shown?: Report): Wish<Report> => ({
+      about,
+      wanted,
+      shown,
+      async look() {
+        if (server.isDown) throw new Error('No network');
+        const { time, pause } = server.held ?? {};
+        return time ? { time, pause: pause!, comment: HIDDEN } : undefined;
+      },
+      make: server.take,
+      change: isFinal ? undefined : server.take,
+      tell: ({ time }) => `It is ${time}`,
+    }),
+    /** How a press ends: with "" once it is so, else with what the person is told. */
+    press: (wanted: Report, shown?: Report) => run(server.wishOf(wanted, shown)),
+  };
+  return server;
+};
+
+const run = async (...wishes: Wish<Report>[]) => {
+  try {
+    await runSaga({ onError: () => {} }, () => makeSo(...wishes)).toPromise();
+    return '';
+  } catch (failure) {
+    return (failure as Error).message;
+  }
+};
+
+test('what came although its answer was lost is a success, and the same once more another wish', async () => {
+  const server = openServer();
+  server.trouble = 'loses the answer';
+  expect(await server.press({ time: '1:00', comment: 'Late' })).toBe('');
+  server.trouble = '';
+  expect(await server.press({ time: '1:00', comment: 'Late' })).toBe('');
+  expect(server.sent).toEqual(['1:00', '1:00']);
+});
+
+test.each([
+  ['a time', { time: '1:10' }],
+  ['a comment that nobody can read again', { time: '1:00', comment: 'Very late' }],
+])('a first try that arrived unheard is corrected by the second: %s', async (_, corrected) => {
+  const server = openServer();
+  server.trouble = 'loses the answer';
+  server.isDown = true;
+  expect(await server.press({ time: '1:00', comment: 'Late' })).not.toBe('');
+  // Nobody can say what became of it: nothing is sent, and nothing claimed.
+  expect(await server.press(corrected)).not.toBe('');
+  expect(server.sent).toEqual(['1:00']);
+  server.isDown = false;
+  server.trouble = 'refuses';
+  expect(await server.press(corrected)).toBe('Refused');
+  server.trouble = '';
+  expect(await server.press(corrected)).toBe('');
+  expect(server.held).toEqual(corrected);
+});
+
+test('what is final isn’t sent again, but told, whoever it came from', async () => {
+  const server = openServer(true);
+  server.held = { time: '0:30' };
+  server.trouble = 'refuses';
+  expect(await server.press({ time: '1:00' })).toContain('It is 0:30');
+  server.trouble = '';
+  expect(await server.press({ time: '1:00' })).toContain('It is 0:30');
+  expect(server.held.time).toBe('0:30');
+});
+
+test('what others have changed is told before it is replaced, and stays where nobody touched it', async () => {
+  const server = openServer();
+  const shown = { time: '1:00', pause: 0 };
+  server.held = { time: '1:30', pause: 15 };
+  expect(await server.press({ time: '1:10', pause: 0 }, shown)).toContain('It is 1:30');
+  expect(server.sent).toEqual([]);
+  // Whoever has read that and sends it again has decided.
+  expect(await server.press({ time: '1:10', pause: 0 }, shown)).toBe('');
+  expect(server.held).toEqual({ time: '1:10', pause: 15 });
+});
+
+test('of several only what isn’t there yet, or has changed since, is sent again', async () => {
+  const [session, journey, fee] = [openServer(), openServer(), openServer()];
+  const send = (time: string) =>
+    run(
+      session.wishOf({ time: '1:00', comment: 'Late' }),
+      journey.wishOf({ time }),
+      fee.wishOf({ time: '2:00' }),
+    );
+  fee.trouble = 'refuses';
+  expect(await send('0:20')).toBe('Refused');
+  fee.trouble = '';
+  expect(await send('0:30')).toBe('');
+  expect([session.sent, journey.sent]).toEqual([['1:00'], ['0:20', '0:30']]);
+});
