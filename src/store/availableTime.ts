@@ -25,6 +25,7 @@ import {
   recordsIn,
   repeated,
   set,
+  startAnew,
   warning,
 } from './kit';
 
@@ -218,10 +219,7 @@ const mutations: Mutations<State> = {
   AVAILABLETIME_SET_LOADING: set('loading'),
   AVAILABLETIME_SET_IS_FETCHING: set('isFetching'),
   AVAILABLETIME_SET_DATA: set('data', 'data'),
-  // The account is being left, and the next one must not see its times.
-  BOOKING_RESET: (times) => {
-    times.data = [];
-  },
+  BOOKING_RESET: startAnew(state),
 
   AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM: (times, { payload: schedule }) => {
     times.scheduleForm = formWith(times.scheduleForm, schedule);

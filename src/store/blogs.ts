@@ -20,6 +20,7 @@ import {
   quiet,
   recordOf,
   set,
+  startAnew,
   warning,
 } from './kit';
 import type { Paging } from './notifications';
@@ -124,9 +125,7 @@ const mutations: Mutations<State> = {
   BLOG_SET_URGENT_INFO: set('urgentInfo'),
   BLOG_SET_PREVIOUS_URGENT_INFO: set('previousUrgentInfo'),
   BLOG_SET_IS_URGENT_INFO_CLOSED: set('isUrgentInfoClosed'),
-  BLOG_RESET: (blogs) => {
-    Object.assign(blogs, state);
-  },
+  BLOG_RESET: startAnew(state),
 };
 
 function* loadList(options?: NewsOptions) {

@@ -133,7 +133,6 @@ export const feedbacks = defineModule({
   mutations: {
     FEEDBACK_SET_LOADING: set('loading'),
     FEEDBACK_SET_TAKEN: set('taken'),
-    ACCOUNT_LEFT: (state) => void (state.taken = null),
   },
   sagas: warning({
     // Neither of two reviews may end the other, nor close its form.

@@ -16,6 +16,7 @@ import {
   recordsIn,
   repeated,
   set,
+  startAnew,
   warning,
 } from './kit';
 import { storedAccount } from './session/profiles';
@@ -82,10 +83,7 @@ const actions = {
 const mutations: Mutations<State> = {
   TEMPLOC_SET_LOADING: set('loading'),
   TEMPLOC_SET_DATA: set('data', 'data'),
-  // The account is being left, and the next one must not see where it works.
-  BOOKING_RESET: (locations) => {
-    locations.data = [];
-  },
+  BOOKING_RESET: startAnew(state),
 };
 
 const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =

@@ -17,6 +17,7 @@ import {
   quiet,
   recordsIn,
   set,
+  startAnew,
 } from './kit';
 
 export type Person = { id: number; name: string; [field: string]: any };
@@ -140,8 +141,7 @@ const mutations: Mutations<State> = {
   TRANSLATORS_SET_TRANSLATORS: set('translators', 'data'),
   TRANSLATORS_SET_TRANSLATOR_LEVELS: set('translatorLevels', 'data'),
   CUSTOMERS_SET_CUSTOMERS: set('customers', 'data'),
-  // The account is being left, and the next one must not see whom it looked for.
-  BOOKING_RESET: (found) => void Object.assign(found, { translators: [], customers: [] }),
+  BOOKING_RESET: startAnew(state),
 };
 
 const notOffered = ['deluxe', 'senior'];

@@ -18,6 +18,7 @@ import {
   recordsIn,
   repeated,
   set,
+  startAnew,
   warning,
 } from './kit';
 import { storedAccount } from './session/profiles';
@@ -110,10 +111,7 @@ const mutations: Mutations<State> = {
   UNAVAILABLETIME_SET_LOADING: set('loading'),
   UNAVAILABLETIME_SET_IS_FETCHING: set('isFetching'),
   UNAVAILABLETIME_SET_DATA: set('data', 'data'),
-  // The account is being left, and the next one must not see its times.
-  BOOKING_RESET: (times) => {
-    times.data = [];
-  },
+  BOOKING_RESET: startAnew(state),
 };
 
 const { getUnavailabeTime, newUnavailableTime, updateUnavailableTime, deleteUnavailableTime } =

@@ -7,6 +7,7 @@ export {
   UnavailableTimeStorage,
 } from './caches';
 export {
+  forgetAccountItems,
   keptItem,
   keptList,
   KeyValueStore,

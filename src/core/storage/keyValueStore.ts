@@ -41,6 +41,23 @@ export const StorageKeys = {
 
 export type StorageKey = (typeof StorageKeys)[keyof typeof StorageKeys];
 
+/** What stays for whoever uses the device next, or is kept there by account. */
+const ofDevice: StorageKey[] = [
+  StorageKeys.APP_SETTINGS_KEY,
+  StorageKeys.APP_WEEKNUM_KEY,
+  StorageKeys.USER_TOKEN_KEY,
+  StorageKeys.USER_KEY,
+  StorageKeys.USER_LANGUAGE,
+  StorageKeys.USER_LANGUAGE_CHOICE,
+  StorageKeys.USER_TENANTS,
+  StorageKeys.USER_TENANT,
+  StorageKeys.CALENDER_SYNC,
+  StorageKeys.CALENDER_COPIES,
+  StorageKeys.LANGUAGES_KEY,
+  // With another tenant it goes on; the end of the account ends it.
+  StorageKeys.LIVECHAT_SESSION_STATUS_KEY,
+];
+
 /** A list with one entry for that key, at its end. */
 export const withEntry = <Entry extends Record<string, any>>(
   entries: Entry[],
@@ -153,6 +170,12 @@ export class KeyValueStore {
 }
 
 const store = new KeyValueStore();
+
+/** Removes all that belongs to the current account alone, and what it has of its tenant. */
+export const forgetAccountItems = () => {
+  for (const key of Object.values(StorageKeys))
+    if (!ofDevice.includes(key)) unwatched(store.remove(key));
+};
 
 /** One item on the device. Nobody waits for it to be written or removed. */
 export const keptItem = <Value>(key: StorageKey) => ({

@@ -79,11 +79,14 @@ export const face = defineFace({
       app.currentRoute = current;
       app.previous = previous;
     },
-    // Before the login there is no profile that a way back could lead to.
-    USER_LOGOUT: (app) => {
-      app.currentRoute = '';
-    },
   },
+  ofDevice: [
+    'sizeFactor',
+    'fontClass',
+    'isAppAuthToAccessCalendar',
+    'locationPermission',
+    'weekNum',
+  ],
 });
 
 const classes: unknown[] = Object.values(FontClass);

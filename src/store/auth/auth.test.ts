@@ -1,7 +1,7 @@
 import { Config } from '@/core/config';
 import { PushService } from '@/core/pushService';
 import { readable } from '@/core/http/serviceError';
-import { AccountStore, BookingCache, TokenStore } from '@/core/storage';
+import { AccountStore, BookingCache, StorageKeys, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { get } from '@/i18n';
@@ -269,26 +269,17 @@ test.each([
 );
 
 describe('signing out', () => {
-  const ownItems = [
-    'MY_BOOKING',
-    'POTENTIAL_BOOKING',
-    'MISSED_BOOKING_KEY',
-    'BOOKING_HISTORY',
-    'PLANNED_BOOKINGS_KEY',
-    'BOOKINGS_TO_REPORT',
-    'UNAVAILABLE_TIME',
-    'AVAILABLE_TIME',
-    'TEMP_LOCATION',
-    'INTERPRETER',
-    'USER_PREVIOUS_URGENT_INFO',
-    'USER_IS_URGENT_INFO_CLOSED',
-  ].map((key) => `@VANTOREL:${key}`);
+  const itemOf = (key: string) => `@VANTOREL:${key}`;
+  const byAccount = ['USER', 'USER_TOKEN', 'USER_TENANTS', 'USER_TENANT', 'CALENDER_COPIES'];
+  const ofDevice = ['APP_SETTINGS', 'APP_WEEKNUM', 'CALENDER_SYNC', 'LANGUAGES'];
+  const chosen = ['USER_LANGUAGE', 'USER_LANGUAGE_CHOICE'];
 
   test('leaves nothing behind, whatever fails on the way', async () => {
     await session.signIn(201);
     store.dispatch(onInit());
     await store.hears('BOOKING_GET_LAST_SESSION');
-    for (const key of ownItems) phone.storage.set(key, '[]');
+    for (const key of Object.values(StorageKeys))
+      if (!phone.storage.has(itemOf(key))) phone.storage.set(itemOf(key), '[]');
     const [payslip, download] = [documentsFolder, downloadFolder].map(
       (folder) => `${folder}/1.pdf`,
     );
@@ -299,7 +290,8 @@ describe('signing out', () => {
     await store.hears('USER_LOGOUT');
     expect(inFront()!.key).toBe('login');
     expect(await currentId()).toBeUndefined();
-    expect(ownItems.filter((key) => phone.storage.has(key))).toEqual([]);
+    const kept = [...byAccount, ...ofDevice, ...chosen, 'LIVECHAT_SESSION_STATUS_KEY'];
+    expect(new Set(phone.storage.keys())).toEqual(new Set(kept.map(itemOf)));
     expect(await TokenStore.getAllUserTokens()).toEqual([]);
     expect([await exists(payslip), await exists(download)]).toEqual([false, true]);
     expect(store.types()).toEqual(

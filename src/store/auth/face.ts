@@ -62,4 +62,10 @@ const mutations: Mutations<typeof state> = {
   AUTH_RESET_STATES: (auth) => void Object.assign(auth, state),
 };
 
-export const face = defineFace({ name: 'auth', state, actions, mutations });
+export const face = defineFace({
+  name: 'auth',
+  state,
+  actions,
+  mutations,
+  ofDevice: 'all',
+});

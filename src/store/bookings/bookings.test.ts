@@ -24,13 +24,14 @@ test('offers are split for the screens, and cached whole for their interpreter',
   expect(cached).toEqual({ id: 201, data: JSON.stringify(offered) });
 });
 
-test('what was written into orders is offered once, also after a change of accounts', async () => {
+test('what was written into orders is offered once, and to nobody of another account', async () => {
   const [karin, desk] = [{ email: 'karin@example.com' }, { email: null, reference: 'VC-17' }];
   phone.store.dispatch(bookingsModule.actions.setEmailsConfirmation([karin]));
   phone.store.dispatch(bookingsModule.actions.setEmailsConfirmation([desk, { ...karin }]));
-  phone.store.dispatch(bookingsModule.actions.reset());
   expect(bookings().emailsConfirmation).toEqual([karin, desk]);
   expect(await cache.getEmailsConfirmation()).toEqual([karin, desk]);
+  phone.store.dispatch({ type: 'USER_LOGOUT' });
+  expect(bookings().emailsConfirmation).toEqual([]);
 });
 
 test('nothing of an account is left in the lists after it', async () => {

@@ -1,5 +1,5 @@
 import type { Id } from '@/core/http/endpoints';
-import { type Mutations, set } from '../kit';
+import { type Mutations, set, startAnew } from '../kit';
 import type { BookingOrder, OrderValidation, PricePreview, LostOrder } from './forms';
 import type {
   Booking,
@@ -12,15 +12,21 @@ import type {
 } from './records';
 import { split } from './services/lists';
 
-/** What belongs to one account alone, and must never be shown to the next. */
-export const ownState = () => ({
+type Results = {
+  costingFile?: unknown;
+  /** Where the last invoice was written to. */
+  costingFilePath?: string;
+  costEstimation?: PricePreview[];
+};
+
+export const state = {
   /** A booking is loaded, ordered or changed. */
   loading: false,
   /** An offer is checked, accepted or reserved. */
   isPotentialLoading: false,
   isConveyBookingLoading: false,
 
-  myBookings: { emergency: [], normal: [] } as MyBookings,
+  myBookings: { emergency: [], normal: [], meta: null } as MyBookings,
   myEmergencyBookings: [] as Booking[],
   potentialBookings: { emergency: [], normal: [] } as OfferedBookings,
   missedBookings: [] as Booking[],
@@ -50,18 +56,7 @@ export const ownState = () => ({
   expensesOf: null as Id | null,
   /** Of the booking that is being changed or cancelled. */
   lateCanelationRules: null as LateCancellationRules | null,
-});
 
-type Results = {
-  costingFile?: unknown;
-  /** Where the last invoice was written to. */
-  costingFilePath?: string;
-  costEstimation?: PricePreview[];
-};
-
-export const state = {
-  ...ownState(),
-  myBookings: { emergency: [], normal: [], meta: null } as MyBookings,
   /** The user's own bookings or the history are loaded, or a list is read from the device. */
   isFetching: false,
   isPotentialFetching: false,
@@ -73,7 +68,7 @@ export const state = {
   /** The message was ordered: the cancellation sheet moves on. */
   showConveyNextSheet: false,
   myBookingFilter: null as Record<string, any> | null,
-  /** What was written into earlier orders; the colleagues who share a device share it too. */
+  /** What was written into earlier orders. */
   emailsConfirmation: [] as ConfirmationFill[],
   showFeedback: false,
   jitsiURL: '',
@@ -98,7 +93,7 @@ const isSame = (one: ConfirmationFill, other: ConfirmationFill) =>
   );
 
 export const mutations: Mutations<BookingsState> = {
-  BOOKING_RESET: (state) => void Object.assign(state, ownState()),
+  BOOKING_RESET: startAnew<BookingsState>({ ...state, myBookings: { emergency: [], normal: [] } }),
 
   BOOKING_SET_LOADING: set('loading'),
   BOOKING_SET_IS_FETCHING: set('isFetching'),

@@ -262,4 +262,11 @@ const sagas: ReturnType<typeof quiet> = [
   }),
 ];
 
-export const calendar = defineModule({ name: 'calendar', state, actions, mutations, sagas });
+export const calendar = defineModule({
+  name: 'calendar',
+  state,
+  actions,
+  mutations,
+  sagas,
+  ofDevice: ['nativeAuthStatus', 'isSyncedWithNativeCalendar'],
+});

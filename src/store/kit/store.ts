@@ -26,6 +26,8 @@ export type ModuleFace<
   state: State;
   actions: Actions;
   mutations: Mutations<State>;
+  /** What stays for whoever uses the device next. All else belongs to an account, and goes with it. */
+  ofDevice?: 'all' | readonly (keyof State)[];
 };
 
 export type Worker = (action: any) => Generator<any, void, any>;
@@ -116,9 +118,21 @@ const loads = defineFace({
   },
 });
 
+/** A mutation that puts all fields but these back to how they were at the start. */
+export const startAnew =
+  <State extends object>(initial: State, kept: readonly (keyof State)[] = []) =>
+  (state: State) => {
+    // Some fields have no value at the start.
+    for (const field of Object.keys({ ...state, ...initial }) as (keyof State)[])
+      if (!kept.includes(field)) state[field] = initial[field];
+  };
+
+const leaving = ({ state, ofDevice = [] }: ModuleFace): Mutations<any> =>
+  ofDevice === 'all' ? {} : { USER_LOGOUT: startAnew(state, ofDevice) };
+
 const reducerOf = (module: ModuleFace): Reducer =>
   createReducer(module.state, (builder) => {
-    for (const [type, mutate] of Object.entries(module.mutations))
+    for (const [type, mutate] of Object.entries({ ...leaving(module), ...module.mutations }))
       builder.addCase(createAction<any>(type), (state, action) => {
         // A mutation changes its draft; what it happens to return is no new state.
         mutate!(state, action as never);

@@ -163,4 +163,11 @@ const profileSagas = warning({
 
 const sagas = [...listSagas, ...profileSagas];
 
-export const languages = defineModule({ name: 'languages', state, actions, mutations, sagas });
+export const languages = defineModule({
+  name: 'languages',
+  state,
+  actions,
+  mutations,
+  sagas,
+  ofDevice: 'all',
+});

@@ -3,14 +3,7 @@ import type { ActionType } from '@/core/actionTypes';
 import { hasFields } from '@/core/hasFields';
 import { readable } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
-import {
-  AccountStore,
-  BookingCache,
-  keptItem,
-  StorageKeys,
-  UnavailableTimeStorage,
-  unwatched,
-} from '@/core/storage';
+import { AccountStore, forgetAccountItems, unwatched } from '@/core/storage';
 import { forgetDocuments } from '@/platform/files';
 import { attempt, fetchOwn, put, reading } from '../kit';
 import type { Id, User } from '../user/records';
@@ -70,26 +63,14 @@ export function* firstLoads({ notifications = true } = {}) {
   for (const type of lists) if (notifications || type !== 'GET_NOTIFICATIONS') yield put({ type });
 }
 
-const { AVAILABLE_TIME_KEY, TEMP_LOCATION_KEY, TRANSLATORS_KEY } = StorageKeys;
-const keptLists = [AVAILABLE_TIME_KEY, TEMP_LOCATION_KEY, TRANSLATORS_KEY];
-
 /** Removes the current account's lists and papers from the device and from the screens. */
 export function* clearAccountData() {
-  const cache = new BookingCache();
-  cache.clearMyBooking();
-  cache.clearPotentialBooking();
-  cache.clearHistoricBooking();
-  cache.clearPlannedBookings();
-  cache.clearMissedBooking();
-  cache.clearBookingsToReport();
-  new UnavailableTimeStorage().clearUnavailableTime();
-  for (const key of keptLists) keptItem(key).clear();
+  forgetAccountItems();
   unwatched(forgetDocuments());
   yield put({ type: 'BOOKING_RESET' });
   yield put({ type: 'CALENDAR_RESET' });
   yield put({ type: 'BLOG_RESET' });
   yield put({ type: 'SET_NOTIFICATIONS', payload: {} });
-  AccountStore.clearUrgentMessage();
 }
 
 /**

@@ -2,7 +2,7 @@ import type { Action } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { setDateLocale } from '@/core/dateLocale';
 import { getCurrentLanguage } from '@/i18n';
-import { carrying, defineFace, type Mutations, plain, set } from '../kit/store';
+import { carrying, defineFace, type Mutations, plain, set, startAnew } from '../kit/store';
 import { coarseLanguage } from './language';
 import type {
   Block,
@@ -41,8 +41,21 @@ const noStatistics: Statistics = {
   top_language: [],
 };
 
-/** What belongs to one account alone, and must never be shown to the next. */
-const ownState = () => ({
+export const initialLanguage = (): string =>
+  Config.MULTI_TENANCY === 'true' ? getCurrentLanguage() : 'sv';
+
+export const state = {
+  userDetails: null as User | null,
+  /** Somebody works in the app, also where the app doesn't know their role. */
+  isSignedIn: false,
+  /** The role's id, and the two roles that the app knows. */
+  userType: 0,
+  isCustomer: false,
+  isTranslator: false,
+  /** Every text is looked up in it: "sv", "en", "da", "nor" or "ger", perhaps with a region. */
+  language: initialLanguage(),
+  /** The accounts on this device, as last read. */
+  users: [] as StoredUser[],
   /** The profile picture as base64 text. */
   translatorBadge: null as string | null,
   /** The filter of the booking lists; null shows them whole. */
@@ -61,24 +74,6 @@ const ownState = () => ({
   isChatSessionOpen: false,
   tenants: [] as Tenant[],
   tenant: defaultTenant(),
-});
-
-export const initialLanguage = (): string =>
-  Config.MULTI_TENANCY === 'true' ? getCurrentLanguage() : 'sv';
-
-export const state = {
-  ...ownState(),
-  userDetails: null as User | null,
-  /** Somebody works in the app, also where the app doesn't know their role. */
-  isSignedIn: false,
-  /** The role's id, and the two roles that the app knows. */
-  userType: 0,
-  isCustomer: false,
-  isTranslator: false,
-  /** Every text is looked up in it: "sv", "en", "da", "nor" or "ger", perhaps with a region. */
-  language: initialLanguage(),
-  /** The accounts on this device, as last read. */
-  users: [] as StoredUser[],
   loading: false,
   loadingProfPic: false,
   isFetching: false,
@@ -263,10 +258,14 @@ const actions = {
   }),
 };
 
+/** The record is among them: a switch still has to know who leaves. */
+const ofDevice = ['userDetails', 'users', 'language', 'verbiages'] as const;
+const forget = startAnew(state, ofDevice);
+
 const mutations: Mutations<UserState> = {
-  USER_SET_USER_DETAILS: (state, { userDetails }) => {
-    if (userDetails.id !== state.userDetails?.id) Object.assign(state, ownState());
-    state.userDetails = userDetails;
+  USER_SET_USER_DETAILS: (user, { userDetails }) => {
+    if (userDetails.id !== user.userDetails?.id) forget(user);
+    user.userDetails = userDetails;
   },
   USER_SET_CUSTOMER: (state, { userType }) =>
     void Object.assign(state, {
@@ -325,15 +324,6 @@ const mutations: Mutations<UserState> = {
   USER_SET_TRAININGS: (state, { payload }) => {
     state.trainings = payload.trainings ?? state.trainings;
   },
-
-  // The record itself stays: a switch still has to know who leaves.
-  USER_LOGOUT: (state) =>
-    void Object.assign(state, ownState(), {
-      loading: false,
-      isSignedIn: false,
-      isTranslator: false,
-      isCustomer: false,
-    }),
 };
 
-export const face = defineFace({ name: 'user', state, actions, mutations });
+export const face = defineFace({ name: 'user', state, actions, mutations, ofDevice });
