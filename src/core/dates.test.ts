@@ -1,5 +1,5 @@
 import { setDateLocale } from './dateLocale';
-import { agencyNow, dayjs, daysOf } from './dates';
+import { agencyMoment, agencyNow, dayjs, daysOf } from './dates';
 
 test.each([
   ['en', '1 March 2026'],
@@ -33,4 +33,15 @@ test.each([
   jest.useFakeTimers({ now: new Date(moment) });
   expect(agencyNow().format('YYYY-MM-DD HH:mm')).toBe(clock);
   jest.useRealTimers();
+});
+
+test.each([
+  ['2030-01-02 00:30:00', '2030-01-01T23:30:00.000Z'],
+  ['2030-03-31 01:59:59', '2030-03-31T00:59:59.000Z'],
+  ['2030-03-31 03:00:00', '2030-03-31T01:00:00.000Z'],
+  ['2030-10-27 01:30:00', '2030-10-26T23:30:00.000Z'],
+  ['2030-10-27 03:00:00', '2030-10-27T02:00:00.000Z'],
+])('the agency’s clock shows %s at %s', (time, moment) => {
+  expect(agencyMoment(time).toISOString()).toBe(moment);
+  expect(agencyMoment(time).format('YYYY-MM-DD HH:mm:ss')).toBe(time);
 });

@@ -9,7 +9,6 @@ import isBetween from 'dayjs/plugin/isBetween';
 import isSameOrAfter from 'dayjs/plugin/isSameOrAfter';
 import isSameOrBefore from 'dayjs/plugin/isSameOrBefore';
 import localizedFormat from 'dayjs/plugin/localizedFormat';
-import timezone from 'dayjs/plugin/timezone';
 import utc from 'dayjs/plugin/utc';
 import weekOfYear from 'dayjs/plugin/weekOfYear';
 import { clockTime, minutesOf } from './clockTimes';
@@ -23,7 +22,6 @@ for (const plugin of [
   isSameOrBefore,
   localizedFormat,
   utc,
-  timezone,
   weekOfYear,
 ])
   dayjs.extend(plugin);
@@ -38,20 +36,30 @@ Object.assign(dayjs.Ls.en, { formats: { LL: 'D MMMM YYYY', ll: 'MMM D, YYYY' } }
 onDateLocale((language) => void dayjs.locale(language));
 
 /** The agency's own time zone. Some of its times are meant in that one, wherever the phone is. */
-export const AGENCY_ZONE = 'Europe/Stockholm';
+const AGENCY_ZONE = 'Europe/Stockholm';
 
-/** What the agency's clock shows now. dayjs goes there by an American date, which a phone's engine can't read. */
-export const agencyNow = () =>
-  dayjs.utc(new Date().toLocaleString('sv', { timeZone: AGENCY_ZONE }));
+/**
+ * What the agency's clock shows at a moment. dayjs's own zones go by American dates and the parts of a
+ * date: phones can't read the one, and an iPhone mixes up the other.
+ */
+const agencyClock = (moment: Date) =>
+  dayjs.utc(moment.toLocaleString('sv', { timeZone: AGENCY_ZONE }));
 
-/** The moment that one of those names, "2026-03-05 14:00:00". */
-export const agencyMoment = (time: string) => dayjs.tz(time, 'YYYY-MM-DD HH:mm:ss', AGENCY_ZONE);
+export const agencyNow = () => agencyClock(new Date());
 
-/** A record's date in words; nothing for what is no date. Without a zone it is the phone's. */
-export const dateText = (date: unknown, format: string, zone?: string): string => {
-  const text = String(date ?? '');
-  if (!dayjs(text).isValid()) return '';
-  return (zone ? dayjs.tz(text, zone) : dayjs(text)).format(format);
+/** The moment at which that clock shows "2026-03-05 14:00:00"; it is written as shown there. */
+export const agencyMoment = (time: string) => {
+  const shown = dayjs.utc(time, 'YYYY-MM-DD HH:mm:ss');
+  const minutesAhead = (moment: Dayjs) => agencyClock(moment.toDate()).diff(moment, 'minutes');
+  // Where the clocks change in between, the first offset leads only near the moment.
+  const ahead = minutesAhead(shown.subtract(minutesAhead(shown), 'minutes'));
+  return shown.subtract(ahead, 'minutes').utcOffset(ahead);
+};
+
+/** A record's date in words; nothing for what is no date. */
+export const dateText = (date: unknown, format: string): string => {
+  const moment = dayjs(String(date ?? ''));
+  return moment.isValid() ? moment.format(format) : '';
 };
 
 // Forms hold days as "YYYY-MM-DD" and times of day as "HH:mm".

@@ -1,5 +1,5 @@
 import { AppStore } from '@/core/appStore';
-import { AGENCY_ZONE, dateText } from '@/core/dates';
+import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
@@ -79,7 +79,7 @@ const deadlineReminders: Record<string, Describe> = {
     title: get('TEXT_TRANSLATION_FIRST_DEADLINE_REMINDER_TITLE', { number }),
     content: get('TEXT_TRANSLATION_FIRST_DEADLINE_CONTENT', {
       number,
-      time: dateText(deadline, 'DD-MM-YYYY HH:mm', AGENCY_ZONE),
+      time: dateText(deadline, 'DD-MM-YYYY HH:mm'),
     }),
   }),
 };
