@@ -46,6 +46,19 @@ test('digits are typed, and a number after another one begins anew', async () =>
   expect(change).toHaveBeenCalledWith('13:30');
 });
 
+test.each([
+  ['26:07', [], '26:07'],
+  ['26:07', ['1'], '01:07'],
+  ['00:45', ['2', '5'], '25:45'],
+])('a length of %s whose hours are typed as %j becomes %s', async (date, keys, length) => {
+  await open({ mode: 'length', date });
+  const hours = screen.getByRole('slider', { name: get('HOUR') });
+  for (const key of keys)
+    await fireEvent(hours, 'keyDown', { nativeEvent: { key }, preventDefault() {} });
+  await fireEvent.press(screen.getByText(get('OK')));
+  expect(change).toHaveBeenCalledWith(length);
+});
+
 test('cancelling reports nothing, and the next opening starts from the field', async () => {
   await open({ mode: 'date', date: '2026-03-31' });
   await turn('DAY', 'decrement');

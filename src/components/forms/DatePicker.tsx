@@ -21,6 +21,7 @@ import {
   limitsOf,
   partsOf,
   startOf,
+  valueOf,
   valuesOf,
   write,
   type Choice,
@@ -40,7 +41,7 @@ type Props = {
   mode: Mode;
   /** Shown as it is when it is a text. */
   date?: Value;
-  /** What `onDateChange` receives; "2024-01-05", "14:05" or "2024-01-05 14:05" by mode. */
+  /** What `onDateChange` receives; "2024-01-05", "14:05" or "2024-01-05 14:05" by mode. A length is "26:05". */
   format?: string;
   onDateChange?: (text: string) => void;
   /** Hold only for values that name a day: a bare "09:30" may be meant for any. */
@@ -103,7 +104,7 @@ export const DatePicker = ({
           key={openings}
           visible={isOpen}
           mode={mode}
-          start={startOf(date).locale((locale ?? language).split(/[-_]/)[0])}
+          start={startOf(date, mode).locale((locale ?? language).split(/[-_]/)[0])}
           limits={limitsOf(date, mode, minimumDate, maximumDate)}
           onConfirm={confirm}
           onCancel={() => setOpen(false)}
@@ -127,13 +128,15 @@ const labels: Record<Part, string> = {
   month: 'MONTH',
   year: 'YEAR',
   hour: 'HOUR',
+  hours: 'HOUR',
   minute: 'MINUTES',
 };
 
 /** How much of the width a part takes. */
-const shares: Record<Part, number> = { date: 1.7, month: 1.3, year: 1.3, hour: 1, minute: 1 };
+const shares: Partial<Record<Part, number>> = { date: 1.7, month: 1.3, year: 1.3 };
 
 const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: MomentDialogProps) => {
+  const hasDay = partsOf[mode].includes('date');
   const { width } = useWindowDimensions();
   const sizes = useFontSizes();
   const [rested, setRested] = useState(() => choose(start, {}, mode, limits));
@@ -152,19 +155,19 @@ const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: Mom
     <Select
       visible={visible}
       animationType="fade"
-      titleText={get(mode === 'time' ? 'PICK_TIME' : 'PICK_DATE')}
+      titleText={get(hasDay ? 'PICK_DATE' : 'PICK_TIME')}
       cancelText={get('CANCEL')}
       confirmText={get('OK')}
       callbackCancel={onCancel}
       onBack={onCancel}
       callbackConfirm={() => onConfirm(moment)}
-      selectContainerStyle={{ width: Math.min(width * 0.92, mode === 'time' ? 280 : 400) }}
+      selectContainerStyle={{ width: Math.min(width * 0.92, hasDay ? 400 : 280) }}
       contentContainerStyle={styles.content}
       headerTitleStyle={styles.title}
       cancelTitleStyle={styles.quiet}
       confirmTitleStyle={styles.strong}
     >
-      {mode !== 'time' && (
+      {hasDay && (
         <Text aria-live="polite" style={styles.words}>
           {moment.format(mode === 'date' ? 'dddd LL' : 'dddd LL, HH:mm')}
         </Text>
@@ -179,15 +182,15 @@ const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: Mom
               count={count}
               textOf={(row) => textOf(first + row)}
               isOffered={(row) =>
-                choose(moment, { [part]: first + row }, mode, limits).get(part) === first + row
+                valueOf(choose(moment, { [part]: first + row }, mode, limits), part) === first + row
               }
-              index={moment.get(part) - first}
+              index={valueOf(moment, part) - first}
               onTurn={(row) => setTurning((others) => ({ ...others, [part]: first + row }))}
               onRest={(row) => rest(part, first + row)}
               height={itemHeight * 5}
               itemHeight={itemHeight}
-              size={{ tag: mode === 'time' ? 'h2' : 'h4' }}
-              style={{ flex: shares[part] }}
+              size={{ tag: hasDay ? 'h4' : 'h2' }}
+              style={{ flex: shares[part] ?? 1 }}
             />
           );
         })}

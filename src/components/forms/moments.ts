@@ -1,7 +1,9 @@
+import { clockTime, minutesOf } from '@/core/clockTimes';
 import { dayjs, type Dayjs } from '@/core/dates';
 
-export type Mode = 'date' | 'time' | 'datetime';
-export type Part = 'date' | 'month' | 'year' | 'hour' | 'minute';
+/** A time is one of a day; a length of time may go on for more than one. */
+export type Mode = 'date' | 'time' | 'datetime' | 'length';
+export type Part = 'date' | 'month' | 'year' | 'hour' | 'hours' | 'minute';
 export type Choice = Partial<Record<Part, number>>;
 type Moment = Date | Dayjs;
 /** Texts are dates, times, or both. */
@@ -10,9 +12,17 @@ export type Limits = { earliest: Dayjs; latest: Dayjs };
 
 const day: Part[] = ['date', 'month', 'year'];
 const time: Part[] = ['hour', 'minute'];
-export const partsOf: Record<Mode, Part[]> = { date: day, time, datetime: [...day, ...time] };
+export const partsOf: Record<Mode, Part[]> = {
+  date: day,
+  time,
+  datetime: [...day, ...time],
+  length: ['hours', 'minute'],
+};
 
-const formats: Record<Mode, string> = {
+/** Lengths of time are moments after this one. */
+const zero = dayjs.utc(0);
+
+const formats: Partial<Record<Mode, string>> = {
   date: 'YYYY-MM-DD',
   time: 'HH:mm',
   datetime: 'YYYY-MM-DD HH:mm',
@@ -21,8 +31,15 @@ const formats: Record<Mode, string> = {
 /** Nothing for what is no date. In formats a lone "Y" is the year as well. */
 export const write = (moment: Moment, mode: Mode, format = formats[mode]) => {
   const date = dayjs(moment);
+  if (!format) return clockTime(date.diff(zero, 'minute'));
   return date.isValid() ? date.format(format.replace(/(?<!Y)Y(?!Y)/g, 'YYYY')) : '';
 };
+
+/**
+ * What clock and calendar on the wall show, free of time zones: a time that a change to summer
+ * time skips today can still be picked.
+ */
+const onTheWall = (moment: Moment) => dayjs(moment).utc(true);
 
 const withDay = /^(\d{4}-\d{2}-\d{2})(.*)/s;
 
@@ -35,10 +52,11 @@ function dated(text: string) {
 }
 
 /** The moment that a picker opens on. */
-export function startOf(value: Value): Dayjs {
-  const now = dayjs();
+export function startOf(value: Value, mode?: Mode): Dayjs {
+  if (mode === 'length') return zero.add(minutesOf(String(value)) || 0, 'minute');
+  const now = onTheWall(new Date());
   if (!value) return now;
-  if (typeof value !== 'string') return dayjs(value).isValid() ? dayjs(value) : now;
+  if (typeof value !== 'string') return dayjs(value).isValid() ? onTheWall(value) : now;
   return (withDay.test(value) ? dated(value) : withTime(now, value)) ?? now;
 }
 
@@ -53,7 +71,7 @@ function withTime(moment: Dayjs, text: string) {
 const boundOf = (bound: Value) => {
   if (!bound) return undefined;
   if (typeof bound === 'string') return dated(bound);
-  return dayjs(bound).isValid() ? dayjs(bound) : undefined;
+  return dayjs(bound).isValid() ? onTheWall(bound) : undefined;
 };
 
 /**
@@ -75,10 +93,13 @@ export function choose(moment: Dayjs, choice: Choice, mode: Mode, { earliest, la
     .date(1)
     .year(choice.year ?? moment.year())
     .month(choice.month ?? moment.month());
-  const wanted = month
-    .date(Math.min(choice.date ?? moment.date(), month.daysInMonth()))
-    .hour(choice.hour ?? moment.hour())
-    .minute(choice.minute ?? moment.minute());
+  const hour =
+    choice.hours === undefined
+      ? month
+          .date(Math.min(choice.date ?? moment.date(), month.daysInMonth()))
+          .hour(choice.hour ?? moment.hour())
+      : zero.add(choice.hours, 'hour');
+  const wanted = hour.minute(choice.minute ?? moment.minute());
 
   const unit = mode === 'date' ? 'day' : 'minute';
   // The limits know nothing of the language that the moment is shown in.
@@ -86,6 +107,10 @@ export function choose(moment: Dayjs, choice: Choice, mode: Mode, { earliest, la
   if (wanted.isAfter(latest, unit)) return latest.locale(moment.locale());
   return wanted;
 }
+
+/** Where the wheel of a part stands. */
+export const valueOf = (moment: Dayjs, part: Part) =>
+  part === 'hours' ? moment.diff(zero, 'hour') : moment.get(part);
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');
 
@@ -108,6 +133,8 @@ export function valuesOf(part: Part, moment: Dayjs, { earliest, latest }: Limits
       const first = earliest.year();
       return { first, count: Math.max(1, latest.year() - first + 1), textOf: String };
     }
+    case 'hours':
+      return { first: 0, count: 100, textOf: twoDigits };
     case 'hour':
       return { first: 0, count: 24, textOf: twoDigits };
     case 'minute':

@@ -49,9 +49,7 @@ export function TimeField({ label, value, isMissing, start = '00:00', onChange }
         <Text style={fieldStyles.hint}>hh:mm</Text>
       </PressArea>
       <DatePicker
-        mode="time"
-        format="HH:mm"
-        locale="sv_SE"
+        mode="length"
         hideText
         date={value || start}
         onDateChange={onChange}
