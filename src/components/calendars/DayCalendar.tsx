@@ -251,7 +251,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: 0,
     right: 0,
-    height: 0.5,
+    height: StyleSheet.hairlineWidth,
     backgroundColor: theme.borderColors.medium,
   },
   // White, so that no hour line shines through the text.
@@ -274,7 +274,7 @@ const styles = StyleSheet.create({
     position: 'absolute',
     left: 0,
     right: 0,
-    height: 0.5,
+    height: StyleSheet.hairlineWidth,
     backgroundColor: theme.colors.primary,
   },
 });

@@ -73,7 +73,7 @@ const styles = StyleSheet.create({
   day: {
     flexDirection: 'row',
     minHeight: 48,
-    borderBottomWidth: 0.5,
+    borderBottomWidth: StyleSheet.hairlineWidth,
     borderColor: theme.borderColors.medium,
   },
   busy: { backgroundColor: theme.colors.primary },
@@ -81,7 +81,7 @@ const styles = StyleSheet.create({
     width: '15%',
     alignItems: 'center',
     justifyContent: 'center',
-    borderRightWidth: 0.5,
+    borderRightWidth: StyleSheet.hairlineWidth,
     borderColor: theme.borderColors.medium,
   },
   name: { textAlign: 'center', color: theme.textColor.dark, fontFamily: theme.fonts.regular },

@@ -196,7 +196,7 @@ export function bookingTypeNames(codes: string[] | null | undefined): string[] {
 const styles = StyleSheet.create({
   title: { color: theme.colors.white, fontFamily: theme.fonts.bold },
   subTitle: { color: theme.colors.white },
-  separator: { height: 0.5, backgroundColor: theme.colors.white },
+  separator: { height: StyleSheet.hairlineWidth, backgroundColor: theme.colors.white },
   row: {
     minHeight: 44,
     justifyContent: 'center',

@@ -81,7 +81,7 @@ export const TagInputStyles = StyleSheet.create({
     padding: moderateScale(5),
     marginRight: moderateScale(5),
     borderRadius: moderateScale(3),
-    borderWidth: 0.5,
+    borderWidth: StyleSheet.hairlineWidth,
     borderColor: '#dadada',
     backgroundColor: '#fafafa',
   },

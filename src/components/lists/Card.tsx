@@ -67,7 +67,7 @@ const styles = StyleSheet.create({
   card: {
     margin: moderateScale(10),
     marginBottom: 0,
-    borderWidth: 0.5,
+    borderWidth: StyleSheet.hairlineWidth,
     borderColor: theme.borderColors.medium,
     backgroundColor: '#fff',
   },
@@ -75,7 +75,7 @@ const styles = StyleSheet.create({
     flexDirection: 'row',
     justifyContent: 'flex-start',
     padding: moderateScale(5),
-    borderBottomWidth: 0.5,
+    borderBottomWidth: StyleSheet.hairlineWidth,
     borderColor: theme.borderColors.medium,
   },
   header: { padding: moderateScale(10), borderTopWidth: 1.5 },

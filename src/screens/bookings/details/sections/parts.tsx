@@ -99,7 +99,7 @@ export const rowStyles = StyleSheet.create({
   main: { fontFamily: theme.fonts.bold },
   link: { color: theme.colors.dark, textDecorationLine: 'underline' },
   subTitle: { color: theme.textColor.dark },
-  line: { height: 0.5, backgroundColor: theme.borderColors.medium },
+  line: { height: StyleSheet.hairlineWidth, backgroundColor: theme.borderColors.medium },
 });
 
 type FileRowProps = { file: StoredFile; title?: string | null; actions: DetailsActions };
