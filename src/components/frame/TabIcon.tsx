@@ -21,7 +21,6 @@ const isListed = isListedEdition();
 export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Props) => {
   const { width } = useWindowDimensions();
   const { h6 } = useFontSizes();
-  const line = h6 * 1.2;
   // Four of them share the screen. Who chose the largest letters rather reads a parted word than a tiny one.
   const size = useLargeText() ? h6 : labelSize(get(title), h6, width / 4);
   const color = focused ? theme.colors.primary : theme.textColor.dark;
@@ -35,17 +34,14 @@ export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Pro
         size={moderateScale(24)}
         color={color}
       />
-      {/* As high as one line: a second one overflows downwards, so that all icons stay in one row. */}
-      <View style={[styles.title, { height: line }]}>
-        <Text
-          fontSize={size}
-          numberOfLines={2}
-          ellipsizeMode="tail"
-          style={[styles.words, { color, lineHeight: line }]}
-        >
-          {get(title)}
-        </Text>
-      </View>
+      <Text
+        fontSize={size}
+        numberOfLines={2}
+        ellipsizeMode="tail"
+        style={[styles.title, { color, lineHeight: h6 * 1.2 }]}
+      >
+        {get(title)}
+      </Text>
     </View>
   );
 };
@@ -61,10 +57,10 @@ const Badge = ({ count }: { count: number }) => (
 const styles = StyleSheet.create({
   entry: {
     maxWidth: '100%',
-    height: 50,
-    marginBottom: 14,
+    // All icons stand in one row, whether their titles take one line or two.
+    height: 64,
+    paddingTop: 5,
     alignItems: 'center',
-    justifyContent: 'center',
     alignSelf: 'center',
   },
   // Positioned from the middle, where the icon is, whatever the width of the entry.
@@ -81,6 +77,5 @@ const styles = StyleSheet.create({
   round: { top: 2, minWidth: 19 },
   wide: { top: 0, minWidth: 29, marginLeft: -4 },
   count: { color: '#fff', fontFamily: theme.fonts.regular },
-  title: { maxWidth: '100%', paddingHorizontal: 3 },
-  words: { textAlign: 'center' },
+  title: { paddingHorizontal: 3, textAlign: 'center' },
 });
