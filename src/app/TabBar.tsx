@@ -1,7 +1,8 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet, View } from 'react-native';
+import { StyleSheet } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PressArea, TabIcon } from '@/components';
+import { AfterDoubleTap } from '@/components/overlays/AfterDoubleTap';
 import { Config } from '@/core/config';
 import { isListedEdition } from '@/core/isListedEdition';
 import { Router } from '@/core/router';
@@ -55,7 +56,8 @@ export function TabBar() {
   };
 
   return (
-    <View
+    // It comes back where the button of a form was that has closed.
+    <AfterDoubleTap
       role="tablist"
       style={[styles.bar, { height: (isTablet() ? 90 : 70) + bottom, paddingBottom: bottom }]}
     >
@@ -75,7 +77,7 @@ export function TabBar() {
           />
         </PressArea>
       ))}
-    </View>
+    </AfterDoubleTap>
   );
 }
 

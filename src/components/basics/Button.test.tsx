@@ -73,3 +73,17 @@ test('with the largest letters a button in a row keeps the room that its longest
   expect(leastWidth()).toBeGreaterThan(0.5 * fontSize * 'aktualisieren'.length);
   await setClass(3);
 });
+
+test('a button that has just come to do something else takes no second tap', async () => {
+  jest.useFakeTimers();
+  const [take, giveBack] = [jest.fn(), jest.fn()];
+  await render(<Button title="Take" onPress={take} />);
+  await fireEvent.press(screen.getByRole('button'));
+  await screen.rerender(<Button title="Give back" onPress={giveBack} />);
+  await fireEvent.press(screen.getByRole('button'));
+  expect([take, giveBack].map(({ mock }) => mock.calls.length)).toEqual([1, 0]);
+  jest.advanceTimersByTime(400);
+  await fireEvent.press(screen.getByRole('button'));
+  expect(giveBack).toHaveBeenCalledTimes(1);
+  jest.useRealTimers();
+});

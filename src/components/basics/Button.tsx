@@ -16,6 +16,7 @@ import {
   theme,
 } from '@/core/theme';
 import { get } from '@/i18n';
+import { useNamedPress } from '../overlays/useJustOpened';
 import { Icon } from './Icon';
 import { PressArea } from './PressArea';
 import { labelSize, longestWord, Text, useFontSizes, useLargeText } from './Text';
@@ -58,6 +59,8 @@ type Props = {
   onPress?: () => void;
   accessible?: boolean;
   accessibilityLabel?: string;
+  /** Tells it from others of its name. */
+  accessibilityHint?: string;
   containerStyle?: StyleProp<ViewStyle>;
   testID?: string;
 };
@@ -88,6 +91,7 @@ export const Button = memo(function Button({
   onPress,
   accessible,
   accessibilityLabel,
+  accessibilityHint,
   containerStyle,
   testID,
 }: Props) {
@@ -97,6 +101,7 @@ export const Button = memo(function Button({
   const sizes = useFontSizes();
   const isLargeText = useLargeText();
   const most = useWindowDimensions().width - MARGINS;
+  const press = useNamedPress(title, onPress);
   const titleSize = labelSize(
     title,
     fontSize || (sizes[(title && tag) || 'h4'] ?? sizes.h4),
@@ -122,11 +127,12 @@ export const Button = memo(function Button({
   return (
     <PressArea
       testID={testID}
-      onPress={onPress}
+      onPress={press}
       disabled={disabled}
       aria-disabled={disabled}
       accessible={accessible}
       accessibilityLabel={accessibilityLabel ?? (title || undefined)}
+      accessibilityHint={accessibilityHint}
       hitSlop={padding < 10 ? 8 : 3}
       style={[
         styles.pressArea,

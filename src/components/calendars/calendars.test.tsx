@@ -96,13 +96,13 @@ describe('the month', () => {
         {...props}
       />
     );
-    const { rerender } = await render(month({}));
+    await render(month({}));
     await fireEvent.press(screen.getByText('Unavailable time'));
     await fireEvent.press(screen.getByText("Sync with your phone's calendar"));
-    await rerender(month({ sync: true }));
+    await render(month({ sync: true }));
     await fireEvent.press(screen.getByText("Stop syncing with your phone's calendar"));
     expect([add, sync, unsync].map((each) => each.mock.calls.length)).toEqual([1, 1, 1]);
-    await rerender(month({ showButtons: false }));
+    await render(month({ showButtons: false }));
     expect(screen.queryByText(/phone's calendar/)).toBeNull();
     await fireEvent.press(screen.getByLabelText('July 2026'));
     expect(screen.getByText('July 2026')).toBeTruthy();

@@ -4,11 +4,11 @@ import type { AfterDoubleTapProps } from './AfterDoubleTap';
 import { useJustOpened, useUncovering } from './useJustOpened';
 
 /** Browsers press what is under the mouse without asking what lies around it. */
-export function AfterDoubleTap({ opening, children }: AfterDoubleTapProps) {
+export function AfterDoubleTap({ opening, style = styles.fill, ...place }: AfterDoubleTapProps) {
   const [turn, uncover] = useReducer((turns: number) => turns + 1, 0);
   useUncovering(uncover);
   const isNew = useJustOpened(`${opening} ${turn}`);
-  return <View style={[styles.fill, isNew && styles.untouched]}>{children}</View>;
+  return <View {...place} style={[style, isNew && styles.untouched]} />;
 }
 
 const styles = StyleSheet.create({

@@ -9,13 +9,14 @@ import { Text } from '../basics/Text';
 export const Spinner = ({ visible, percent }: { visible: boolean; percent?: number }) =>
   visible ? (
     <View
+      accessible
       role="progressbar"
       aria-label={get('LOADING')}
       aria-valuenow={percent}
       style={styles.cover}
     >
       <View style={styles.box}>
-        <ActivityIndicator size="large" color={theme.colors.primary} />
+        <ActivityIndicator aria-hidden size="large" color={theme.colors.primary} />
         {percent !== undefined && <Text style={styles.percent}>{`${percent} %`}</Text>}
       </View>
     </View>

@@ -1,5 +1,5 @@
 import { NavigationContext } from '@react-navigation/native';
-import { use, useEffect, useEffectEvent, useState } from 'react';
+import { use, useEffect, useEffectEvent, useLayoutEffect, useRef, useState } from 'react';
 import { onAnswer } from '@/platform/alert';
 import { hasPressed } from '../basics/PressArea';
 
@@ -20,6 +20,15 @@ export const useJustOpened = (opening: unknown = true) => {
     return () => clearTimeout(timer);
   }, [isNew, opening]);
   return isNew;
+};
+
+/** For what does something else under another name: a second tap was meant for what it did before. */
+export const useNamedPress = (name: string, onPress: (() => void) | undefined) => {
+  const named = useRef({ name, since: 0 });
+  useLayoutEffect(() => {
+    if (named.current.name !== name) named.current = { name, since: Date.now() };
+  }, [name]);
+  return onPress && (() => void (Date.now() - named.current.since >= DOUBLE_TAP && onPress()));
 };
 
 const uncovered = new Set<() => unknown>();

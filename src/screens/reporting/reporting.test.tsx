@@ -1,4 +1,6 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { DOUBLE_TAP } from '@/components/overlays/useJustOpened';
 import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
@@ -143,6 +145,8 @@ test('who ended a session late is asked, and hands on what was reported', async 
   expect(screen.getByRole('heading', { name: get('SESSION_TIME_CHECK') })).toBeTruthy();
   await press('NO');
   expect(timeField('INTERPRETATION_TIME', '01:05')).toBeTruthy();
+  // At once it would be the second tap of a double one.
+  await act(() => sleep(DOUBLE_TAP));
   await press('SAVE');
   expect(listener).toHaveBeenCalledWith(booking, '01:05:00', '', null);
 });
