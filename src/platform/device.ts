@@ -21,6 +21,9 @@ export function model(): string {
   return Device.modelId ?? Device.modelName ?? '';
 }
 
+/** Of the letters in a field. */
+export const smallestTyped: number = 0;
+
 /** As it stands under the icon. */
 export function appName(): string {
   return Application.applicationName ?? '';

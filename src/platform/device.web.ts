@@ -7,6 +7,9 @@ export function isTablet(): boolean {
   return navigator.maxTouchPoints > 0 && Math.min(screen.width, screen.height) >= 600;
 }
 
+/** Of the letters in a field: the browsers of iPhones zoom into fields with smaller ones. */
+export const smallestTyped = CSS.supports('-webkit-touch-callout', 'none') ? 16 : 0;
+
 export function manufacturer(): string {
   return '';
 }

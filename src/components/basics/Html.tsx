@@ -9,6 +9,7 @@ import {
   type TextStyle,
 } from 'react-native';
 import { theme, type HeadingTag } from '@/core/theme';
+import { get } from '@/i18n';
 import { openLink } from '@/platform/links';
 import { PressArea } from './PressArea';
 import { readTree, type Element, type Node, type TextNode } from './readTree';
@@ -170,7 +171,9 @@ const Picture = ({ uri, alt, maxWidth }: PictureProps) => {
   return size ? (
     <Image
       source={{ uri }}
-      accessibilityLabel={alt}
+      // One that says of itself that it is a mere ornament has an empty name.
+      accessible={alt !== ''}
+      aria-label={alt ?? get('IMAGE')}
       style={{ width: size.width, maxWidth, aspectRatio: size.width / size.height }}
     />
   ) : null;

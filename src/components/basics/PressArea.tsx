@@ -29,6 +29,8 @@ export const PressArea = ({
   role = 'button',
   onKeyDown,
   onPress,
+  accessibilityLabel,
+  accessibilityHint,
   children,
   ...others
 }: PressAreaProps) => {
@@ -38,6 +40,13 @@ export const PressArea = ({
     <FieldInside value={holdField}>
       <Pressable
         role={role}
+        // Browsers know no hints.
+        accessibilityLabel={
+          platform === 'web' && accessibilityHint
+            ? `${accessibilityLabel}, ${accessibilityHint}`
+            : accessibilityLabel
+        }
+        accessibilityHint={accessibilityHint}
         {...others}
         {...(holdsField && onlyForFingers)}
         onPress={press}

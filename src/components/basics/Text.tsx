@@ -6,6 +6,7 @@ import {
 } from 'react-native';
 import { useSelector } from 'react-redux';
 import { fontSizes, type HeadingTag, theme } from '@/core/theme';
+import { smallestTyped } from '@/platform/device';
 
 export type TextProps = NativeTextProps & {
   /** The heading whose size the text has in the user's size class; "h4" when left out. */
@@ -40,6 +41,9 @@ export const useFontSizes = () => {
   useSelector((state: { app: { fontClass?: number } }) => state.app.fontClass);
   return fontSizes();
 };
+
+/** The size of what is typed into a field. */
+export const useTypedSize = () => Math.max(useFontSizes().h4, smallestTyped);
 
 /** With the largest letters, what otherwise stands side by side stands one under the other. */
 export const useLargeText = () => useFontSizes().h4 > 16;

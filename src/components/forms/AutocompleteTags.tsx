@@ -25,9 +25,10 @@ import {
   SuggestionContext,
   useTellOfField,
 } from '../basics/PressArea';
-import { Text, useFontSizes } from '../basics/Text';
+import { Text, useTypedSize } from '../basics/Text';
 import { useOnRef } from '../basics/useOnRef';
 import { fieldStyles } from './Field';
+import { useRequired } from './required';
 import { TagChip, TagInputStyles } from './TagChip';
 
 /** Longer than a press takes. */
@@ -120,7 +121,8 @@ export function AutocompleteTags<Tag>({
   const [text, setText] = useState('');
   const [message, setMessage] = useState('');
   const [isFocused, setFocused] = useState(false);
-  const sizes = useFontSizes();
+  const fontSize = useTypedSize();
+  const saysRequired = useRequired();
 
   const write = (next: string) => {
     typed.current = next;
@@ -251,6 +253,7 @@ export function AutocompleteTags<Tag>({
           placeholderTextColor={theme.textColor.gray}
           aria-label={placeholder}
           keyboardType={name === 'email' ? 'email-address' : undefined}
+          {...saysRequired}
           {...inputProps}
           onFocus={() => {
             setFocused(true);
@@ -261,7 +264,7 @@ export function AutocompleteTags<Tag>({
             setFocused(false);
             leave(event);
           }}
-          style={[TagInputStyles.input, { fontSize: sizes.h4 }, inputStyle, { paddingLeft: 10 }]}
+          style={[TagInputStyles.input, { fontSize }, inputStyle, { paddingLeft: 10 }]}
         />
       </Pressable>
       {matching.length > 0 && (

@@ -5,6 +5,7 @@ import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
+import { RequiredContext } from './required';
 import { TextInput } from './TextInput';
 
 type FieldProps = {
@@ -35,7 +36,7 @@ export const Field = ({
         {isRequired && <RequiredMark />}
       </Text>
     )}
-    {children}
+    <RequiredContext value={!!isRequired}>{children}</RequiredContext>
     {!!hint && <Text style={fieldStyles.hint}>{hint}</Text>}
     {isMissing && (
       <Text role="alert" style={styles.missing}>
@@ -94,6 +95,7 @@ export const ChoiceField = ({ value, placeholder, onPress, ...field }: ChoiceFie
     <Field {...field}>
       <PressArea
         accessibilityLabel={[title, value].filter(Boolean).join(', ')}
+        accessibilityHint={isRequired ? get('REQUIRED') : undefined}
         onPress={onPress}
         style={[fieldStyles.pressed, isMissing && fieldStyles.wrong]}
       >

@@ -22,10 +22,11 @@ import {
 import { askLocationPermission, watchPosition, type Position } from '@/platform/location';
 import { Icon } from '../basics/Icon';
 import { PressSurface } from '../basics/PressArea';
-import { useFontSizes } from '../basics/Text';
+import { useTypedSize } from '../basics/Text';
 import { List, ListItem } from '../lists/List';
 import { useEscapeKey } from '../overlays/keys';
 import { Field, fieldStyles } from './Field';
+import { useRequired } from './required';
 
 type Props = {
   /** What the field starts with; its place is looked up at once. */
@@ -60,7 +61,8 @@ export const GooglePlaces = ({
   disabled = false,
   callbackwarning,
 }: Props) => {
-  const sizes = useFontSizes();
+  const fontSize = useTypedSize();
+  const saysRequired = useRequired();
   const field = useRef<TextInputInstance>(null);
   const { text, suggestions, type, choose, closeSuggestions } = useAddress({
     address,
@@ -93,14 +95,11 @@ export const GooglePlaces = ({
                 field.current?.blur();
                 callbackwarning?.();
               }}
+              {...saysRequired}
               autoCorrect={false}
               autoComplete="off"
               underlineColorAndroid="transparent"
-              style={[
-                styles.field,
-                hideBorder && styles.framed,
-                { fontSize: sizes.h4, textAlign: position },
-              ]}
+              style={[styles.field, hideBorder && styles.framed, { fontSize, textAlign: position }]}
             />
           )}
           renderRightComponent={() => (
@@ -317,5 +316,5 @@ const styles = StyleSheet.create({
   // The frame around it shows where the keyboard is.
   framed: { outlineStyle: 'solid', outlineColor: 'transparent' },
   list: { flex: 1, backgroundColor: theme.colors.white },
-  separator: { height: 0.5, backgroundColor: theme.borderColors.medium },
+  separator: { height: StyleSheet.hairlineWidth, backgroundColor: theme.borderColors.medium },
 });

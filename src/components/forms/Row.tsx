@@ -59,6 +59,7 @@ export const Row = ({
       role={role}
       checked={isOn}
       accessibilityLabel={[title, isFilled && value, note].filter(Boolean).join(', ')}
+      accessibilityHint={isRequired && !isFilled ? get('REQUIRED') : undefined}
       listItemContainerStyle={[styles.row, isWrong && styles.wrong]}
       rightComponentStyle={styles.end}
       renderTitleComponent={() => (

@@ -94,3 +94,14 @@ test('colours are names; anything else gives the usual ones', async () => {
     borderColor: theme.colors.gray,
   });
 });
+
+test.each([
+  ['phone-pad', '٠٧٠ ۱۲۳', '070 123'],
+  ['decimal-pad', '٢٥٫٥', '25,5'],
+  ['default', 'Rum ٢', 'Rum ٢'],
+] as const)('on the keyboard "%s", %s is %s to the owner', async (keyboardType, typed, heard) => {
+  const type = jest.fn();
+  await render(<TextInput label="Typed" keyboardType={keyboardType} onChangeText={type} />);
+  await fireEvent.changeText(screen.getByLabelText('Typed'), typed);
+  expect(type).toHaveBeenCalledWith(heard);
+});

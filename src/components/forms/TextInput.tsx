@@ -15,15 +15,20 @@ import {
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { platform } from '@/platform/device';
+import { latinDigits } from '@/platform/digits';
 import { useTellOfField } from '../basics/PressArea';
-import { Text, useFontSizes } from '../basics/Text';
+import { Text, useTypedSize } from '../basics/Text';
 import { useOnRef } from '../basics/useOnRef';
+import { useRequired } from './required';
 
 const { colors, textColor } = theme;
 
 /** The entry of that name; anything else, a colour's value included, gives the usual one. */
 const named = (table: Record<string, string>, name: string | undefined, usual: string) =>
   table[name && Object.hasOwn(table, name) ? name : usual];
+
+/** Phones show these keyboards with the digits of their language. */
+const isNumber = (keyboard = '') => /pad$|^num/.test(keyboard);
 
 /** What an owner can do with its field. */
 export type FieldHandle = { focus(): void };
@@ -92,17 +97,19 @@ export const TextInput = ({
   onFocus,
   onBlur,
   onEndEditing,
+  onChangeText,
   multiline,
   ...others
 }: Props) => {
   const label = givenLabel ?? '';
-  const sizes = useFontSizes();
+  const typedSize = useTypedSize();
   const field = useRef<TextInputInstance>(null);
   const focus = () => {
     if (!disableFocus) field.current?.focus();
   };
   useOnRef(onRef, { focus });
   useTellOfField();
+  const saysRequired = useRequired(required);
   const [isTyping, setTyping] = useState(false);
 
   const inset = type === 'inset';
@@ -162,8 +169,14 @@ export const TextInput = ({
           returnKeyType={multiline ? undefined : 'done'}
           onSubmitEditing={Keyboard.dismiss}
           underlineColorAndroid="transparent"
+          {...saysRequired}
           {...others}
           ref={field}
+          onChangeText={
+            onChangeText && isNumber(others.keyboardType)
+              ? (typed) => onChangeText(latinDigits(typed))
+              : onChangeText
+          }
           onEndEditing={onEndEditing}
           onFocus={(event) => {
             setTyping(true);
@@ -194,7 +207,7 @@ export const TextInput = ({
             {
               borderColor: named(colors, borderColor, 'gray'),
               borderRadius: moderateScale(borderRadius),
-              fontSize: sizes.h4,
+              fontSize: typedSize,
               textAlign: type === 'placeholder' || inset ? textAlign : 'left',
             },
             multiline && styles.multiline,

@@ -11,6 +11,7 @@ import {
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { latinDigits } from '@/platform/digits';
 import { PressSurface } from '../basics/PressArea';
 import { Text, type TextProps } from '../basics/Text';
 
@@ -104,7 +105,7 @@ export const Wheel = ({
   };
 
   const pressKey = (event: KeyDownEvent) => {
-    const { key } = event.nativeEvent;
+    const key = latinDigits(event.nativeEvent.key);
     const steps: Record<string, number> = {
       ArrowUp: middle + 1,
       ArrowDown: middle - 1,

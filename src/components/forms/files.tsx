@@ -51,7 +51,12 @@ export const FileBox = ({
         {files.map(({ uri, type, note }, index) => (
           <View key={index} style={styles.thumbnail}>
             {type?.includes('image') ? (
-              <Image source={{ uri }} aria-label={fileName} style={styles.picture} />
+              <Image
+                source={{ uri }}
+                accessible
+                aria-label={`${fileName} ${index + 1}`}
+                style={styles.picture}
+              />
             ) : (
               <Icon name="document-text" size={48} color={theme.colors.primary} />
             )}
@@ -68,7 +73,12 @@ export const FileBox = ({
         ))}
       </ScrollView>
     )}
-    <PressArea accessibilityLabel={hint} onPress={onAdd} style={styles.add}>
+    <PressArea
+      accessibilityLabel={hint}
+      accessibilityHint={required ? get('REQUIRED') : undefined}
+      onPress={onAdd}
+      style={styles.add}
+    >
       <Icon name="attach" size={28} color={theme.colors.white} />
     </PressArea>
   </View>

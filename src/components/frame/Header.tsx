@@ -16,7 +16,7 @@ import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
 import { PressArea } from '../basics/PressArea';
-import { labelSize, Text, useFontSizes } from '../basics/Text';
+import { labelSize, Text, useFontSizes, useTypedSize } from '../basics/Text';
 
 const BUTTON = 44;
 const PADDING = 12;
@@ -124,7 +124,7 @@ const SearchBar = ({
       onChangeText={onChangeText}
       autoCorrect={false}
       underlineColorAndroid="transparent"
-      style={styles.searchField}
+      style={[styles.searchField, { fontSize: useTypedSize() }]}
     />
   </View>
 );
@@ -223,7 +223,6 @@ const styles = StyleSheet.create({
   searchField: {
     flex: 6,
     height: moderateScale(40),
-    fontSize: moderateScale(13),
     fontFamily: theme.fonts.regular,
     color: theme.textColor.dark,
     outlineColor: theme.colors.secondary,

@@ -66,6 +66,7 @@ type ListItemProps = {
   /** Only the title can be pressed, not the whole row. */
   disabled?: boolean;
   accessibilityLabel?: string;
+  accessibilityHint?: string;
   /** What the row is to screen readers. */
   role?: 'button' | 'checkbox' | 'radio' | 'switch';
   checked?: boolean;
@@ -87,6 +88,7 @@ export const ListItem = ({
   onPress,
   disabled,
   accessibilityLabel,
+  accessibilityHint,
   role = 'button',
   checked,
   listItemContainerStyle,
@@ -125,6 +127,7 @@ export const ListItem = ({
             role={role}
             aria-checked={checked}
             accessibilityLabel={label}
+            accessibilityHint={accessibilityHint}
             onPress={onPress}
             style={styles.words}
           >

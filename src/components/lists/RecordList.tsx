@@ -155,7 +155,7 @@ export function RecordList<Item extends { id?: unknown }>({
         ListEmptyComponent={
           isLoading ? (
             <Message text={get('LOADING')}>
-              <ActivityIndicator size="large" color={theme.colors.primary} />
+              <ActivityIndicator aria-hidden size="large" color={theme.colors.primary} />
             </Message>
           ) : error ? (
             <EmptyState text={error} onPress={canPull ? refresh : undefined} />
@@ -195,7 +195,7 @@ const RefreshButton = ({ disabled, isBusy, onPress }: RefreshProps) => (
   <PressArea disabled={disabled} aria-busy={isBusy} onPress={onPress} style={styles.refresh}>
     <View style={styles.refreshIcon}>
       {isBusy ? (
-        <ActivityIndicator size="small" color={theme.colors.primary} />
+        <ActivityIndicator aria-hidden size="small" color={theme.colors.primary} />
       ) : (
         <Icon name="refresh" size={18} color={theme.colors.primary} />
       )}

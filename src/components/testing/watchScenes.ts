@@ -25,7 +25,6 @@ export const watchScenes = (current: string, previous?: string) => {
     currentScene: () => current,
     params: () => given.at(-1),
     previousScene: () => previous,
-    sceneId: () => current,
     uncoveredScene: () => current,
   });
   return { asked, given };

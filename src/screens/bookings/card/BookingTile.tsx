@@ -188,6 +188,9 @@ function BookingActionsMenu({ booking, callbackAction, isDashboard, isMissedBook
   );
 }
 
+/** Tells a booking from the others of a list. */
+const shortOf = (booking: Booking) => `${booking.id}, ${whenText(booking)}`;
+
 type NextStepProps = CardPlace & {
   booking: Booking;
   callbackAction: CallbackAction;
@@ -219,7 +222,7 @@ export function NextStep({
     callbackAction({ data: { ...booking, isMissedBooking }, actionType });
   };
   const ask = () =>
-    askFirst(`${booking.id}, ${whenText(booking)}`, send, {
+    askFirst(shortOf(booking), send, {
       title,
       yes: title,
       no: get('CANCEL'),
@@ -230,6 +233,7 @@ export function NextStep({
         noMargin
         round
         title={title}
+        accessibilityHint={shortOf(booking)}
         color={isLoud ? 'primary' : 'lightPrimary'}
         textColor={isLoud ? 'light' : 'primary'}
         onPress={isFinal(step) ? ask : send}
@@ -249,6 +253,7 @@ const Reservation = ({
         noMargin
         round
         title={get('UNRESERVE')}
+        accessibilityHint={shortOf(booking)}
         color="transparent"
         textColor="danger"
         containerStyle={styles.paleRed}
@@ -259,6 +264,7 @@ const Reservation = ({
         noMargin
         round
         title={get('I_WANT_THIS_JOB')}
+        accessibilityHint={shortOf(booking)}
         color="lightPrimary"
         textColor="primary"
         onPress={() => callbackAction({ data: booking, actionType: BookingActions.reserve })}
