@@ -10,19 +10,6 @@ before(async () => {
 after(() => device?.stop());
 beforeEach(() => device.renew());
 
-/** How many files the browser keeps for the app. */
-const keptFiles = () =>
-  device.page.evaluate(
-    () =>
-      new Promise<number>((resolve) => {
-        indexedDB.open('files').onsuccess = ({ target }) => {
-          const { result } = target as IDBOpenDBRequest;
-          const count = result.transaction('blobs').objectStore('blobs').count();
-          count.onsuccess = () => resolve(count.result);
-        };
-      }),
-  );
-
 const field = (name: string) => device.page.getByRole('textbox', { name, exact: true }).last();
 
 test('somebody becomes a customer by a mailed link, and orders an interpreter', async () => {
@@ -120,11 +107,11 @@ test('somebody registers as an interpreter, is offered a job, and finds the pays
   ]);
   const file = await page.evaluate(async (url) => (await fetch(url)).text(), payslip.url());
   assert.match(file, new RegExp(`^%PDF[^]*${month}: ${gross_salary} kr`));
-  assert.equal(await keptFiles(), 1);
 
-  // On a shared computer, the next person would find it.
+  // On a shared computer, the next person would find what an earlier version kept.
   await device.restart();
+  await device.page.evaluate(() => void indexedDB.open('files'));
   await button(device.page, 'Menu').click();
   await button(device.page, 'Log out').click();
-  await until(async () => (await keptFiles()) === 0);
+  await until(() => device.page.evaluate(async () => (await indexedDB.databases()).length === 0));
 });

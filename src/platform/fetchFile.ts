@@ -9,8 +9,9 @@ export interface FileRequest {
 export interface FileResponse {
   status: number;
   headers: Record<string, string>;
-  /** The body as base64 text. */
-  data: string;
+  bytes: Uint8Array<ArrayBuffer>;
+  /** The body as base64 text, which takes a while for a large one. */
+  readonly data: string;
   text(): string;
   json(): unknown;
 }
@@ -36,7 +37,10 @@ export async function fetchFile(url: string, options: FileRequest = {}): Promise
   return {
     status: response.status,
     headers,
-    data: toBase64(bytes),
+    bytes,
+    get data() {
+      return toBase64(bytes);
+    },
     text,
     json: () => JSON.parse(text()),
   };

@@ -26,18 +26,20 @@ beforeAll(async () => {
 
 afterAll(() => server.close());
 
+const bytes = Uint8Array.from([0xff, 0, ...Buffer.from(' bytes')]);
+
 test('a file goes to a server and comes back, whatever its name', async () => {
   const folder = `${files.documentsFolder}/Vantorel`;
   for (const name of ['plain.pdf', 'räkning 100% #2?.pdf', 'escaped%20blank.pdf']) {
     const path = `${folder}/${name}`;
-    await files.writeBase64(path, btoa('\xff\x00 bytes'));
+    await files.writeFile(path, bytes);
     const target = `${address}/${encodeURIComponent(name)}`;
     expect(await files.putFile(target, path, {})).toEqual({ status: 201 });
     await files.remove(path);
     expect(await files.exists(path)).toBe(false);
-    const { data } = await files.fetchFile(target);
-    expect(data).toBe(btoa('\xff\x00 bytes'));
-    await files.writeBase64(`${path}.part`, data);
+    const answer = await files.fetchFile(target);
+    expect(answer.data).toBe(btoa('\xff\x00 bytes'));
+    await files.writeFile(`${path}.part`, answer.bytes);
     await files.rename(`${path}.part`, path);
     await files.openFile(path);
   }
@@ -70,8 +72,8 @@ test.each([28, 36])('Android %i keeps downloads in its Download folder', async (
   const ask = jest.spyOn(PermissionsAndroid, 'request').mockResolvedValue('granted');
   const android = require('./files') as typeof files;
   const { phone: androidPhone } = require('./testing/phone') as typeof import('./testing/phone');
-  await android.writeBase64(`${android.downloadFolder}/Vantorel/quote.pdf`, btoa('quote'));
-  await android.writeBase64(`${android.documentsFolder}/file.pdf`, btoa('file'));
+  await android.writeFile(`${android.downloadFolder}/Vantorel/quote.pdf`, bytes);
+  await android.writeFile(`${android.documentsFolder}/file.pdf`, bytes);
   expect(androidPhone.downloads).toEqual(['Download/Vantorel/quote.pdf']);
   expect(ask).toHaveBeenCalledTimes(version < 29 ? 1 : 0);
 });

@@ -2,6 +2,7 @@ import { Directory, File, Paths } from 'expo-file-system';
 import { Platform } from 'react-native';
 
 import { addToDownloads } from './androidDownloads';
+import { typeOf } from './fileTypes';
 
 export { fetchFile, type FileRequest, type FileResponse } from './fetchFile';
 
@@ -34,14 +35,14 @@ async function handToUser(path: string): Promise<void> {
   if (Platform.OS !== 'android' || !path.startsWith(`${downloadFolder}/`)) return;
   const folders = path.slice(downloadFolder.length + 1).split('/');
   const name = folders.pop()!;
-  await addToDownloads(fileAt(path), folders.join('/'), name);
+  await addToDownloads(fileAt(path).uri, folders.join('/'), name);
 }
 
 /** Writes a file, and makes the folders above it. */
-export async function writeBase64(path: string, base64: string): Promise<void> {
+export async function writeFile(path: string, bytes: Uint8Array<ArrayBuffer>): Promise<void> {
   const folder = folderAt(path.slice(0, path.lastIndexOf('/')));
   folder.create({ intermediates: true, idempotent: true });
-  await fileAt(path).write(base64, { encoding: 'base64' });
+  await fileAt(path).write(bytes);
   await handToUser(path);
 }
 
@@ -89,7 +90,7 @@ export async function putFile(
   return { status };
 }
 
-/** Shows a file in the system's viewer. */
-export async function openFile(path: string, mimeType?: string): Promise<void> {
+/** Shows a file in the system's viewer. Android can't tell the type of a name with blanks. */
+export async function openFile(path: string, mimeType = typeOf(path)): Promise<void> {
   await fileAt(path).preview({ mimeType });
 }

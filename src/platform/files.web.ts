@@ -1,27 +1,19 @@
-import { fromBase64, toBase64 } from './base64';
-import { deleteBlobs, readBlob, writeBlob } from './blobStore';
+import { toBase64 } from './base64';
 import type { OnSent } from './files';
+import { typeOf } from './fileTypes';
 
 export { fetchFile, type FileRequest, type FileResponse } from './fetchFile';
 
 export const documentsFolder = 'file:///documents';
 export const downloadFolder = 'file:///downloads';
 
-const TYPES: Record<string, string> = {
-  gif: 'image/gif',
-  jpeg: 'image/jpeg',
-  jpg: 'image/jpeg',
-  pdf: 'application/pdf',
-  png: 'image/png',
-  txt: 'text/plain',
-  webp: 'image/webp',
-};
-
 /** What a tab may show: a page or a drawing with scripts would run them as this app. */
-const SHOWABLE = new Set(Object.values(TYPES));
+const SHOWABLE = /^(application\/pdf|image\/(gif|jpeg|png|webp)|text\/plain)$/;
+
+/** For as long as the page lives: what was fetched to be shown stays with nobody who uses the browser next. */
+const files = new Map<string, Blob>();
 
 const nameOf = (path: string) => path.slice(path.lastIndexOf('/') + 1);
-const typeOf = (path: string) => TYPES[path.slice(path.lastIndexOf('.') + 1).toLowerCase()] ?? '';
 
 function offerDownload(blob: Blob, name: string): void {
   const link = document.createElement('a');
@@ -32,20 +24,20 @@ function offerDownload(blob: Blob, name: string): void {
 }
 
 /** What lands in the download folder is handed to the browser as a download. */
-async function save(path: string, blob: Blob): Promise<void> {
-  await writeBlob(path, blob);
+function save(path: string, blob: Blob): void {
+  files.set(path, blob);
   if (path.startsWith(`${downloadFolder}/`)) offerDownload(blob, nameOf(path));
 }
 
 async function blobAt(path: string): Promise<Blob> {
   if (/^(blob|data):/.test(path)) return (await fetch(path)).blob();
-  const blob = await readBlob(path);
+  const blob = files.get(path);
   if (!blob) throw new Error(`There is no file ${path}`);
   return blob;
 }
 
-export async function writeBase64(path: string, base64: string): Promise<void> {
-  await save(path, new Blob([fromBase64(base64)], { type: typeOf(path) }));
+export async function writeFile(path: string, bytes: Uint8Array<ArrayBuffer>): Promise<void> {
+  save(path, new Blob([bytes], { type: typeOf(path) }));
 }
 
 export async function readBase64(path: string): Promise<string> {
@@ -53,20 +45,29 @@ export async function readBase64(path: string): Promise<string> {
 }
 
 export async function exists(path: string): Promise<boolean> {
-  return (await readBlob(path)) !== undefined;
+  return files.has(path);
 }
 
 export async function rename(from: string, to: string): Promise<void> {
-  await save(to, await blobAt(from));
-  await deleteBlobs(from);
+  save(to, await blobAt(from));
+  files.delete(from);
 }
 
 export async function remove(path: string): Promise<void> {
-  await deleteBlobs(path);
+  for (const name of files.keys())
+    if (name === path || name.startsWith(`${path}/`)) files.delete(name);
 }
 
 /** The downloads, too: the browser has handed them out, and only copies are here. */
-export const forgetDocuments = () => deleteBlobs('file://');
+export async function forgetDocuments(): Promise<void> {
+  files.clear();
+  try {
+    // Earlier versions kept them there.
+    indexedDB.deleteDatabase('files');
+  } catch {
+    // A browser that blocks it has kept none.
+  }
+}
 
 export async function putFile(
   url: string,
@@ -88,11 +89,22 @@ export async function putFile(
   });
 }
 
+/** A tab takes every text for one of old Windows unless it is told. */
+async function charsetOf(text: Blob): Promise<string> {
+  try {
+    new TextDecoder('utf-8', { fatal: true }).decode(await text.arrayBuffer());
+    return 'utf-8';
+  } catch {
+    return 'windows-1252';
+  }
+}
+
 /** Shows a file in a tab of its own, or downloads what a tab can't show. */
 export async function openFile(path: string, mimeType?: string): Promise<void> {
   const stored = await blobAt(path);
   const type = mimeType || typeOf(path) || stored.type;
-  const blob = stored.slice(0, stored.size, type);
-  const tab = SHOWABLE.has(type) && window.open(URL.createObjectURL(blob), '_blank');
+  const charset = type === 'text/plain' ? `;charset=${await charsetOf(stored)}` : '';
+  const blob = stored.slice(0, stored.size, type + charset);
+  const tab = SHOWABLE.test(type) && window.open(URL.createObjectURL(blob), '_blank');
   if (!tab) offerDownload(blob, nameOf(path));
 }

@@ -4,8 +4,9 @@ import {
   downloadFolder,
   fetchFile,
   type FileResponse,
-  writeBase64,
+  writeFile,
 } from '@/platform/files';
+import { extensionFor } from '@/platform/fileTypes';
 import { isSecure } from '@/platform/secureAddress';
 import { authHeaders } from './backend';
 import { ApiEndpoints } from './endpoints';
@@ -15,22 +16,10 @@ import { parsedError, refusal } from './serviceError';
 /** A local file's name from ids and types that come from outside: it never leaves its folder. */
 export const safeName = (name: string) => name.replace(/[^\w.+-]/g, '').replace(/\.{2,}/g, '.');
 
-/** Most files end as their type does. These don't, and no viewer would know them by it. */
-const extensions = new Map([
-  ['vnd.openxmlformats-officedocument.wordprocessingml.document', 'docx'],
-  ['vnd.openxmlformats-officedocument.spreadsheetml.sheet', 'xlsx'],
-  ['vnd.openxmlformats-officedocument.presentationml.presentation', 'pptx'],
-  ['vnd.oasis.opendocument.text', 'odt'],
-  ['msword', 'doc'],
-  ['vnd.ms-excel', 'xls'],
-  ['vnd.ms-powerpoint', 'ppt'],
-  ['plain', 'txt'],
-]);
-
 /** "pdf" of "application/pdf; charset=binary". */
 export const extensionOfType = (contentType = '') => {
   const [kind, subtype = kind] = contentType.split(';')[0].split('/');
-  return extensions.get(subtype) ?? safeName(subtype);
+  return extensionFor(subtype) ?? safeName(subtype);
 };
 
 export const extensionOf = ({ uri, name, type }: LocalFile) => {
@@ -63,15 +52,10 @@ export const ensureDocument = (answer: FileResponse): FileResponse => {
 };
 
 /** A page in place of a paper would open as an empty one. Its mark may stand after a few other bytes. */
-export const ensurePdf = (base64: string): string => {
-  let start = '';
-  try {
-    start = atob(base64.replace(/\s/g, '').slice(0, 1368));
-  } catch {
-    // Not even a file.
-  }
+export const ensurePdf = (bytes: Uint8Array<ArrayBuffer>) => {
+  const start = String.fromCharCode(...bytes.subarray(0, 1024));
   if (!start.includes('%PDF-')) throw refusal(get('SOMETHING_WENT_WRONG'));
-  return base64;
+  return bytes;
 };
 
 type StoredFile = { path: string; type?: string | null };
@@ -95,7 +79,7 @@ const nameInFolder = (name: string) => {
 /** What a record calls the type of its file, "image/png" or "photo.png", as an extension. */
 const recordedExtension = (type?: string | null) => {
   const subtype = type?.split(/[/\\]/).at(-1) ?? '';
-  const extension = extensions.get(subtype) ?? subtype.split('.').at(-1)!;
+  const extension = extensionFor(subtype) ?? subtype.split('.').at(-1)!;
   return /^[a-z\d]+$/i.test(extension) ? extension : 'jpg';
 };
 
@@ -118,7 +102,7 @@ export const FileTransferService = {
       (async () => {
         const file = await HttpClient.downloadFromS3(path);
         const localPath = `${documentsFolder}/file.${recordedExtension(type)}`;
-        await writeBase64(localPath, file.data);
+        await writeFile(localPath, file.bytes);
         return { file, path: localPath };
       })(),
     ),
@@ -128,10 +112,10 @@ export const FileTransferService = {
     const name = nameInFolder(fileName);
     if (!name) throw new Error(`"${fileName}" is no file name`);
     if (!isSecure(address)) throw new Error(`Anybody could change what comes from "${address}"`);
-    const { status, data } = await fetchFile(address);
+    const { status, bytes } = await fetchFile(address);
     if (status < 200 || status > 299) throw new Error(`The file was answered with ${status}`);
     const folder = `${downloadFolder}/Vantorel`;
-    await writeBase64(`${folder}/${name}`, data);
+    await writeFile(`${folder}/${name}`, bytes);
   },
 
   /** The back-end's answers about uploaded documents, in their order. */

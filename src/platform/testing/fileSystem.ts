@@ -7,6 +7,7 @@ import {
   statSync,
   writeFileSync,
 } from 'node:fs';
+import { basename } from 'node:path';
 import { fileURLToPath } from 'node:url';
 
 import { phone } from './phone';
@@ -31,9 +32,8 @@ export class Directory extends Entry {
 }
 
 export class File extends Entry {
-  async write(content: string | ArrayBuffer, options?: { encoding?: 'base64' }): Promise<void> {
-    if (typeof content === 'string') writeFileSync(this.path, content, options?.encoding);
-    else writeFileSync(this.path, new Uint8Array(content));
+  async write(content: Uint8Array): Promise<void> {
+    writeFileSync(this.path, content);
   }
 
   async base64(): Promise<string> {
@@ -59,8 +59,11 @@ export class File extends Entry {
     return { status: response.status, body: await response.text() };
   }
 
-  async preview(): Promise<void> {
+  async preview({ mimeType }: { mimeType?: string }): Promise<void> {
     if (!existsSync(this.path)) throw new Error(`There is no file ${this.uri}`);
+    // As Android looks for the extension of a file without a type.
+    if (!mimeType && !/^[\w.\-()%]+\.\w+$/.test(basename(this.path)))
+      throw new Error(`There is no MIME type for ${this.uri}`);
     phone.viewed.push(this.uri);
   }
 }

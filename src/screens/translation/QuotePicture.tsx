@@ -4,7 +4,8 @@ import Svg, { Rect, Text } from 'react-native-svg';
 import { dayjs } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { documentsFolder, writeBase64 } from '@/platform/files';
+import { fromBase64 } from '@/platform/base64';
+import { documentsFolder, writeFile } from '@/platform/files';
 import { openFetched, showOutcome } from '@/store/kit';
 import type { QuoteLine } from './PriceQuoteView';
 
@@ -47,7 +48,7 @@ export function QuotePicture({ lines, onSaved }: Props) {
   const save = useEffectEvent(async (base64: string) => {
     const path = `${documentsFolder}/BookingPriceQuote-${dayjs().format('YYYY-MM-DD-HH-mm-ss')}.png`;
     try {
-      await writeBase64(path, base64);
+      await writeFile(path, fromBase64(base64));
       await openFetched(path);
     } catch {
       showOutcome('warning', get('SOMETHING_WENT_WRONG'));

@@ -6,7 +6,8 @@ import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
 import { get } from '@/i18n';
 import * as alert from '@/platform/alert';
-import { documentsFolder, downloadFolder, exists, writeBase64 } from '@/platform/files';
+import { fromBase64 } from '@/platform/base64';
+import { documentsFolder, downloadFolder, exists, writeFile } from '@/platform/files';
 import { phone } from '@/platform/testing/phone';
 import { openStore, startSession, until } from '../testing/signedIn';
 import { user } from '../user';
@@ -283,7 +284,7 @@ describe('signing out', () => {
     const [payslip, download] = [documentsFolder, downloadFolder].map(
       (folder) => `${folder}/1.pdf`,
     );
-    for (const path of [payslip, download]) await writeBase64(path, btoa('%PDF'));
+    for (const path of [payslip, download]) await writeFile(path, fromBase64(btoa('%PDF')));
     noPush();
 
     store.dispatch(onLogout());

@@ -17,7 +17,7 @@ import type { UploadResult } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { keptItem, StorageKeys } from '@/core/storage';
-import { documentsFolder, exists, fetchFile, rename, writeBase64 } from '@/platform/files';
+import { documentsFolder, exists, fetchFile, rename, writeFile } from '@/platform/files';
 import {
   authorised,
   bodyOf,
@@ -99,7 +99,7 @@ export const inbox = {
     const path = `${folder}/${safeName(`${id}.${extensionOfType(answer.headers['content-type'])}`)}`;
     if (await exists(path)) return path;
     // Whole or not at all: what stands under the name is never fetched again.
-    await writeBase64(`${path}.part`, answer.data);
+    await writeFile(`${path}.part`, answer.bytes);
     await rename(`${path}.part`, path);
     return path;
   },

@@ -13,8 +13,11 @@ import {
 } from '@/core/http/files';
 import { forOneAccount } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
+import { refusal } from '@/core/http/serviceError';
 import { isListedEdition } from '@/core/isListedEdition';
-import { documentsFolder, downloadFolder, fetchFile, writeBase64 } from '@/platform/files';
+import { get } from '@/i18n';
+import { fromBase64 } from '@/platform/base64';
+import { documentsFolder, downloadFolder, fetchFile, writeFile } from '@/platform/files';
 import {
   authorised,
   bodyOf,
@@ -89,12 +92,12 @@ const titles: Record<string, string> = {
   [govtPdf]: 'Certificate Government ',
 };
 
-const saveCertificate = async (type: string, base64: string) => {
+const saveCertificate = async (type: string, bytes: Uint8Array<ArrayBuffer>) => {
   const title = titles[type] ?? (safeName(type) || 'VTCertificate');
   // Where it isn't opened, people look for it among their downloads.
   const folder = isListedEdition() ? documentsFolder : downloadFolder;
   const path = `${folder}/${title}.pdf`;
-  await writeBase64(path, ensurePdf(base64));
+  await writeFile(path, ensurePdf(bytes));
   return path;
 };
 
@@ -115,7 +118,7 @@ const employmentCertificate = async ({ dob, translator_name }: CertificateReques
   );
   const { data } = await authorised.get(`${ApiEndpoints.generateCertificate}?${query.join('&')}`);
   if (!data.url) throw errorIn(data);
-  return ensureFile(await fetchFile(data.url)).data;
+  return ensureFile(await fetchFile(data.url)).bytes;
 };
 
 const insuranceCertificate = async ({ type, translator_id }: CertificateRequest) => {
@@ -124,7 +127,11 @@ const insuranceCertificate = async ({ type, translator_id }: CertificateRequest)
     `${ApiEndpoints.insuranceCertificate(translator_id)}?${query}`,
   );
   if (typeof data !== 'string') throw errorIn(data);
-  return data;
+  try {
+    return fromBase64(data);
+  } catch {
+    throw refusal(get('SOMETHING_WENT_WRONG'));
+  }
 };
 
 export const certificates = {
@@ -158,7 +165,7 @@ export const payroll = {
       await authHeaders(),
     );
     const path = `${documentsFolder}/${safeName(`${id}.pdf`)}`;
-    await writeBase64(path, ensurePdf(ensureDocument(answer).data));
+    await writeFile(path, ensurePdf(ensureDocument(answer).bytes));
     return path;
   }),
 };

@@ -3,7 +3,7 @@ import { authHeaders, origin } from '@/core/http/backend';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import { ensureDocument, FileTransferService, safeName } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
-import { downloadFolder, writeBase64 } from '@/platform/files';
+import { downloadFolder, writeFile } from '@/platform/files';
 import { authorised, locale, parsed, repeated, settled } from '../../kit';
 import type {
   Acceptance,
@@ -176,10 +176,10 @@ export const reporting = {
       `${ApiEndpoints.invoicePDF(id)}?path=invoice_${pathSegment(id)}.pdf`,
       await authHeaders(),
     );
-    const { data } = ensureDocument(answer);
+    const { bytes } = ensureDocument(answer);
     const folder = `${downloadFolder}/Vantorel`;
     const path = `${folder}/invoice ${safeName(String(id))}.pdf`;
-    await writeBase64(path, data);
+    await writeFile(path, bytes);
     return path;
   }),
 };

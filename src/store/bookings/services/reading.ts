@@ -1,7 +1,7 @@
 import { Config } from '@/core/config';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { HttpClient } from '@/core/http/httpClient';
-import { documentsFolder, writeBase64 } from '@/platform/files';
+import { documentsFolder, writeFile } from '@/platform/files';
 import { authorised, found, parsed, settled } from '../../kit';
 import type {
   Booking,
@@ -85,9 +85,9 @@ export const reading = {
 
   /** Gives the path of the file on the device. */
   downloadIssueFile: parsed(async (storagePath: string): Promise<string> => {
-    const { data } = await HttpClient.downloadFromS3(storagePath);
+    const { bytes } = await HttpClient.downloadFromS3(storagePath);
     const path = `${documentsFolder}/issue.pdf`;
-    await writeBase64(path, data);
+    await writeFile(path, bytes);
     return path;
   }),
 

@@ -4,7 +4,8 @@ import { Config } from '@/core/config';
 import { AccountStore, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { startBackend } from '@/core/testing/backend';
-import { writeBase64 } from '@/platform/files';
+import { fromBase64 } from '@/platform/base64';
+import { writeFile } from '@/platform/files';
 import { phone } from '@/platform/testing/phone';
 import type { BookingPreference } from '../forms';
 import { state } from '../state';
@@ -407,7 +408,7 @@ describe('files', () => {
     'an expense goes with all its receipts or not at all: storage says %i',
     async (status, sent) => {
       const uri = `${phone.documents}/receipt.jpg`;
-      await writeBase64(uri, btoa('receipt'));
+      await writeFile(uri, fromBase64(btoa('receipt')));
       backend.on('POST /api/v3/storage/signed-storage-url', ({ body }) => {
         const uuid = JSON.parse(body).content_type;
         return { body: { url: `${backend.url}${uuid}`, uuid } };
