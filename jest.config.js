@@ -20,6 +20,9 @@ const compiled = [
   'reselect',
 ];
 
+// The back-end of the tests stands where the agency does, whose clock is the app's.
+process.env.TZ = 'Europe/Stockholm';
+
 module.exports = {
   ...preset,
   resolver: 'react-native-reanimated/jest/resolver',

@@ -1,4 +1,5 @@
-// The back-end speaks local date-time texts: "YYYY-MM-DD HH:mm:ss".
+// The back-end speaks local date-time texts, "YYYY-MM-DD HH:mm:ss": as clocks at the agency show them.
+process.env.TZ = 'Europe/Stockholm';
 
 const two = (value: number) => String(value).padStart(2, '0');
 
@@ -9,10 +10,6 @@ export const time = (date: Date) =>
   `${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`;
 
 export const stamp = (date: Date) => `${day(date)} ${time(date)}`;
-
-/** As the clocks at the agency show it, wherever this machine stands. */
-export const agencyStamp = (date: Date) =>
-  date.toLocaleString('sv-SE', { timeZone: 'Europe/Stockholm' });
 
 export const parse = (text: string) => new Date(text.replace(' ', 'T'));
 

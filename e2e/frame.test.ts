@@ -169,7 +169,9 @@ test('a wide window shows a phone, and keeps no link in its address', async () =
   await page.goto(new URL('/login-as/from-the-admin-app', page.url()).href, {
     waitUntil: 'commit',
   });
-  await page.frameLocator('#phone').getByRole('heading', { name: 'Manage your tasks' }).waitFor();
+  const phone = page.frameLocator('#phone');
+  await phone.getByRole('button', { name: 'Yes' }).click();
+  await phone.getByRole('heading', { name: 'Manage your tasks' }).waitFor();
   assert.equal(new URL(page.url()).pathname, '/');
 });
 

@@ -140,6 +140,7 @@ test('a link of the admin app signs in as the person that it was made for', asyn
   const { agency } = device;
   agency.data.tokens.set('from-the-admin-app', 101);
   await device.restart('/login-as/from-the-admin-app');
+  await button(device.page, 'Yes').click();
   await atHome();
   await tab(/Emergency booking/);
   assert.ok(!device.page.url().includes('from-the-admin-app'));

@@ -1,4 +1,4 @@
-import { agencyStamp, minutesFromNow, stamp } from '../clock.ts';
+import { minutesFromNow, stamp } from '../clock.ts';
 import { Refusal } from '../contract.ts';
 import type { Data } from '../data.ts';
 import { findFile } from '../routes/storage.ts';
@@ -89,7 +89,7 @@ export function faultsOf(data: Data, body: Body): Faults {
 /** An immediate order carries the moment at which it was written. */
 export function refusePast(body: Body) {
   const earliest = Number(body.is_immediate)
-    ? agencyStamp(minutesFromNow(-60))
+    ? stamp(minutesFromNow(-60))
     : stamp(minutesFromNow(-1));
   if (dueOf(body) >= earliest) return;
   const message = 'The booking time in the past.';

@@ -1,4 +1,4 @@
-import { agencyStamp, minutesFromNow, stamp } from '../clock.ts';
+import { minutesFromNow, stamp } from '../clock.ts';
 import { Refusal } from '../contract.ts';
 import { type Data, nextId } from '../data.ts';
 import { type Call, type Desk, ok } from '../desk.ts';
@@ -67,7 +67,7 @@ function create(call: Pick<Call, 'data' | 'me'>, body: Body, more: object = {}) 
   });
   if (booking.is_immediate) {
     const soon = minutesFromNow(MINUTES_TO_FIND_SOMEBODY);
-    if (booking.due < agencyStamp(soon)) booking.due = stamp(soon);
+    if (booking.due < stamp(soon)) booking.due = stamp(soon);
   } else {
     const named = booking.specific_translator_ids.map((each) => personOf({ data }, each)!);
     booking.exclusive_to = named

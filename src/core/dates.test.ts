@@ -1,5 +1,6 @@
+import { runInThisContext } from 'node:vm';
 import { setDateLocale } from './dateLocale';
-import { agencyMoment, agencyNow, dayjs, daysOf } from './dates';
+import { dayjs, daysOf } from './dates';
 
 test.each([
   ['en', '1 March 2026'],
@@ -25,23 +26,44 @@ test.each([
   if (count > 3) expect(days[0].year()).toBe(dayjs().year() - 1);
 });
 
-test.each([
-  ['2030-01-01T23:30:00Z', '2030-01-02 00:30'],
-  ['2030-03-31T00:59:00Z', '2030-03-31 01:59'],
-  ['2030-03-31T01:00:00Z', '2030-03-31 03:00'],
-])('at %s the agency’s clock shows %s, also on a phone set to another zone', (moment, clock) => {
-  jest.useFakeTimers({ now: new Date(moment) });
-  expect(agencyNow().format('YYYY-MM-DD HH:mm')).toBe(clock);
-  jest.useRealTimers();
+describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a phone in %s', (zone) => {
+  // A test's own `process` is a copy, which moves no clock.
+  const { env } = runInThisContext('process');
+  const { TZ } = env;
+  beforeAll(() => void (env.TZ = zone));
+  afterAll(() => void (env.TZ = TZ));
+
+  test.each([
+    ['2030-01-01T23:30:00.000Z', '2030-01-02 00:30'],
+    ['2030-03-31T00:59:00.000Z', '2030-03-31 01:59'],
+    ['2030-03-31T01:00:00.000Z', '2030-03-31 03:00'],
+    ['2030-10-26T23:30:00.000Z', '2030-10-27 01:30'],
+    ['2030-10-27T01:00:00.000Z', '2030-10-27 02:00'],
+  ])('at %s the clock shows %s', (moment, clock) => {
+    jest.useFakeTimers({ now: new Date(moment) });
+    for (const now of [dayjs(), dayjs(new Date()), dayjs(moment), dayjs(clock)]) {
+      expect(now.format('YYYY-MM-DD HH:mm')).toBe(clock);
+      expect(now.toDate().toISOString()).toBe(moment);
+      expect(now.diff()).toBe(0);
+    }
+    jest.useRealTimers();
+  });
+
+  test('times are as far apart as on the clock’s face', () => {
+    const night = dayjs('2030-03-30 22:00:00');
+    expect(night.add(8, 'hours').format('HH:mm')).toBe('06:00');
+    expect(night.diff('2030-04-02 22:00:00', 'days')).toBe(-3);
+    expect(night.isBefore('2030-03-30 22:01:00')).toBe(true);
+    // Nobody's clock shows this one.
+    expect(dayjs('2030-03-31 02:30:00').format('HH:mm')).toBe('02:30');
+  });
 });
 
-test.each([
-  ['2030-01-02 00:30:00', '2030-01-01T23:30:00.000Z'],
-  ['2030-03-31 01:59:59', '2030-03-31T00:59:59.000Z'],
-  ['2030-03-31 03:00:00', '2030-03-31T01:00:00.000Z'],
-  ['2030-10-27 01:30:00', '2030-10-26T23:30:00.000Z'],
-  ['2030-10-27 03:00:00', '2030-10-27T02:00:00.000Z'],
-])('the agency’s clock shows %s at %s', (time, moment) => {
-  expect(agencyMoment(time).toISOString()).toBe(moment);
-  expect(agencyMoment(time).format('YYYY-MM-DD HH:mm:ss')).toBe(time);
+test('summer time begins and ends as this machine knows it', () => {
+  const start = Date.now();
+  for (let hour = 0; hour < 3 * 366 * 24; hour += 11) {
+    const moment = new Date(start + hour * 3600_000);
+    const shown = moment.toLocaleString('sv', { timeZone: 'Europe/Stockholm' });
+    expect(dayjs(moment).format('YYYY-MM-DD HH:mm:ss')).toBe(shown);
+  }
 });

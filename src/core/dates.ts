@@ -1,4 +1,4 @@
-import dayjs, { type Dayjs } from 'dayjs';
+import dayjs, { type Dayjs, type PluginFunc } from 'dayjs';
 import da from 'dayjs/locale/da';
 import de from 'dayjs/locale/de';
 import nb from 'dayjs/locale/nb';
@@ -14,6 +14,62 @@ import weekOfYear from 'dayjs/plugin/weekOfYear';
 import { clockTime, minutesOf } from './clockTimes';
 import { onDateLocale } from './dateLocale';
 
+const HOUR = 3600_000;
+
+/** 01:00 UTC on the last Sunday of a month: then all of Europe puts its clocks forward, or back. */
+const changeIn = (year: number, month: number) => {
+  const lastDay = new Date(Date.UTC(year, month + 1, 0, 1));
+  return lastDay.getTime() - lastDay.getUTCDay() * 24 * HOUR;
+};
+
+const [MARCH, OCTOBER] = [2, 9];
+
+/** How far Stockholm's clocks are ahead of UTC. Phones' engines misread other zones, and take their time. */
+const offsetAt = (moment: number) => {
+  const year = new Date(moment).getUTCFullYear();
+  const isSummer = moment >= changeIn(year, MARCH) && moment < changeIn(year, OCTOBER);
+  return isSummer ? 2 * HOUR : HOUR;
+};
+
+const hasZone = /:\d\d.*(z|[+-]\d\d:?\d\d)$/i;
+
+type Reading = { date?: unknown; utc?: boolean };
+type Insides = {
+  parse: (reading: Reading) => void;
+  /** "s" asks for what is shown, to reckon with it. */
+  toDate: (isInside?: 's') => Date;
+};
+
+/**
+ * The app has one clock, the agency's: a `Dayjs` is what that one shows, wherever the phone is. So `dayjs()` is its
+ * now, a text stands for what it says, and a `Date` for what is shown at that moment; `toDate()` leads back there.
+ * What is added is added on the clock's face, also in a night in which summer time begins.
+ */
+const agencyClock: PluginFunc = (_option, { prototype }, read) => {
+  const insides = prototype as unknown as Insides;
+  const { parse, toDate } = insides;
+  const { diff } = prototype;
+  insides.parse = function (reading) {
+    const { date, utc } = reading;
+    // dayjs itself always says in which way its own are read.
+    if (utc !== undefined) return parse.call(this, reading);
+    const isMoment = date === undefined || typeof date === 'number' || date instanceof Date;
+    const isZoned = typeof date === 'string' && hasZone.test(date);
+    const moment = isMoment || isZoned ? new Date(date ?? Date.now()).getTime() : undefined;
+    const shown = moment === undefined ? date : new Date(moment + offsetAt(moment));
+    parse.call(this, { ...reading, date: shown, utc: true });
+  };
+  insides.toDate = function (isInside) {
+    const shown = toDate.call(this, isInside);
+    if (isInside || !(this as unknown as Dayjs).isUTC()) return shown;
+    const time = shown.getTime();
+    return new Date(time - offsetAt(time - offsetAt(time)));
+  };
+  prototype.diff = function (other, ...how) {
+    return diff.call(this, read(other), ...how);
+  };
+};
+
 for (const plugin of [
   customParseFormat,
   duration,
@@ -23,6 +79,7 @@ for (const plugin of [
   localizedFormat,
   utc,
   weekOfYear,
+  agencyClock,
 ])
   dayjs.extend(plugin);
 
@@ -35,27 +92,6 @@ Object.assign(dayjs.Ls.en, { formats: { LL: 'D MMMM YYYY', ll: 'MMM D, YYYY' } }
 
 onDateLocale((language) => void dayjs.locale(language));
 
-/** The agency's own time zone. Some of its times are meant in that one, wherever the phone is. */
-const AGENCY_ZONE = 'Europe/Stockholm';
-
-/**
- * What the agency's clock shows at a moment. dayjs's own zones go by American dates and the parts of a
- * date: phones can't read the one, and an iPhone mixes up the other.
- */
-const agencyClock = (moment: Date) =>
-  dayjs.utc(moment.toLocaleString('sv', { timeZone: AGENCY_ZONE }));
-
-export const agencyNow = () => agencyClock(new Date());
-
-/** The moment at which that clock shows "2026-03-05 14:00:00"; it is written as shown there. */
-export const agencyMoment = (time: string) => {
-  const shown = dayjs.utc(time, 'YYYY-MM-DD HH:mm:ss');
-  const minutesAhead = (moment: Dayjs) => agencyClock(moment.toDate()).diff(moment, 'minutes');
-  // Where the clocks change in between, the first offset leads only near the moment.
-  const ahead = minutesAhead(shown.subtract(minutesAhead(shown), 'minutes'));
-  return shown.subtract(ahead, 'minutes').utcOffset(ahead);
-};
-
 /** A record's date in words; nothing for what is no date. */
 export const dateText = (date: unknown, format: string): string => {
   const moment = dayjs(String(date ?? ''));
@@ -64,7 +100,7 @@ export const dateText = (date: unknown, format: string): string => {
 
 // Forms hold days as "YYYY-MM-DD" and times of day as "HH:mm".
 
-export const dayOf = (moment: Date | Dayjs = new Date()) => dayjs(moment).format('YYYY-MM-DD');
+export const dayOf = (moment?: Date | Dayjs) => dayjs(moment).format('YYYY-MM-DD');
 
 /** "HH:mm" of a moment or of a time of day, however it is written. */
 export const clockOf = (value: string | Date | Dayjs): string =>

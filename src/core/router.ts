@@ -24,6 +24,8 @@ type Navigator = {
   closeDrawer(): void;
   /** The key of the scene in front; a tab that is one screen has an underscore before its key. */
   currentScene(): string | undefined;
+  /** Tells the scene in front from another of its key, for as long as it is open. */
+  sceneId(): string | undefined;
   /** What the scene in front was opened with. */
   params(): SceneParams | undefined;
   /** The key of the scene under an overlay; elsewhere, of the one that was in front before. */
@@ -59,6 +61,7 @@ export const Router: Navigator = {
   openDrawer: () => whenReady((real) => real.openDrawer()),
   closeDrawer: () => whenReady((real) => real.closeDrawer()),
   currentScene: () => navigator?.currentScene(),
+  sceneId: () => navigator?.sceneId(),
   params: () => navigator?.params(),
   previousScene: () => navigator?.previousScene(),
   uncoveredScene: () => navigator?.uncoveredScene(),

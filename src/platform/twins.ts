@@ -26,6 +26,7 @@ export type Twins = [
   Twin<typeof import('./meeting'), typeof import('./meeting.web')>,
   Twin<typeof import('./motion'), typeof import('./motion.web')>,
   Twin<typeof import('./otherTabs'), typeof import('./otherTabs.web')>,
+  Twin<typeof import('./pageStorage'), typeof import('./pageStorage.web')>,
   Twin<typeof import('./push'), typeof import('./push.web')>,
   Twin<typeof import('./secureStorage'), typeof import('./secureStorage.web')>,
   Twin<typeof import('./share'), typeof import('./share.web')>,

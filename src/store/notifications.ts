@@ -75,7 +75,7 @@ export const NotificationService = {
   async updateNotification(id: Id) {
     const account = await storedAccount();
     const path = `${ApiEndpoints.updateNotification(account.id)}/${pathSegment(id)}`;
-    return (await authorised.put(path, { read_at: dayjs().format() })).data;
+    return (await authorised.put(path, { read_at: dayjs().local().format() })).data;
   },
 
   async markAsReadNotifications() {

@@ -219,6 +219,7 @@ export function connectRouter(root: Container) {
       },
       closeDrawer: () => navigationRef.dispatch(DrawerActions.closeDrawer()),
       currentScene: () => (navigationRef.isReady() ? nameOf(opened()) : undefined),
+      sceneId: () => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.key : undefined),
       params: () => (navigationRef.isReady() ? navigationRef.getCurrentRoute()?.params : undefined),
       previousScene,
       uncoveredScene,

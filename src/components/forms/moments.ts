@@ -35,12 +35,6 @@ export const write = (moment: Moment, mode: Mode, format = formats[mode]) => {
   return date.isValid() ? date.format(format.replace(/(?<!Y)Y(?!Y)/g, 'YYYY')) : '';
 };
 
-/**
- * What clock and calendar on the wall show, free of time zones: a time that a change to summer
- * time skips today can still be picked.
- */
-const onTheWall = (moment: Moment) => dayjs(moment).utc(true);
-
 const withDay = /^(\d{4}-\d{2}-\d{2})(.*)/s;
 
 /** What a text says that starts with a day; nothing if there is no such day. */
@@ -54,9 +48,9 @@ function dated(text: string) {
 /** The moment that a picker opens on. */
 export function startOf(value: Value, mode?: Mode): Dayjs {
   if (mode === 'length') return zero.add(minutesOf(String(value)) || 0, 'minute');
-  const now = onTheWall(new Date());
+  const now = dayjs();
   if (!value) return now;
-  if (typeof value !== 'string') return dayjs(value).isValid() ? onTheWall(value) : now;
+  if (typeof value !== 'string') return dayjs(value).isValid() ? dayjs(value) : now;
   return (withDay.test(value) ? dated(value) : withTime(now, value)) ?? now;
 }
 
@@ -71,7 +65,7 @@ function withTime(moment: Dayjs, text: string) {
 const boundOf = (bound: Value) => {
   if (!bound) return undefined;
   if (typeof bound === 'string') return dated(bound);
-  return dayjs(bound).isValid() ? onTheWall(bound) : undefined;
+  return dayjs(bound).isValid() ? dayjs(bound) : undefined;
 };
 
 /**

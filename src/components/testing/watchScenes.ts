@@ -25,6 +25,7 @@ export const watchScenes = (current: string, previous?: string) => {
     currentScene: () => current,
     params: () => given.at(-1),
     previousScene: () => previous,
+    sceneId: () => current,
     uncoveredScene: () => current,
   });
   return { asked, given };

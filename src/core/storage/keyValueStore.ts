@@ -31,6 +31,8 @@ export const StorageKeys = {
   TRANSLATORS_KEY: 'INTERPRETER',
   TRANSLATOR_LEVELS_KEY: 'INTERPRETER_LEVELS',
   LIVECHAT_SESSION_STATUS_KEY: 'LIVECHAT_SESSION_STATUS_KEY',
+  /** Whose talk the chat's page has stored. */
+  LIVECHAT_VISITOR: 'LIVECHAT_VISITOR',
   // nothing is stored under these
   APP_TOKEN_KEY: 'APP_TOKEN',
   APP_CODE_KEY: 'APP_CODE',
@@ -54,6 +56,7 @@ const ofDevice: StorageKey[] = [
   StorageKeys.CALENDER_SYNC,
   StorageKeys.CALENDER_COPIES,
   StorageKeys.LANGUAGES_KEY,
+  StorageKeys.LIVECHAT_VISITOR,
   // With another tenant it goes on; the end of the account ends it.
   StorageKeys.LIVECHAT_SESSION_STATUS_KEY,
 ];

@@ -22,6 +22,12 @@ plugInStore({
   dispatch: ({ type }: Action) => app.actions.push(type),
 });
 
+const ids = new WeakMap<object, string>();
+const idOf = (scene: object) => {
+  if (!ids.has(scene)) ids.set(scene, `scene ${Math.random()}`);
+  return ids.get(scene);
+};
+
 const open = (key: string, params?: SceneParams) => void app.scenes.push({ key, params });
 
 export const navigator = {
@@ -47,6 +53,7 @@ export const navigator = {
   currentScene: () => app.scenes.at(-1)?.key,
   previousScene: () => app.scenes.at(-2)?.key,
   uncoveredScene: () => app.scenes.findLast(({ key }) => !key.endsWith('Modal'))?.key,
+  sceneId: () => (app.scenes.length ? idOf(app.scenes.at(-1)!) : undefined),
   params: () => app.scenes.at(-1)?.params,
 } as Partial<Navigator> as Navigator;
 

@@ -164,7 +164,7 @@ const requestFor = (type: Certificate, { id, name, dob, email }: User) => {
   const named = { ...own, dob, translator_name: name };
   if (!isListedEdition()) return { ...(type === workingWithVT ? named : own), type };
   if (type !== gdprExportRequest) return { ...named, type: papers[type] ?? type };
-  return { translator_id: id, name, dob, email, created: dayjs().format(), type };
+  return { translator_id: id, name, dob, email, created: dayjs().local().format(), type };
 };
 
 /** The viewer and messages come when the panel is out of their way. */

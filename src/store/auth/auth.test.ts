@@ -273,6 +273,7 @@ describe('signing out', () => {
   const itemOf = (key: string) => `@VANTOREL:${key}`;
   const byAccount = ['USER', 'USER_TOKEN', 'USER_TENANTS', 'USER_TENANT', 'CALENDER_COPIES'];
   const ofDevice = ['APP_SETTINGS', 'APP_WEEKNUM', 'CALENDER_SYNC', 'LANGUAGES'];
+  const ofChat = ['LIVECHAT_SESSION_STATUS_KEY', 'LIVECHAT_VISITOR'];
   const chosen = ['USER_LANGUAGE', 'USER_LANGUAGE_CHOICE'];
 
   test('leaves nothing behind, whatever fails on the way', async () => {
@@ -291,7 +292,7 @@ describe('signing out', () => {
     await store.hears('USER_LOGOUT');
     expect(inFront()!.key).toBe('login');
     expect(await currentId()).toBeUndefined();
-    const kept = [...byAccount, ...ofDevice, ...chosen, 'LIVECHAT_SESSION_STATUS_KEY'];
+    const kept = [...byAccount, ...ofDevice, ...chosen, ...ofChat];
     expect(new Set(phone.storage.keys())).toEqual(new Set(kept.map(itemOf)));
     expect(await TokenStore.getAllUserTokens()).toEqual([]);
     expect([await exists(payslip), await exists(download)]).toEqual([false, true]);
@@ -345,20 +346,20 @@ describe('the link of the admin app', () => {
       );
 
   test.each([
+    [undefined, 1],
     [201, 1],
     [101, 0],
-  ])('for Karin (101) asks person %i, who is signed in, %i times', async (id, times) => {
+  ])('for Karin (101) asks person %p, who is signed in, %i times', async (id, times) => {
     session.agency.data.tokens.set('from-admin', 101);
-    await session.signIn(id);
+    if (id) await session.signIn(id);
     const asked = answer('NO');
     store.dispatch(onLoginFromAdmin('from-admin'));
     await until(() => inFront()!.key === 'loadingScreen');
     await until(() => inFront()!.key !== 'loadingScreen');
     expect(asked).toHaveBeenCalledTimes(times);
     expect(await currentId()).toBe(id);
-    expect(await TokenStore.getUserToken()).toMatchObject({
-      access_token: times ? 'token-201' : 'from-admin',
-    });
+    const tokens = await TokenStore.getAllUserTokens();
+    expect(tokens.some(({ access_token }) => access_token === 'from-admin')).toBe(!times);
   });
 
   test('signs in after a yes, and parks whoever was there', async () => {

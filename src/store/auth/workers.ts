@@ -167,10 +167,10 @@ function* signIn({ payload }: { payload: SignInRequest }) {
   }
 }
 
-/** Any page can hold such a link: whoever is signed in isn't to become somebody else unasked. */
+/** Any page can hold such a link: nobody is to become somebody else unasked, and order in their name. */
 const isWanted = async ({ id, name, email }: User) => {
   const current = readable(await AccountStore.getUserDetails());
-  if (!hasFields(current) || current.id === id) return true;
+  if (current?.id === id) return true;
   return new Promise<boolean>((answer) =>
     showAlert(`${get('CHANGE_USER')}?`, `${name} (${email})`, [
       { text: get('NO'), style: 'cancel', onPress: () => answer(false) },

@@ -100,6 +100,40 @@ test('what others have changed is told before it is replaced, and stays where no
   expect(server.held).toEqual({ time: '1:10', pause: 15 });
 });
 
+test('a new entry that arrived unheard is known by what was there before, and changed', async () => {
+  const entries = [{ id: 1, text: 'Tea' }];
+  let isHeard = false;
+  const press = (text: string) => {
+    const known = new Set(entries.map(({ id }) => id));
+    const wish: Wish<{ text: string }> = {
+      about: ['entry'],
+      wanted: { text },
+      async look() {
+        if (!isHeard) throw new Error('No network');
+        return entries.find(({ id }) => !known.has(id));
+      },
+      async make(entry) {
+        entries.push({ id: entries.length + 1, ...entry });
+        if (!isHeard) throw new Error('No answer');
+      },
+      change: async (entry, id) =>
+        void Object.assign(
+          entries.find((each) => each.id === id)!,
+          entry,
+        ),
+      tell: ({ text: other }) => other!,
+    };
+    return run(wish as never);
+  };
+  expect(await press('Tea')).toBe('No answer');
+  isHeard = true;
+  expect([await press('Coffee'), entries.map(({ text }) => text)]).toEqual(['', ['Tea', 'Coffee']]);
+  expect([await press('Tea'), entries.map(({ text }) => text)]).toEqual([
+    '',
+    ['Tea', 'Coffee', 'Tea'],
+  ]);
+});
+
 test('of several only what isn’t there yet, or has changed since, is sent again', async () => {
   const [session, journey, fee] = [openServer(), openServer(), openServer()];
   const send = (time: string) =>

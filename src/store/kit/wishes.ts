@@ -1,5 +1,6 @@
 import equal from 'fast-deep-equal';
 import { AppStore } from '@/core/appStore';
+import type { Id } from '@/core/http/endpoints';
 import { parsedError, refusal } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 import { fetchOwn } from './effects';
@@ -15,18 +16,19 @@ export type Standing<Fields> = { [Field in keyof Fields]-?: Fields[Field] | type
 export type Wish<Fields extends object> = {
   /**
    * Which record it is about, as ["session", booking.id], and never what it says: a corrected second
-   * try is about the same. Where there can be several, the form tells them apart, as ["expense", form].
+   * try is about the same. Where there can be several, their forms tell them apart, as in
+   * ["expense", Router.sceneId()].
    */
   about: readonly unknown[];
   wanted: Fields;
   /** As the person saw it. Needed where others change it, too: it is looked at before anything is sent. */
   shown?: Partial<NoInfer<Fields>>;
-  /** What stands there now; nothing while there is no such record. */
-  look: () => Promise<Standing<NoInfer<Fields>> | null | undefined>;
+  /** What stands there now; nothing while there is no such record. With an id, where `change` needs it. */
+  look: () => Promise<(Standing<NoInfer<Fields>> & { id?: Id }) | null | undefined>;
   /** Sends the fields as they are to be: what the person left alone stays as it stands there now. */
   make: (fields: NoInfer<Fields>) => Promise<unknown>;
   /** The same where the record is there already. Without it, what stands is final. */
-  change?: (fields: NoInfer<Fields>) => Promise<unknown>;
+  change?: (fields: NoInfer<Fields>, id: Id) => Promise<unknown>;
   /** What stands there in place of it, in the person's words. */
   tell: (now: Partial<NoInfer<Fields>>) => string;
 };
@@ -53,7 +55,7 @@ function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
   const { wanted, shown, make, change, tell } = wish;
   const key = keyOf(wish.about);
   const last = said.get(key);
-  const look = last?.look ?? wish.look;
+  let look = last?.look ?? wish.look;
   const touched = Object.keys(wanted).filter(
     (field) => wanted[field] !== undefined && !(shown && isSame(wanted[field], shown[field])),
   );
@@ -75,6 +77,7 @@ function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
 
   // As long as that can't be looked up, nothing is sent, and nothing claimed.
   const found = last || shown ? yield* fetchOwn(look) : undefined;
+  if (!found) look = wish.look;
   const now = found && seen(found);
   const missing = now ? missingIn(now) : touched;
   if (!missing.length) return;
@@ -87,7 +90,7 @@ function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
     if (now && wanted[field] !== undefined && !touched.includes(field)) fields[field] = now[field];
   said.set(key, { fields, look });
   try {
-    yield* fetchOwn((now && change) || make, fields);
+    yield* fetchOwn(() => (now ? change!(fields, found!.id!) : make(fields)));
   } catch (failure) {
     // A try without an answer may still arrive; one that was refused never was.
     if (isRefusal(failure)) {

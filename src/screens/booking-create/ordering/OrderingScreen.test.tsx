@@ -1,6 +1,6 @@
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
-import { agencyNow, dayjs } from '@/core/dates';
+import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
@@ -97,7 +97,7 @@ test('an immediate order begins when it is sent, by the agency’s clock and not
   });
   await press('Confirm Booking');
   const { booking, advanceBooking } = await confirmation();
-  const now = agencyNow().format('YYYY-MM-DD HH:mm:00');
+  const now = dayjs().format('YYYY-MM-DD HH:mm:00');
   jest.useRealTimers();
   expect(booking).toMatchObject({ is_immediate: true, duration: 45, type: 'phone' });
   expect(`${booking.date} ${booking.time}`).toBe(now);

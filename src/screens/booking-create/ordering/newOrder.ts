@@ -3,7 +3,7 @@ import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { minutesBetween, withSeconds } from '@/core/clockTimes';
 import type { BookingTypeCode } from '@/core/constants';
-import { agencyNow, dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
+import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { NotificationType, StoredFile } from '@/store/bookings/records';
@@ -234,8 +234,7 @@ export const orderOf = (
   const isNow = isImmediate(fields);
   const { genders: chosen, levelIds } = wishesOf(fields);
   const { duration } = fields;
-  // By the clock of a phone that is set to another place, it would be past, or hours ahead.
-  const now = agencyNow();
+  const now = dayjs();
   const date = isNow ? dayOf(now) : fields.dueDate;
   const time = isNow ? clockOf(now) : fields.startTime;
   const start = momentAt(date, time);

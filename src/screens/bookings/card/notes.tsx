@@ -3,7 +3,7 @@ import { StyleSheet, View, type ColorValue } from 'react-native';
 import { Icon, Text } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
-import { agencyMoment } from '@/core/dates';
+import { dayjs } from '@/core/dates';
 import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -102,7 +102,7 @@ function ExclusiveOffer({ until, children }: ExclusiveOfferProps) {
 /** Milliseconds, counted down once a second; nothing for an offer without an end. */
 function useTimeLeft(until?: string | null) {
   const [now, setNow] = useState(Date.now);
-  const end = until ? agencyMoment(until).valueOf() : NaN;
+  const end = until ? dayjs(until).toDate().getTime() : NaN;
   const isRunning = end > now;
   useEffect(() => {
     if (!isRunning) return;

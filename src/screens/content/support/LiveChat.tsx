@@ -1,14 +1,17 @@
-import { useCallback, useEffect, useState } from 'react';
+import { useCallback, useEffect, useState, type ReactNode } from 'react';
 import { AppState, StyleSheet, View } from 'react-native';
 import { EmptyState, SceneFrame, Spinner } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
+import { keptItem, orFailure, StorageKeys } from '@/core/storage';
 import { get } from '@/i18n';
 import { onReturn } from '@/platform/appInFront';
+import { emptyingPage } from '@/platform/pageStorage';
 import { WebView } from '@/platform/webview';
-import { useActions } from '@/store/kit';
+import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
+import type { Id } from '@/store/user/records';
 
 /** What the page says of the chat, and whether one goes on then. */
 const news: Partial<Record<string, 'true' | 'false'>> = {
@@ -36,8 +39,34 @@ const isOfChat = (address: string) => {
 
 /** The chat with the agency's support. It goes on when this is left, and a bar on each screen leads back. */
 export function LiveChat({ hideHeaderBar = false }: { hideHeaderBar?: boolean }) {
-  const page = <ChatPage />;
+  const page = (
+    <OwnStorage>
+      <ChatPage />
+    </OwnStorage>
+  );
   return hideHeaderBar ? page : <SceneFrame hideChatBar>{page}</SceneFrame>;
+}
+
+const visitor = keptItem<Id | undefined>(StorageKeys.LIVECHAT_VISITOR);
+
+/** Empties what the chat's page has stored for somebody else: it would go on with their talk. */
+function OwnStorage({ children }: { children: ReactNode }) {
+  const me = useStore((state) => state.user.userDetails?.id);
+  const [isOwn, setOwn] = useState<boolean>();
+  useEffect(() => void orFailure(visitor.get).then((last) => setOwn(last === me)), [me]);
+  if (isOwn === undefined) return <Spinner visible />;
+  const emptying = isOwn ? undefined : emptyingPage(Config.LIVECHAT_URL ?? '');
+  if (!emptying) return children;
+  return (
+    <WebView
+      source={emptying}
+      title={get('LIVECHAT')}
+      onMessage={() => {
+        visitor.set(me);
+        setOwn(true);
+      }}
+    />
+  );
 }
 
 function ChatPage() {

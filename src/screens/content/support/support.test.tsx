@@ -100,14 +100,37 @@ test.each([
   expect(screen.getByText(number)).toBeTruthy();
 });
 
+/** Opens the chat, and says what its first page is. */
+const openChat = async () => {
+  await render(<LiveChat />, phone.store);
+  await come(() => screen.queryByTestId('webview'));
+  return screen.getByTestId('webview').props.source;
+};
+const post = (data: string, url = Config.LIVECHAT_URL) =>
+  fireEvent(screen.getByTestId('webview'), 'message', { nativeEvent: { data, url } });
+
+test('nobody finds the talk of whoever used the phone before', async () => {
+  const chat = { uri: Config.LIVECHAT_URL };
+  for (const id of [KARIN, SAMIRA]) {
+    await phone.signIn(id);
+    expect(await openChat()).toMatchObject({ baseUrl: Config.LIVECHAT_URL });
+    await post('emptied');
+    expect(screen.getByTestId('webview').props.source).toEqual(chat);
+    await screen.unmount();
+    expect(await openChat()).toEqual(chat);
+    await screen.unmount();
+  }
+});
+
 test('the chat goes on as its own page says, and is heard where nobody sees it', async () => {
   const heard: string[] = [];
   const [start, stop] = [() => void heard.push('start'), () => void heard.push('stop')];
   EventBus.on('startChatSoundNotification', start);
   EventBus.on('stopChatSoundNotification', stop);
-  await render(<LiveChat />, phone.store);
-  const say = async (data: string, url = Config.LIVECHAT_URL) => {
-    await fireEvent(screen.getByTestId('webview'), 'message', { nativeEvent: { data, url } });
+  await openChat();
+  await post('emptied');
+  const say = async (...message: Parameters<typeof post>) => {
+    await post(...message);
     return phone.store.getState().user.isChatSessionOpen;
   };
   expect(await say('onChatStarted', 'https://elsewhere.example/')).toBe(false);
@@ -119,7 +142,7 @@ test('the chat goes on as its own page says, and is heard where nobody sees it',
   expect(heard).toEqual(['stop', 'start']);
 
   // It belongs to whoever began it.
-  await render(<LiveChat />, phone.store);
+  await openChat();
   await act(() => phone.store.dispatch({ type: 'USER_LOGOUT' }));
   expect(await say('chatOngoing')).toBe(false);
   EventBus.removeListener('startChatSoundNotification', start);

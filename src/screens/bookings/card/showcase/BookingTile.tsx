@@ -1,6 +1,6 @@
 import { View } from 'react-native';
 import type { Piece } from '@/components/showcase';
-import { agencyNow } from '@/core/dates';
+import { dayjs } from '@/core/dates';
 import type { Booking } from '@/store/bookings/records';
 import { BookingTile, type BookingTileProps } from '..';
 import { makeBooking } from '../testing/bookings';
@@ -25,7 +25,7 @@ const cards =
   );
 
 const text_translation = { id: 1, from_language: 'Somaliska', to_language: 'Svenska' };
-const hour = agencyNow().add(2, 'hours').format('YYYY-MM-DD HH:mm:ss');
+const hour = dayjs().add(2, 'hours').format('YYYY-MM-DD HH:mm:ss');
 const slot = { date: '2027-01-04', start_time: '10:00:00', end_time: '11:00:00' };
 
 export default [
