@@ -1,5 +1,7 @@
 import { sendMessage } from 'react-native-watch-connectivity';
 
+export const hasCompanion = true;
+
 /** A watch refuses the whole message for one null in it. */
 const withoutNulls = (message: Record<string, unknown>) =>
   JSON.parse(JSON.stringify(message, (_field, value) => value ?? undefined));

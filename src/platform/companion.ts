@@ -1,2 +1,4 @@
-/** Tells a companion device, such as a watch. Only iPhones have one that can be told. */
+/** Whether there can be a companion device, such as a watch. Only iPhones have one that can be told. */
+export const hasCompanion: boolean = false;
+
 export function sendToCompanion(_message: () => Record<string, unknown>): void {}

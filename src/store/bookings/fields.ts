@@ -40,6 +40,8 @@ declare module '@/core/appStore' {
   interface Fields {
     BOOKING_SET_LOADING: { payload: boolean };
     BOOKING_GET_MY_BOOKING: { payload?: ListOptions };
+    /** With those that are known already. */
+    BOOKING_GET_ALL_MY_BOOKINGS: { payload?: Booking[] };
     BOOKING_UPDATE_MY_BOOKING: {
       payload: Pick<Booking, 'id' | 'is_immediate' | 'status' | 'status_id' | 'updated_at'>;
     };
@@ -128,6 +130,7 @@ declare module '@/core/appStore' {
     BOOKING_SET_ACTION_TYPE: { actionType: BookingsState['actionType'] };
     BOOKING_SET_MY_BOOKINGS: { bookings: BookingsState['myBookings'] };
     BOOKING_SET_MY_EMERGENCY_BOOKINGS: { bookings: BookingsState['myEmergencyBookings'] };
+    BOOKING_SET_ALL_MY_BOOKINGS: { bookings: Booking[] };
     BOOKING_SET_MISSED_BOOKING: { bookings: BookingsState['missedBookings'] };
     BOOKING_SET_HISTORY_BOOKINGS: { bookings: BookingsState['historyBookings'] };
     BOOKING_SET_PLANNED_BOOKINGS: { bookings: BookingsState['plannedBookings'] };

@@ -28,6 +28,11 @@ export const state = {
 
   myBookings: { emergency: [], normal: [], meta: null } as MyBookings,
   myEmergencyBookings: [] as Booking[],
+  /**
+   * All that is ahead of the user or under way, whatever the lists above are narrowed or cut to; null
+   * until they have come. What calendars and the watch show, and whether somebody still has a job, is told by these.
+   */
+  allMyBookings: null as Booking[] | null,
   potentialBookings: { emergency: [], normal: [] } as OfferedBookings,
   missedBookings: [] as Booking[],
   plannedBookings: [] as Booking[],
@@ -112,6 +117,10 @@ export const mutations: Mutations<BookingsState> = {
 
   BOOKING_SET_MY_BOOKINGS: set('myBookings', 'bookings'),
   BOOKING_SET_MY_EMERGENCY_BOOKINGS: set('myEmergencyBookings', 'bookings'),
+  BOOKING_SET_ALL_MY_BOOKINGS: set('allMyBookings', 'bookings'),
+  UPDATE_CALENDER_EVENTS: (state, { payload }) => {
+    state.allMyBookings = state.allMyBookings?.filter(({ id }) => id !== payload.id) ?? null;
+  },
   BOOKING_SET_POTENTIAL_BOOKINGS: (state, { bookings }) => {
     state.potentialBookings = split(bookings);
   },

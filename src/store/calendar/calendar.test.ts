@@ -6,37 +6,16 @@ import { BookingCache, UnavailableTimeStorage } from '@/core/storage';
 import * as deviceCalendar from '@/platform/calendar';
 import { phone as device } from '@/platform/testing/phone';
 import { AvailableTimeStorage } from '../availableTime';
-import type { Booking, MyBookings } from '../bookings/records';
-import { defineModule } from '../kit';
+import { bookings } from '../bookings';
+import type { Booking } from '../bookings/records';
 import { openSessionOf, until } from '../testing/session';
 import { reminderTime } from './device';
 import { calendar as calendarModule } from '.';
 
 const { actions } = calendarModule;
 
-const bookings = defineModule({
-  name: 'bookings',
-  state: {
-    myBookings: null as MyBookings | null,
-    myEmergencyBookings: [] as Booking[],
-    plannedBookings: [] as Booking[],
-  },
-  actions: {},
-  mutations: {
-    BOOKING_SET_MY_BOOKINGS: (state, { bookings: lists }) => {
-      state.myBookings = lists;
-    },
-    BOOKING_SET_MY_EMERGENCY_BOOKINGS: (state, { bookings: list }) => {
-      state.myEmergencyBookings = list;
-    },
-    BOOKING_SET_PLANNED_BOOKINGS: (state, { bookings: list }) => {
-      state.plannedBookings = list;
-    },
-  },
-  sagas: [],
-});
-
-const phone = openSessionOf(calendarModule, bookings);
+// Nothing is loaded: the lists are as the tests say.
+const phone = openSessionOf(calendarModule, { ...bookings, sagas: [] });
 const cache = new BookingCache();
 const state = () => phone.store.getState().calendar;
 const year = dayjs().year();
@@ -68,8 +47,8 @@ const booking = (id: number, due: string, more: Partial<Booking> = {}): Booking 
   ...more,
 });
 
-const showMine = async (...normal: Booking[]) => {
-  phone.store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: { emergency: [], normal } });
+const showMine = async (...mine: Booking[]) => {
+  phone.store.dispatch({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings: mine });
   await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
 };
 
@@ -85,20 +64,12 @@ beforeEach(() => {
 test('bookings stand on their day, also after they were moved, until they are gone', async () => {
   await showMine(booking(1, on('03-01')), booking(2, on('03-01')));
   expect(days()).toEqual({ '03-01': [1, 2] });
-  await showMine(booking(1, on('03-02')));
+  await showMine(booking(1, on('03-02')), booking(2, on('03-01')));
   expect(days()).toEqual({ '03-01': [2], '03-02': [1] });
   await put('CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING', { id: 2, due: on('03-01') });
   expect(days()).toEqual({ '03-02': [1] });
-  expect(days(state().myBookingEvents)).toEqual({ '03-01': [2], '03-02': [1] });
   phone.store.dispatch(actions.updateCalenderEvents({ id: 1, due: on('03-02') }));
   expect(days()).toEqual({});
-});
-
-test('an immediate job stands there, too', async () => {
-  const immediate = [booking(3, on('03-01'))];
-  phone.store.dispatch({ type: 'BOOKING_SET_MY_EMERGENCY_BOOKINGS', bookings: immediate });
-  await showMine(booking(1, on('03-01')));
-  expect(days()).toEqual({ '03-01': [3, 1] });
 });
 
 test('without a connection the interpreter’s own bookings stand there as the device has kept them', async () => {
@@ -112,30 +83,22 @@ test('without a connection the interpreter’s own bookings stand there as the d
 const later = (days: number) => dayjs().add(days, 'days').format('YYYY-MM-DD HH:mm:ss');
 const ids = () => Object.values(days()).flat();
 
-test('a job that was given up or cancelled unheard leaves the calendar, as far as the list reaches', async () => {
-  const jobs = [1, 2, 3, 4].map((id) => booking(id, later(id)));
-  const over = booking(5, later(-1));
-  await showMine(over, ...jobs);
-  const mine = { emergency: [], normal: [jobs[1]] };
-  phone.store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: mine });
-  // A filter, or a further page: nobody knows what else there is.
-  await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
-  expect(ids()).toHaveLength(5);
-  await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR', { until: jobs[3].due });
-  expect(ids().sort()).toEqual([2, 4, 5]);
-  await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR', { until: '9999' });
+test('a job that was given up or cancelled unheard leaves the calendar, one that has begun may be over', async () => {
+  const jobs = [1, 2, 3].map((id) => booking(id, later(id)));
+  await showMine(booking(5, later(-1)), ...jobs);
+  await showMine(jobs[1]);
   expect(ids().sort()).toEqual([2, 5]);
+  phone.store.dispatch(actions.updateCalenderEvents({ id: 2, due: jobs[1].due }));
+  await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
+  expect(ids()).toEqual([5]);
 });
 
 test('what was planned otherwise unheard leaves the calendar with the last list that had it', async () => {
   const jobs = [1, 2].map((id) => booking(id, later(id), { status_id: 15 }));
   await showMine(...jobs);
-  phone.store.dispatch({ type: 'BOOKING_SET_PLANNED_BOOKINGS', bookings: [jobs[1]] });
-  phone.store.dispatch({
-    type: 'BOOKING_SET_MY_BOOKINGS',
-    bookings: { emergency: [], normal: [] },
-  });
-  await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR', { until: '9999' });
+  cache.setPlannedBookings({ id: 201, data: JSON.stringify([jobs[1]]) });
+  await put('CALENDAR_SET_PLANNED_BOOKINGS_TO_CALENDAR');
+  await showMine();
   expect(ids()).toEqual([2]);
 });
 
@@ -228,11 +191,8 @@ test.each([
   Config.TEXT_TRANSLATION = offered;
   const inAugust = (id: number, type: Booking['type'] = 'phone') =>
     booking(id, on('08-01'), { type });
-  const bookings = {
-    emergency: [inAugust(1)],
-    normal: [inAugust(2, 'text_translation'), inAugust(3)],
-  };
-  phone.store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings });
+  const mine = [inAugust(1), inAugust(2, 'text_translation'), inAugust(3)];
+  phone.store.dispatch({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings: mine });
   cache.setPotentialBooking({ id: 201, data: JSON.stringify([inAugust(4, 'text_translation')]) });
   cache.setPlannedBookings({ id: 201, data: JSON.stringify([inAugust(5)]) });
   phone.store.dispatch(actions.getCalendarEvents());
@@ -315,7 +275,7 @@ describe('the device calendar', () => {
     expect([first.alarms, second.alarms]).toEqual([[{ relativeOffset: -870 }], []]);
 
     first.alarms = [];
-    await showMine(booking(12, on('07-04')));
+    await showMine(booking(12, on('07-04')), booking(123, on('07-02'), { status_id: 4 }));
     await sync();
     expect(titles()).toHaveLength(2);
     expect(first).toMatchObject({ startDate: dayjs(on('07-04')).toISOString(), alarms: [] });
@@ -350,9 +310,7 @@ describe('the device calendar', () => {
     expect(titles()).toHaveLength(3);
     await phone.signIn(201);
     phone.store.dispatch({ type: 'CALENDAR_RESET' });
-    const mine = { emergency: [], normal: [booking(1, later(1))] };
-    phone.store.dispatch({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: mine });
-    await put('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR', { until: '9999' });
+    await showMine(booking(1, later(1)));
     await until(() => titles().length === 2);
     expect(titles().sort()).toEqual(['Vantorel bokning: #1', 'Vantorel bokning: #3']);
     // Where Samira's account is removed while somebody else works, her jobs go with it.
@@ -402,11 +360,13 @@ describe('the device calendar', () => {
     expect(titles()).toEqual([]);
   });
 
-  test('is cleared by a reload, which asks for every list anew and then copies again', async () => {
+  test('keeps people’s own reminders at a refresh, which asks for every list anew and clears what nobody has', async () => {
     cache.setCalenderSync(true);
-    await showMine(booking(1, on('07-01')));
+    await showMine(booking(1, later(1)));
     await sync();
     const { events } = device.calendar;
+    const alarms = [{ relativeOffset: -15 }];
+    Object.assign(events[0], { alarms });
     events.push({ ...events[0], id: 'stale', title: 'Vantorel bokning: #9' });
     phone.store.dispatch(actions.reloadCalendar());
     const lists = [
@@ -418,7 +378,7 @@ describe('the device calendar', () => {
     ] as const;
     for (const type of lists) await phone.store.hears(type);
     await until(() => titles().length === 1);
-    expect(titles()).toEqual(['Vantorel bokning: #1']);
+    expect(events).toMatchObject([{ title: 'Vantorel bokning: #1', alarms }]);
   });
 
   test('loses all copies, and gets none again, when the copying is switched off', async () => {
@@ -428,6 +388,9 @@ describe('the device calendar', () => {
     const own = ['Vantorel course', 'Ask about Vantorel bokning: #7'];
     await until(() => events.length === 2);
     events.push(...own.map((title) => ({ ...events[0], id: title, title })));
+    // It names a customer, too.
+    const lastYear = dayjs(on('12-20')).subtract(1, 'year').toISOString();
+    events.push({ ...events[0], title: 'Vantorel bokning: #8', startDate: lastYear });
     // Several at once are too much for some phones.
     const { removeEvent } = deviceCalendar;
     let running = 0;

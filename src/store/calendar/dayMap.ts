@@ -11,57 +11,18 @@ export type DayMap = Record<string, CalendarItem[]>;
 
 type Entry = { day: string; item: CalendarItem };
 
+/** What calendars show, by the list that it comes in. */
+export type Lists = {
+  past: Booking[];
+  /** The interpreter's own jobs. */
+  mine: Booking[];
+  planned: Booking[];
+  offered: Booking[];
+  away: CalendarItem['event'][];
+  available: CalendarItem['event'][];
+};
+
 const { booking, historic, unavilableTime, avilableTime } = CalendarEventType;
-
-export const isBooking = ({ eventType }: CalendarItem) =>
-  eventType === booking || eventType === historic;
-
-export const withoutItems = (
-  map: DayMap,
-  isGone: (item: CalendarItem, day: string) => boolean,
-): DayMap =>
-  Object.fromEntries(
-    Object.entries(map)
-      .map(([day, items]) => [day, items.filter((item) => !isGone(item, day))] as const)
-      .filter(([, items]) => items.length > 0),
-  );
-
-/**
- * Whether a newer item of a day replaces an older one. Bookings and times away each have numbers of
- * their own, and all hours of a weekly schedule share one.
- */
-const isSame = (one: CalendarItem, other: CalendarItem) =>
-  one.event.id === other.event.id &&
-  one.event.available_from === other.event.available_from &&
-  (one.eventType === other.eventType || (isBooking(one) && isBooking(other)));
-
-const withEntries = (map: DayMap, entries: Entry[]): DayMap => {
-  const merged: DayMap = Object.fromEntries(
-    Object.entries(map).map(([day, items]) => [day, [...items]]),
-  );
-  for (const { day, item } of entries) {
-    const items = (merged[day] ??= []);
-    const place = items.findIndex((held) => isSame(held, item));
-    if (place < 0) items.push(item);
-    else items[place] = item;
-  }
-  return merged;
-};
-
-/** Puts bookings on their days, and takes those that were moved off the days before. */
-export const mergeBookings = (
-  map: DayMap,
-  bookings: Booking[],
-  eventType: typeof booking | typeof historic,
-): DayMap => {
-  const entries = bookings
-    .filter(({ due }) => due)
-    .map((event) => ({ day: event.due!.slice(0, 10), item: { event, eventType } }));
-  const dayOf = new Map(entries.map(({ day, item }) => [item.event.id, day]));
-  const isMoved = (item: CalendarItem, day: string) =>
-    isBooking(item) && (dayOf.get(item.event.id) ?? day) !== day;
-  return withEntries(withoutItems(map, isMoved), entries);
-};
 
 /** A period as one entry a day, each with its hours of that day in `date`. */
 const entriesOf = (record: CalendarItem['event'], eventType: EventType): Entry[] => {
@@ -83,13 +44,24 @@ const entriesOf = (record: CalendarItem['event'], eventType: EventType): Entry[]
   });
 };
 
-/** Puts all periods of a kind on their days, in place of those that were there. */
-export const mergeTimes = (
-  map: DayMap,
-  records: CalendarItem['event'][],
-  eventType: typeof unavilableTime | typeof avilableTime,
-): DayMap =>
-  withEntries(
-    withoutItems(map, (item) => item.eventType === eventType),
-    records.flatMap((record) => entriesOf(record, eventType)),
-  );
+/** Everything on its day. The lists come one after the other: of a booking that stands in two, the first knows more. */
+export function dayMapOf(lists: Partial<Lists>): DayMap {
+  const { past = [], mine = [], planned = [], offered = [], away = [], available = [] } = lists;
+  const shown = new Set<number>();
+  const bookingsOf = (bookings: Booking[], eventType: EventType): Entry[] =>
+    bookings.flatMap((event) => {
+      if (!event.due || shown.has(event.id)) return [];
+      shown.add(event.id);
+      return { day: event.due.slice(0, 10), item: { event, eventType } };
+    });
+
+  const map: DayMap = {};
+  for (const { day, item } of [
+    ...bookingsOf(past, historic),
+    ...bookingsOf([...mine, ...planned, ...offered], booking),
+    ...away.flatMap((record) => entriesOf(record, unavilableTime)),
+    ...available.flatMap((record) => entriesOf(record, avilableTime)),
+  ])
+    (map[day] ??= []).push(item);
+  return map;
+}

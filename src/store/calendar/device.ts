@@ -1,7 +1,7 @@
 import { call } from 'redux-saga/effects';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { BookingStatus, BookingType, CalendarEventType } from '@/core/constants';
+import { BookingStatus, BookingType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { bookingCustomer } from '@/core/sharedHelpers';
 import { hasFields } from '@/core/hasFields';
@@ -11,7 +11,6 @@ import type { DeviceEvent, EventDetails } from '@/platform/calendar';
 import { platform } from '@/platform/device';
 import type { Booking } from '../bookings/records';
 import { interpretersOnly, lasting, put } from '../kit';
-import type { CalendarItem } from './dayMap';
 
 const primaryCalendar = async () =>
   (await calendar.listCalendars()).find(({ isPrimary }) => isPrimary);
@@ -24,14 +23,12 @@ export const DeviceCalendarService = {
     return calendar.hasCalendarAccess();
   },
 
-  /** The events of this year and the next. */
-  async getNativeCalendarEvents() {
+  /** The events of this year and the next, or of two years that lie so many before them. */
+  async getNativeCalendarEvents(before = 0) {
     const primary = await primaryCalendar();
-    return calendar.findEvents(
-      dayjs().startOf('year').toDate(),
-      dayjs().add(1, 'year').endOf('year').toDate(),
-      primary && [primary.id],
-    );
+    const start = dayjs().startOf('year').subtract(before, 'years');
+    const end = start.add(1, 'year').endOf('year');
+    return calendar.findEvents(start.toDate(), end.toDate(), primary && [primary.id]);
   },
 
   /** Creates an event, or changes the details' `event`; without access it does neither. */
@@ -48,10 +45,10 @@ export const DeviceCalendarService = {
 
 const titleOf = (id: Booking['id'] | string) => `${Config.APP_NAME} bokning: #${id}`;
 
-/** Whether an event is a copy that the app has made, and may take away. */
-const isCopy = ({ title }: DeviceEvent) => {
+/** The number of the booking of which the app has made this copy, which it may take away again. */
+const copiedId = ({ title }: DeviceEvent): string | undefined => {
   const id = /#(\d+)$/.exec(title ?? '')?.[1];
-  return id !== undefined && title === titleOf(id);
+  return id !== undefined && title === titleOf(id) ? id : undefined;
 };
 
 /** The copy of a booking among the device's events; earlier versions named it by the number alone. */
@@ -85,8 +82,11 @@ const deviceEventOf = (
   const start = dayjs(booking.due);
   const copy = copyOf(booking.id, events);
   const details = {
-    startDate: start.toISOString(),
-    endDate: start.add(booking.duration ?? 0, 'minutes').toISOString(),
+    startDate: start.toDate().toISOString(),
+    endDate: start
+      .add(booking.duration ?? 0, 'minutes')
+      .toDate()
+      .toISOString(),
     notes: `Customer: ${bookingCustomer(booking)?.name ?? ''}`,
     location: (booking.type === BookingType.physical && booking.address) || '',
   };
@@ -102,8 +102,7 @@ const { assigned, started, completed } = BookingStatus;
 const copied: number[] = [assigned, started, completed];
 
 /** A copy in any other year isn't found again: each run would write one more. */
-const isInReach = ({ due }: CalendarItem['event']) =>
-  [0, 1].includes(dayjs(due).year() - dayjs().year());
+const isInReach = ({ due }: Booking) => [0, 1].includes(dayjs(due).year() - dayjs().year());
 
 const { checkAuthStatus, getNativeCalendarEvents, removeEvent, saveEvent } = DeviceCalendarService;
 
@@ -118,8 +117,12 @@ const inTurn = <Result>(work: () => Promise<Result>): Promise<Result> => {
 
 const isWanted = async () => (await cache.getCalenderSync()) === true;
 
-const ownItems = (): CalendarItem[] =>
-  Object.values(AppStore.getState().calendar.myBookingEvents).flat();
+/** The interpreter's own bookings of which the phone has a copy. */
+const toCopy = () =>
+  Object.values(AppStore.getState().calendar.myBookingEvents)
+    .flat()
+    .map(({ event }) => event as Booking)
+    .filter(({ status_id }) => copied.includes(status_id));
 
 let newestRun = 0;
 
@@ -127,83 +130,78 @@ let newestRun = 0;
 type Copies = Record<string, Record<string, string>>;
 const kept = keptItem<Copies>(StorageKeys.CALENDER_COPIES);
 
-const myId = () => String(AppStore.getState().user.userDetails?.id);
-
-/** Changes what is known of an account's copies, the current one's if none is named. */
-const note = async (change: (own: Copies[string]) => Copies[string], account = myId()) => {
+const keptCopies = async (): Promise<Copies> => {
   const found = await kept.get();
-  const all: Copies = hasFields(found) ? (found as Copies) : {};
-  kept.set({ ...all, [account]: change(all[account] ?? {}) });
+  return hasFields(found) ? (found as Copies) : {};
 };
 
-const removeCopiesOf = async (ids: string[]) => {
-  if (!ids.length) return;
-  const events = await getNativeCalendarEvents();
-  for (const id of ids) {
-    const copy = copyOf(id, events);
-    if (copy) await removeEvent(copy).catch(() => {});
+const myId = () => String(AppStore.getState().user.userDetails?.id);
+
+/** One that the user has removed, or that can't be, keeps none of the others. */
+const removeEvents = async (events: DeviceEvent[]) => {
+  for (const event of events) await removeEvent(event).catch(() => {});
+};
+
+/** Every copy, also of earlier years, back to some without any: they name customers. */
+const allCopies = async (): Promise<DeviceEvent[]> => {
+  const copies: DeviceEvent[] = [];
+  for (let before = 0; ; before += 2) {
+    const found = (await getNativeCalendarEvents(before)).filter(copiedId);
+    copies.push(...found);
+    if (before && !found.length) return copies;
   }
 };
 
-/** Takes away all copies that an account has left: they name its customers. */
+/** Takes away all copies that an account has left. */
 const forgetAccount = (account: string) =>
   inTurn(async () => {
-    const ids: string[] = [];
-    await note((own) => {
-      ids.push(...Object.keys(own));
-      return {};
-    }, account);
-    await removeCopiesOf(ids);
+    const { [account]: own = {}, ...others } = await keptCopies();
+    kept.set(others);
+    if (hasFields(own))
+      await removeEvents((await allCopies()).filter((copy) => copiedId(copy)! in own));
   });
 
-/**
- * Takes away the copies of bookings that should begin before a moment, and are no longer among those
- * that do: also those that were given up or cancelled while the app was closed.
- */
-export const removeGoneCopies = (isListed: (id: number) => boolean, until: string) =>
-  inTurn(async () => {
-    const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
-    const gone: string[] = [];
-    await note((own) => {
-      const isGone = ([id, due]: [string, string]) =>
-        due > now && due < until && !isListed(Number(id));
-      const entries = Object.entries(own);
-      gone.push(...entries.filter(isGone).map(([id]) => id));
-      // Earlier years aren't looked through.
-      const isKnown = ([, due]: [string, string]) => due > String(dayjs().year());
-      return Object.fromEntries(entries.filter((entry) => !isGone(entry) && isKnown(entry)));
-    });
-    await removeCopiesOf(gone);
-  }).catch(() => {});
+/** Those of bookings ahead that aren't the interpreter's any more, nor another account's. */
+const goneAmong = (events: DeviceEvent[], { [myId()]: _own, ...others }: Copies) => {
+  const ids = new Set([
+    ...toCopy().map(({ id }) => String(id)),
+    ...Object.values(others).flatMap(Object.keys),
+  ]);
+  return events.filter((event) => {
+    const id = copiedId(event);
+    return id && !ids.has(id) && new Date(event.startDate) > new Date();
+  });
+};
 
-/** Copies the bookings, unless a newer run is about to; says whether all are copied. */
+/** Brings the copies in line with the bookings, unless a newer run is about to; says whether all are. */
 async function copyBookings(run: number): Promise<boolean> {
   if (run !== newestRun) return false;
   const events = await getNativeCalendarEvents();
-  for (const item of ownItems()) {
-    const { event, eventType } = item;
-    if (eventType !== CalendarEventType.booking || !copied.includes(event.status_id)) continue;
-    if (!isInReach(event)) continue;
+  const copies = await keptCopies();
+  // What the device has kept of the list may lack some.
+  if (AppStore.getState().bookings.allMyBookings) await removeEvents(goneAmong(events, copies));
+  const bookings = toCopy().filter(isInReach);
+  const dues = Object.fromEntries(bookings.map(({ id, due }) => [id, due ?? '']));
+  kept.set({ ...copies, [myId()]: { ...copies[myId()], ...dues } });
+  for (const booking of bookings) {
     if (run !== newestRun || !(await isWanted())) return false;
     // One that was cancelled meanwhile would keep its copy.
-    if (!ownItems().includes(item)) continue;
-    const { title, details } = deviceEventOf(event as never, events);
+    if (!toCopy().includes(booking)) continue;
+    const { title, details } = deviceEventOf(booking, events);
     await saveEvent(title, details);
-    await note((own) => ({ ...own, [event.id]: event.due }));
   }
   return true;
 }
 
-const removeCopies = (choose: (events: DeviceEvent[]) => (DeviceEvent | undefined)[]) =>
+const removeCopyOf = (id: Booking['id'] | string) =>
   inTurn(async () => {
-    for (const copy of choose(await getNativeCalendarEvents()))
-      // One that the user has removed, or that can't be, keeps none of the others.
-      if (copy) await removeEvent(copy).catch(() => {});
+    const copy = copyOf(id, await getNativeCalendarEvents());
+    if (copy) await removeEvents([copy]);
   });
 
 /** Without access there are no copies that could be removed. */
 export const removeAllDeviceCopies = (): Promise<void> =>
-  removeCopies((events) => events.filter(isCopy)).catch(() => {});
+  inTurn(async () => removeEvents(await allCopies())).catch(() => {});
 
 const isOff = () => Config.NATIVE_CALENDAR === 'false';
 
@@ -231,7 +229,7 @@ export const deviceSagas = lasting({
   },
 
   'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: id }) {
-    if (!isOff()) yield call(removeCopies, (events) => [copyOf(id, events)]);
+    if (!isOff()) yield call(removeCopyOf, id);
   }),
 
   'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR.every': interpretersOnly(function* ({

@@ -210,8 +210,6 @@ const sagas = [
 
     *SOCKETIO_BOOKINGS_UPDATED({ payload: booking }) {
       const { isTranslator } = yield select(({ user }) => user);
-      // Before the lists are loaded, which put it back if it is still the interpreter's.
-      if (isTranslator) yield put(calendar.updateCalenderEvents(booking));
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       yield put({ type: 'USER_GET_USER_DETAILS' });
       if (isTranslator && booking.status_id !== pending)

@@ -127,17 +127,23 @@ const inPages = (meta: MyBookings['meta'], count: number, per_page = PAGE) =>
 
 const pastBookings = (): BookingHistory => AppStore.getState().bookings.historyBookings;
 
+/** What is ahead of somebody, or under way. */
+const askForMine = (narrowing: string, paging: string) => {
+  const statuses = me().isCustomer ? '1,2,3,11,14,15,23,24' : '2,3,15,23,24';
+  const query = `sort=due${dueAppend()}&include=${withSalary(inMine)}${narrowing}`;
+  return bodyOf(authorised.get(`${bookings}?${query}${filter('status_id', statuses)}${paging}`));
+};
+
 /** The lists of bookings, for both roles. */
 export const lists = {
   myBooking: parsed(async (options: ListOptions | void): Promise<MyBookings> => {
     const { page = 0, ...rest } = options ?? {};
     const { id } = await storedAccount();
-    const statuses = me().isCustomer ? '1,2,3,11,14,15,23,24' : '2,3,15,23,24';
     const pages = options ? 1 : pagesRead();
-    const query =
-      `sort=due${dueAppend()}&include=${withSalary(inMine)}${filterOfMine(id, rest)}` +
-      `&page=${page > 0 ? page : 1}${filter('status_id', statuses)}&per_page=${pages * PAGE}`;
-    const answer = await bodyOf(authorised.get(`${bookings}?${query}`));
+    const answer = await askForMine(
+      `${filterOfMine(id, rest)}&page=${page > 0 ? page : 1}`,
+      `&per_page=${pages * PAGE}`,
+    );
     const found = bookingsIn(answer);
     const { emergency, normal } = split(found);
     const meta = pages > 1 ? inPages(answer.meta, found.length) : answer.meta;
@@ -149,6 +155,15 @@ export const lists = {
       normal: joined(held.normal, shown.normal),
       meta,
     };
+  }),
+
+  /** All of them, immediate ones too, whatever the list in sight is narrowed or cut to. */
+  allMyBookings: parsed(async (): Promise<Booking[]> => {
+    const { id } = await storedAccount();
+    const own = me().isCustomer ? filter('customer_id', id) : '';
+    return bookingsIn(await askForMine(filter('type', ALL_TYPES) + own, '&all=true')).map(
+      asAssigned,
+    );
   }),
 
   /** All open ones of the order's customer and language, whatever the lists are narrowed to. */
@@ -239,10 +254,8 @@ export const lists = {
     bodyOf(authorised.get(`${bookings}/?fields[bookings]=id${filter('status_id', '4,6')}`)),
   ),
 
-  /** This one takes its range with blanks. */
   bookingsCurrentMonth: parsed(() => {
-    const range = dueThisMonth().replaceAll(',', ',%20');
-    const query = `fields[bookings]=id${filter('status_id', '4,10,13')}${range}`;
+    const query = `fields[bookings]=id${filter('status_id', '4,10,13')}${dueThisMonth()}`;
     return bodyOf(authorised.get(`${bookings}/?${query}`));
   }),
 };

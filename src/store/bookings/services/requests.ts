@@ -1,7 +1,7 @@
 import type { AxiosResponse } from 'axios';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
-import { bodyOf, complete } from '../../kit';
+import { bodyOf, recordsIn } from '../../kit';
 import type { Booking } from '../records';
 
 export { bodyOf };
@@ -15,16 +15,10 @@ export const pathOf = (id: Id) => `${ApiEndpoints.bookings}/${pathSegment(id)}`;
 /** What the back-end wraps into its answers. */
 export const dataOf = async (request: Request) => (await bodyOf(request)).data;
 
-type Answer = { data?: { bookings?: (Booking | null)[] | null } | null };
+type Answer = { data?: { bookings?: Booking[] | null } | null };
 
-/**
- * The list in an answer. One damaged record must not hide the others, and an answer that holds
- * nothing at all is no empty list: it would take the place of what is shown and kept.
- */
-export const bookingsIn = (answer: Answer): Booking[] =>
-  (complete(answer, 'data').data!.bookings ?? []).filter(
-    (booking): booking is Booking => !!booking?.id,
-  );
+/** The list in an answer. */
+export const bookingsIn = ({ data }: Answer): Booking[] => recordsIn<Booking>(data?.bookings, 'id');
 
 export const listOf = async (request: Request) => bookingsIn(await bodyOf(request));
 

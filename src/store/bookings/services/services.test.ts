@@ -60,6 +60,8 @@ const translation = `${core}/text-translations/9`;
 const included =
   'countries,travel_time,feedback,alternativeLanguages,customer,assigned_translator,specific_translators,video_booking,convey.files,text_translation.files,messages.files,issues.type,translator_trainings,notificationTypes,translator_levels,planned_translator.translator.translator_data,language_pair_levels';
 const inLists = 'video_booking,municipality_name,customer_type,booking_time_slots';
+const inMine =
+  'video_booking,municipality_name,customer_type,translator_levels,countries,booking_time_slots,language_pair_levels';
 const types = 'physical,phone,video,video_physical,video_skype,convey,text_translation';
 const due = '&append=is_booking_due_greater_than_10_minutes';
 
@@ -92,10 +94,11 @@ const operations: Row[] = [
   ['openBookings', 'P', { customer_id: 102, from_language_id: 3 }, `GET ${core}/bookings?sort=due&filter[customer_id]=102&filter[from_language_id]=3&filter[type]=${types}&all=true&filter[status_id]=1,2,3,11,14,15`, 'bookings'],
   ['potentialBooking', 'P', undefined, `GET ${core}/bookings/potential?all=true&sort=due&include=,specific_translators,video_booking,customer_type,municipality_name,booking_time_slots`, 'bookings'],
   ['missedBookings', 'P', undefined, `GET ${core}/bookings/missed?all=true&sort=due&include=${inLists}&append=reserved,acceptable_booking_dates`, 'bookings'],
+  ['allMyBookings', 'P', undefined, `GET ${core}/bookings?sort=due${due}&include=${inMine}&filter[type]=${types}&filter[status_id]=2,3,15,23,24&all=true`, 'bookings'],
   ['history', 'P', undefined, `GET ${core}/bookings/historic?sort=-due&include=video_booking,municipality_name,customer_type,translator_levels,booking_time_slots`, 'body'],
   ['historyForCalendar', 'P', undefined, `GET ${core}/bookings/historic?all=true&sort=-due&include=${inLists}&filter[date_range]=due,2026-12-31,2027-01-31`, 'body'],
   ['bookingsSinceStarted', 'P', undefined, `GET ${core}/bookings/?fields[bookings]=id&filter[status_id]=4,6`, 'body'],
-  ['bookingsCurrentMonth', 'P', undefined, `GET ${core}/bookings/?fields[bookings]=id&filter[status_id]=4,10,13&filter[date_range]=due, 2027-01-01, 2027-01-31`, 'body'],
+  ['bookingsCurrentMonth', 'P', undefined, `GET ${core}/bookings/?fields[bookings]=id&filter[status_id]=4,10,13&filter[date_range]=due,2027-01-01,2027-01-31`, 'body'],
   ['getBookingById', 'P', 5, `GET ${one}?&append=acceptable_booking_dates&include=,${included}`, 'booking'],
   ['getBookingById', 'P', '5/../6?x', `GET ${core}/bookings/5%2F..%2F6%3Fx?&append=acceptable_booking_dates&include=,${included}`, 'booking'],
   ['lastSession', 'P', undefined, `GET ${core}/bookings/last-session?include=customer,assigned_translator`, 'data'],
@@ -237,15 +240,13 @@ describe('my bookings', () => {
   };
 
   test('the whole question for each role', async () => {
-    const include =
-      'video_booking,municipality_name,customer_type,translator_levels,countries,booking_time_slots,language_pair_levels';
     await api.myBooking().catch(() => {});
     become('customer');
     turn('true');
     await api.myBooking({ page: 2 }).catch(() => {});
     expect(backend.asked().map(({ path }) => path)).toEqual([
-      `${core}/bookings?sort=due${due}&include=${include}${ownFilter}&page=1&filter[status_id]=2,3,15,23,24&per_page=50`,
-      `${core}/bookings?sort=due${due},24_hour_email_setting&include=${include},direct_salary${ownFilter}&filter[customer_id]=7&page=2&filter[status_id]=1,2,3,11,14,15,23,24&per_page=50`,
+      `${core}/bookings?sort=due${due}&include=${inMine}${ownFilter}&page=1&filter[status_id]=2,3,15,23,24&per_page=50`,
+      `${core}/bookings?sort=due${due},24_hour_email_setting&include=${inMine},direct_salary${ownFilter}&filter[customer_id]=7&page=2&filter[status_id]=1,2,3,11,14,15,23,24&per_page=50`,
     ]);
   });
 

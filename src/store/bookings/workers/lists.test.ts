@@ -31,7 +31,7 @@ const loadOffers = () => load(actions.getPotentialBooking(), 'BOOKING_SET_POTENT
 
 /** What the back-end answers to the next request for a list. */
 const answers = (path: string, bookings: unknown[]) =>
-  phone.agency.fail(path, 200, { data: { bookings } }, 1);
+  phone.agency.fail(path, 200, { data: { bookings }, meta: { pagination: { links: [] } } }, 1);
 
 beforeEach(() => {
   device.watch.length = 0;
@@ -51,6 +51,7 @@ test("an interpreter's bookings reach the screen, the device, the calendar and t
   await phone.store.hears('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
 
   await until(() => device.watch.length);
+  expect(state().allMyBookings).toEqual([...immediate, ...normal]);
   const told = device.watch[0].bookings as Record<string, any>[];
   expect(told.map(({ id }) => id)).toEqual(ids([...immediate, ...normal]));
   const [{ due, duration, language_name }] = immediate;
@@ -228,6 +229,20 @@ test.each([
   expect(shown()).toEqual(before);
 });
 
+test('calendars and the watch are told of every booking, at one more request only where the list lacks some', async () => {
+  const asked = () => phone.requests('/core/bookings?').length;
+  await loadMine();
+  await until(() => device.watch.length === 1);
+  expect(asked()).toBe(2);
+  const whole = ids(state().allMyBookings!).sort();
+  const payload = { bookingNumber: state().myBookings.normal[0].id };
+  phone.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload });
+  await loadMine();
+  await until(() => device.watch.length === 2);
+  expect(asked()).toBe(5);
+  expect(ids(state().allMyBookings!).sort()).toEqual(whole);
+});
+
 test('a filtered list doesn’t pass for the whole one at the next start', async () => {
   await loadMine();
   const { normal } = state().myBookings;
@@ -374,12 +389,8 @@ test('a reload that nobody asked for brings all pages that were read, in one req
   }
   const show = (options?: { page?: number }) =>
     load(actions.getMyBooking(options), 'BOOKING_SET_MY_BOOKINGS');
-  const told = () =>
-    phone.store.heard.findLast(({ type }) => type === 'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
   await show({});
-  expect(told()!.payload).toEqual({ until: state().myBookings.normal.at(-1)!.due });
   await show({ page: 2 });
-  expect(told()!.payload).toBeUndefined();
   const [first] = phone.agency.data.bookings;
   first.status_id = 4;
   const before = phone.requests('is_immediate]=0').length;

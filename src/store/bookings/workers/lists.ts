@@ -8,7 +8,7 @@ import { hasFields } from '@/core/hasFields';
 import { isListedEdition } from '@/core/isListedEdition';
 import { bookingCustomer } from '@/core/sharedHelpers';
 import { BookingCache, type CacheRecord, type Stored } from '@/core/storage';
-import { sendToCompanion } from '@/platform/companion';
+import { hasCompanion, sendToCompanion } from '@/platform/companion';
 import type { ListOptions } from '../forms';
 import type { Booking, BookingHistory, Customer, Interpreter, MyBookings } from '../records';
 import { BookingRules, isReviewOver } from '../rules';
@@ -18,6 +18,7 @@ import { fetchOwn, interpretersOnly, loading, put, quiet, take } from '../../kit
 import type { UserState } from '../../user/face';
 
 const {
+  allMyBookings,
   bookingsTorReport,
   getBookingConfirmationFills,
   getMyEmergencyBooking,
@@ -39,12 +40,11 @@ const offeredAndMissed = () =>
     isListedEdition() ? missedBookings().catch(() => undefined) : undefined,
   ]);
 
-/** Until when a list names all that the user has: the next page goes on there. A filter leaves it open. */
-const completeUntil = (options: ListOptions | undefined, { normal, meta }: MyBookings) => {
-  if ((options?.page ?? 0) > 1 || AppStore.getState().user.bookingViewPreference) return undefined;
-  const { links } = meta?.pagination ?? {};
-  if (!links) return undefined;
-  return Array.isArray(links) && !links.length ? '9999' : (normal.at(-1)?.due ?? undefined);
+/** Whether the list names all that there are: a filter narrows it, and its pages come one by one. */
+const isWhole = ({ meta }: MyBookings) => {
+  const links = meta?.pagination.links;
+  const isLastPage = Array.isArray(links) && links.length === 0;
+  return isLastPage && !AppStore.getState().user.bookingViewPreference;
 };
 
 const fetched = quiet({
@@ -61,13 +61,22 @@ const fetched = quiet({
       meta,
     };
     yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings });
-    const until = completeUntil(options, bookings);
-    yield put({
-      type: 'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR',
-      payload: until ? { until } : undefined,
-    });
+    // Who reads on has heard of nothing new.
+    if ((options?.page ?? 0) > 1) return;
     // Immediate ones come in a list of their own.
-    yield call(sendToCompanion, () => companionMessage({ ...bookings, emergency: immediate }));
+    const all = isWhole(bookings) ? [...immediate, ...bookings.normal] : undefined;
+    yield put({ type: 'BOOKING_GET_ALL_MY_BOOKINGS', payload: all });
+  },
+
+  *BOOKING_GET_ALL_MY_BOOKINGS({ payload: found }) {
+    const { isTranslator } = AppStore.getState().user;
+    // Nobody else has a calendar.
+    if (!isTranslator && !hasCompanion) return;
+    const bookings =
+      found ?? removeNullCustomerType(removeTextTranslations(yield* fetchOwn(allMyBookings)));
+    yield put({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings });
+    yield put({ type: 'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR' });
+    yield call(sendToCompanion, () => ({ bookings: bookings.map(entryOf) }));
   },
 
   BOOKING_GET_POTENTIAL_BOOKING: interpretersOnly(function* () {
@@ -147,6 +156,7 @@ const person = (found: Customer | Interpreter | null | undefined) =>
     ? { name: found.name, mobile: found.mobile ?? '', phone: found.phone ?? '' }
     : {};
 
+/** What a watch shows of a booking. */
 const entryOf = (booking: Booking) => {
   const { isCustomer, isTranslator } = AppStore.getState().user;
   const start = dayjs(booking.due);
@@ -167,11 +177,6 @@ const entryOf = (booking: Booking) => {
     isTranslator,
   };
 };
-
-/** What a watch shows of the user's bookings. */
-const companionMessage = ({ emergency, normal }: MyBookings) => ({
-  bookings: [...emergency, ...normal].map(entryOf),
-});
 
 const cache = new BookingCache();
 
