@@ -48,6 +48,7 @@ export {
   type Option,
 } from './forms/Row';
 export { Slider } from './forms/Slider';
+export { draftOf } from './forms/drafts';
 export {
   continueForm,
   createForm,

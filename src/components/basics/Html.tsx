@@ -28,8 +28,15 @@ type Props = {
 const isSafe = (address = '') => /^(https?:|mailto:|tel:)/i.test(address.trim());
 const isPicture = (address = '') => /^(https?:|data:image\/)/i.test(address);
 
-/** Whether a text is written with tags. */
-export const isMarkup = (text: string) => /<[^>]+>/.test(text);
+/** Whether a text is written with tags. What somebody puts between angle brackets is none. */
+export const isMarkup = (text: string) =>
+  Array.from(text.matchAll(/<\/?([a-z]+[1-6]?)\b[^<>]*>/gi)).some(([, name]) =>
+    tags.has(name.toLowerCase()),
+  );
+
+/** What was typed without any tag keeps its lines. */
+const nodesOf = (text: string) =>
+  readTree(isMarkup(text) ? text : text.replace(/</g, '&lt;').replace(/\r?\n/g, '<br>'));
 
 /** The words of a text with tags, in one line. */
 export const wordsIn = (html: string | null | undefined): string => {
@@ -39,7 +46,7 @@ export const wordsIn = (html: string | null | undefined): string => {
     const words = node.children.map(read).join('');
     return node.name === 'br' || isBlock(node) ? ` ${words} ` : words;
   };
-  return readTree(html ?? '')
+  return nodesOf(html ?? '')
     .map(read)
     .join('')
     .replace(/\s+/g, ' ')
@@ -211,8 +218,7 @@ function parse(html: string): Node[] {
       isLineStart ||= breaks;
       return true;
     });
-  // What somebody typed without any tag keeps its lines.
-  return tidy(readTree(isMarkup(html) ? html : html.replace(/\r?\n/g, '<br>')));
+  return tidy(nodesOf(html));
 }
 
 /** How the tags inside a line look. */
@@ -226,6 +232,13 @@ const inlineStyles: Record<string, TextStyle> = {
   del: { textDecorationLine: 'line-through' },
   a: { color: theme.colors.primary, textDecorationLine: 'underline' },
 };
+
+const tags = new Set([
+  ...blocks,
+  ...unseen,
+  ...Object.keys(inlineStyles),
+  ...'big body br caption code dir font html label pre small span strike sub sup tfoot'.split(' '),
+]);
 
 const alignments = ['left', 'right', 'center', 'justify'] as const;
 

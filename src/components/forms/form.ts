@@ -32,7 +32,7 @@ export type Form<Fields extends object> = {
   submitBy(press: () => void): void;
 };
 
-type Rules<Fields extends object> = Partial<
+export type Rules<Fields extends object> = Partial<
   Pick<Form<Fields>, 'missingIn' | 'isLocked' | 'refuses' | 'fills'>
 >;
 

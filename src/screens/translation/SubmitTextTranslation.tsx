@@ -2,7 +2,7 @@ import { useEffect, useRef } from 'react';
 import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
 import {
   column,
-  createForm,
+  draftOf,
   FileField,
   LightBoxModal,
   Place,
@@ -51,25 +51,12 @@ const missingIn = ({ words, files, text }: Fields) => [
   ...(text ? [] : ['text']),
 ];
 
-/**
- * What was entered for each translation, until it is handed in. Who leaves the form finds it again, and
- * a file that is picked late goes to the translation that it was picked for.
- */
-const drafts = new Map<string, Form<Fields>>();
-
-const draftOf = (userId: unknown, translationId: unknown) => {
-  const key = `${userId} ${translationId}`;
-  const form = drafts.get(key) ?? createForm(empty, { missingIn });
-  drafts.set(key, form);
-  return { form, forget: () => void drafts.delete(key) };
-};
-
 /** Here an interpreter hands in a finished translation. */
 export function SubmitTextTranslation({ booking }: { booking: Booking }) {
   // Nobody's for a moment, while somebody signs out.
   const uploaded_by = AppStore.getState().user.userDetails?.id ?? 0;
   const { id } = booking.text_translation!;
-  const { form, forget } = draftOf(uploaded_by, id);
+  const { form, forget } = draftOf(`translation ${id}`, empty, { missingIn });
   const page = useRef<ScrollViewInstance>(null);
   const { submitFiles, setLoading } = useActions(bookings);
   // It goes on by itself, and covers no other screen.

@@ -151,19 +151,21 @@ export const Feedback = perRecord(function Feedback({ booking: opened, rating: s
   );
 });
 
-/** The interpreter is paid all the same; the booking counts as not used from then on. */
-const confirmNotUsed = (takeBack: () => void) =>
-  showAlert(get('INFORMATION'), get('USE_CUSTOMER_DIDNT_CALL'), [
-    {
-      text: get('OK'),
-      onPress: () =>
-        showAlert(
-          get('PLEASE_CONFIRM'),
-          get('CONFIRM_THAT_THE_CUSTOMER_DID_NOT_NEED_INTERPRETER'),
-          [{ text: get('CANCEL'), style: 'cancel', onPress: takeBack }, { text: get('OK') }],
-        ),
-    },
-  ]);
+/**
+ * The interpreter is paid all the same; the booking counts as not used from then on. What another message
+ * took away unanswered isn't confirmed.
+ */
+const confirmNotUsed = (takeBack: () => void) => {
+  const confirm = () =>
+    showAlert(
+      get('PLEASE_CONFIRM'),
+      get('CONFIRM_THAT_THE_CUSTOMER_DID_NOT_NEED_INTERPRETER'),
+      [{ text: get('CANCEL'), style: 'cancel', onPress: takeBack }, { text: get('OK') }],
+      takeBack,
+    );
+  const ok = { text: get('OK'), onPress: confirm };
+  showAlert(get('INFORMATION'), get('USE_CUSTOMER_DIDNT_CALL'), [ok], takeBack);
+};
 
 type AnswerProps = { title: string; isChecked: boolean; onPress: () => void };
 

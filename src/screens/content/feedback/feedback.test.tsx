@@ -44,13 +44,15 @@ const open = async (user: number, rating?: number) => {
   return booking;
 };
 
-let dialogs: { text: string; buttons: AlertButton[] }[];
+let dialogs: { text: string; buttons: AlertButton[]; onReplaced?: () => void }[];
 beforeEach(() => {
   Config.BLOCK_UNBLOCK_TRANSLATOR = 'true';
   dialogs = [];
   jest
     .spyOn(alerts, 'showAlert')
-    .mockImplementation((_title, text, buttons = []) => void dialogs.push({ text, buttons }));
+    .mockImplementation(
+      (_title, text, buttons = [], onReplaced) => void dialogs.push({ text, buttons, onReplaced }),
+    );
 });
 const answer = (key: string) =>
   act(() =>
@@ -133,6 +135,14 @@ describe('the form', () => {
     await answer('CANCEL');
     expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
     expect(comment().props.value).toBe(get('CUSTOMER_DID_NOT_USE'));
+
+    // Android has room for one message: the next takes the question away.
+    for (const answered of [0, 1]) {
+      await tick('CUSTOMER_DID_NOT_USE');
+      if (answered) await answer('OK');
+      await act(() => dialogs.at(-1)!.onReplaced!());
+      expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
+    }
 
     await tick('CUSTOMER_DID_NOT_USE');
     await answer('OK');

@@ -104,7 +104,8 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
   const [wasTried, setTried] = useState(false);
   const isMissing = wasTried && !comment;
   const asked = askedOf(issue);
-  const isClosed = isOver(asked?.deadline_date);
+  // Whoever was writing when its time ran out would lose that.
+  const isClosed = !comment && !files.length && isOver(asked?.deadline_date);
   const kind = handlBookingIssueVerbiage(issue.booking_issue?.type.type_name ?? '');
 
   const submit = () => {

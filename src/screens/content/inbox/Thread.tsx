@@ -11,6 +11,7 @@ import {
 } from 'react-native';
 import {
   column,
+  draftOf,
   Html,
   Icon,
   PressArea,
@@ -18,8 +19,10 @@ import {
   Spinner,
   Text,
   TextInput,
+  useField,
   useFileViewer,
   wordsIn,
+  type Form,
 } from '@/components';
 import { handleAccesability } from '@/core/appHelpers';
 import { hasFields } from '@/core/hasFields';
@@ -38,6 +41,10 @@ import { DeadlineLine, isOver } from './deadline';
 export const Thread = ({ thread }: { thread: Ticket }) => (
   <Conversation key={thread.id} opened={thread} />
 );
+
+type Letter = { message: string; files: Attachments };
+const empty: Letter = { message: '', files: [] };
+const isBegun = ({ message, files }: Letter) => !!message.trim() || !!files.length;
 
 const RESOLVED = 2;
 
@@ -63,7 +70,9 @@ function Conversation({ opened }: { opened: Ticket }) {
         }),
     );
   const { isSending, begin } = useSending();
-  const closed = closedBy(ticket);
+  const { form } = draftOf(`letter ${id}`, empty);
+  // Whoever was writing when it closed would lose that.
+  const closed = !useField(form, isBegun) && closedBy(ticket);
   // Each answer changes the letter's own time.
   const sent = ticket.created_at ?? ticket.updated_at;
   const first: TicketComment = { id, body, updated_at: sent, author: requester };
@@ -101,6 +110,7 @@ function Conversation({ opened }: { opened: Ticket }) {
       ) : (
         <Composer
           id={id}
+          form={form}
           isSending={isSending}
           onSend={() => {
             follow();
@@ -227,24 +237,30 @@ function Message({ message, onOpen }: MessageProps) {
   );
 }
 
-type ComposerProps = { id: Id; isSending: boolean; onSend: () => void };
+type ComposerProps = { id: Id; form: Form<Letter>; isSending: boolean; onSend: () => void };
 
 /** Takes an answer with photos. What is written stays until it has arrived. */
-function Composer({ id, isSending, onSend }: ComposerProps) {
-  const [message, setMessage] = useState('');
-  const [files, setFiles] = useState<Attachments>([]);
+function Composer({ id, form, isSending, onSend }: ComposerProps) {
+  const message = useField(form, (letter) => letter.message);
+  const files = useField(form, (letter) => letter.files);
   const { sendInboxComment } = useActions(user);
   const canSend = !!message.trim();
 
   const addFile = ({ uri, type, name, fileName }: MediaRecord) => {
-    if (uri) setFiles((held) => [...held, { uri, type: type ?? '', name: name ?? fileName }]);
+    const file = { uri: uri!, type: type ?? '', name: name ?? fileName };
+    if (uri) form.set({ files: [...form.get().files, file] });
   };
   const send = () => {
     if (!canSend || isSending) return;
     // Whoever writes on meanwhile keeps that.
     const onFinish = () => {
-      setMessage((now) => (now.startsWith(message) ? now.slice(message.length).trimStart() : now));
-      setFiles((now) => now.filter((file) => !files.includes(file)));
+      const now = form.get();
+      form.set({
+        message: now.message.startsWith(message)
+          ? now.message.slice(message.length).trimStart()
+          : now.message,
+        files: now.files.filter((file) => !files.includes(file)),
+      });
     };
     onSend();
     sendInboxComment({ id, body: message, attachments: files, onFinish });
@@ -259,7 +275,7 @@ function Composer({ id, isSending, onSend }: ComposerProps) {
             <Text style={styles.pickedName}>{name}</Text>
             <PressArea
               accessibilityLabel={`${get('DELETE')}, ${name}`}
-              onPress={() => setFiles((held) => held.filter((file) => file.uri !== uri))}
+              onPress={() => form.set({ files: files.filter((file) => file.uri !== uri) })}
               style={styles.control}
             >
               <Icon name="close-circle" size={24} color={theme.textColor.danger} />
@@ -275,7 +291,7 @@ function Composer({ id, isSending, onSend }: ComposerProps) {
               multiline
               label="Type a message"
               value={message}
-              onChangeText={setMessage}
+              onChangeText={(typed) => form.set({ message: typed })}
               backgroundColor="transparent"
               borderColor="transparent"
               customStyle={styles.fieldAround}

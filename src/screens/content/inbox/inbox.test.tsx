@@ -13,12 +13,14 @@ import { phone as device } from '@/platform/testing/phone';
 import { openSession, until } from '@/store/testing/session';
 import { UserService } from '@/store/user/service';
 import type { BookingIssueComment, Ticket } from '@/store/user/records';
+import * as deadline from './deadline';
 import { Inbox } from './Inbox';
 import { ActionsList, ReplyToIssue } from './Issues';
 import { Thread } from './Thread';
 
 const SAMIRA = 201;
 const phone = openSession();
+afterEach(() => jest.restoreAllMocks());
 const come = (condition: () => unknown) => act(async () => void (await until(condition)));
 const button = (name: string | RegExp) => screen.queryByRole('button', { name });
 const press = (key: string) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
@@ -172,6 +174,20 @@ describe('a conversation', () => {
     if (reason) expect(screen.getByText(get(reason))).toBeTruthy();
   });
 
+  test('keeps what somebody writes while they look something up, and when its time runs out', async () => {
+    await open(ticket());
+    await type('Type a message', 'Take <the red door>\nthen up');
+    await screen.unmount();
+    jest.spyOn(deadline, 'isOver').mockReturnValue(true);
+    await open(ticket());
+    expect(screen.getByLabelText('Type a message').props.value).toMatch(/^Take/);
+
+    await press('SEND');
+    const said = { normalizer: (text: string) => text };
+    await come(() => screen.queryByText('Take <the red door>\nthen up', said));
+    screen.getByText(get('DEADLINE_PASSED_MESSAGE'));
+  });
+
   test('takes an answer with photos, and loses nothing of what is written', async () => {
     const pick = jest.spyOn(MediaPicker, 'onOpenGallery');
     for (const name of ['a.png', 'b.png'])
@@ -286,5 +302,16 @@ describe('a question about a booking', () => {
       false,
     ]);
     expect(screen.getByText('What happened?')).toBeTruthy();
+  });
+
+  test('lets whoever was answering when its time ran out finish that', async () => {
+    const issue = await asked();
+    await render(<ReplyToIssue issue={issue} />, phone.store);
+    const field = `${get('LOW_FEEDBACK')} ${get('EXPLANATION')}`;
+    await type(field, 'The bus was');
+    jest.spyOn(deadline, 'isOver').mockReturnValue(true);
+    await type(field, 'The bus was late');
+    expect(screen.getByLabelText(field).props.value).toBe('The bus was late');
+    expect(button(get('SUBMIT'))).not.toBeNull();
   });
 });
