@@ -83,7 +83,7 @@ const isSame = (text: string) => {
 
 const missingIn = ({ language, query, text }: Fields) => [
   ...(language ? [] : ['language']),
-  ...(query || text.length >= SHORTEST ? [] : ['text']),
+  ...(text && (query || text.length >= SHORTEST) ? [] : ['text']),
 ];
 
 const whyNot = (failure: unknown, { language }: Fields) => {
@@ -118,8 +118,7 @@ function openDictionary() {
     try {
       const { text, query } = form.get();
       // Its words aren't there yet, or didn't come.
-      const isNew = text !== query && text.length >= SHORTEST;
-      if (isNew && !(await findWords(text, question))) return;
+      if (text !== query && !(await findWords(text, question))) return;
       form.set({ words: [] });
       CrashReporter.logScreenWithAction('Submit word for translation');
       const { language, wordId } = form.get();

@@ -189,10 +189,10 @@ describe('the dictionary', () => {
     await translate();
     await appears('lekarz');
     expect(screen.getByText(/^.+: Vantorels ordlista$/)).toBeTruthy();
-    // Two letters are no new question.
+    // Too short for suggestions, and a question of its own all the same.
     await type(get('ENTER_TEXT'), 'lä');
     await translate();
-    await appears('lekarz');
+    await appears(get('NO_WORD_FOUND', { language: 'Polska' }));
 
     await type(get('ENTER_TEXT'), 'sjuksk');
     await fireEvent.press(await appearing('button', 'sjuksköterska'));
