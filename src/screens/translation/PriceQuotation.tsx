@@ -1,4 +1,4 @@
-import { useRef } from 'react';
+import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
@@ -9,6 +9,7 @@ import {
   StrongButton,
   SubmitBar,
   Text,
+  useLoadFailure,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
@@ -16,10 +17,11 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { OrderSpinner } from '@/screens/booking-create/parts/OrderSpinner';
 import { bookings } from '@/store/bookings';
-import type { BookingOrder } from '@/store/bookings/forms';
-import { useActions } from '@/store/kit/useStore';
+import type { BookingOrder, PricePreview, PriceQuestion } from '@/store/bookings/forms';
+import { useActions, useStore } from '@/store/kit/useStore';
 import { PriceQuoteView, type QuoteHandle } from './PriceQuoteView';
-import { useEstimate } from './useEstimate';
+import { quoteOf, textsOf } from './quote';
+import { areCounted, wordsIn } from './words';
 
 type Props = {
   booking: BookingOrder;
@@ -30,13 +32,42 @@ type Props = {
   ) => void;
 };
 
+/** Whether it has to be done by express isn't asked: the estimate says that, by the deadline. */
+const questionsOf = (order: BookingOrder, userId?: number): PriceQuestion[] =>
+  (order.toLanguages ?? []).map((language) => ({
+    from_language_id: order.from_language_id,
+    to_language_id: language.id,
+    total_words: wordsIn(textsOf(order)),
+    customer_deadline: `${order.date} ${order.time}`,
+    is_stamped: order.is_stamped ? 1 : 0,
+    language_pair_levels: order.language_pair_levels,
+    deliver_with: order.deliver_with,
+    customer_id: order.customer_id ?? userId,
+    hours_by_translator: 2,
+    language,
+  }));
+
+/** Asks what a translation is likely to cost, unless the agency has to say so. */
+function useEstimate(order: BookingOrder) {
+  const { getTextBookingInvoicePreview } = useActions(bookings);
+  const userId = useStore((state) => state.user.userDetails?.id);
+  const [prices, setPrices] = useState<PricePreview[]>();
+  const failure = useLoadFailure('GET_TEXT_BOOKING_INVOICE_PREVIEW');
+  const isPriced =
+    !!order.is_auto_price_enabled && (!!order.additional_text || areCounted(textsOf(order)));
+  const isAsking = isPriced && !prices;
+  const ask = () =>
+    void getTextBookingInvoicePreview({ data: questionsOf(order, userId), callback: setPrices });
+  const askFirst = useEffectEvent(ask);
+  useEffect(() => {
+    if (isPriced) askFirst();
+  }, [isPriced]);
+  return { isAsking, failure, ask, prices };
+}
+
 /** Says what a translation will cost, before it is ordered. */
 export function PriceQuotationScreen({ booking, callback }: Props) {
-  // The estimate says whether it has to be done by express.
-  const { quote, isAsking, failure, ask, prices } = useEstimate({
-    ...booking,
-    is_express: undefined,
-  });
+  const { isAsking, failure, ask, prices } = useEstimate(booking);
   const { storeBookingAttempt } = useActions(bookings);
   const view = useRef<QuoteHandle>(null);
 
@@ -60,7 +91,11 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
         {isAsking ? (
           <LoadFailure reason={failure} onRetry={ask} />
         ) : (
-          <PriceQuoteView reference={view} showPriceQuoteHeader={false} {...quote} />
+          <PriceQuoteView
+            reference={view}
+            showPriceQuoteHeader={false}
+            {...quoteOf({ ...booking, toLanguages: prices })}
+          />
         )}
         <View style={styles.doubt}>
           <Text fontSize={12} style={styles.small}>

@@ -168,8 +168,9 @@ describe('an order', () => {
     await lacks(1);
   });
 
+  type Pricing = [string, number[], boolean, object | null, string?];
   const offered = { department: { company: { municipality: { asking_price_enabled: true } } } };
-  test.each([
+  test.each<Pricing>([
     ['agency', [120, 0], true, offered],
     ['agency', [120], true, null],
     ['agency', [120], true, { department: { company: null } }],
@@ -177,11 +178,16 @@ describe('an order', () => {
     ['quotation', [], true, offered],
     ['bill', [120], false, offered],
     ['bill', [], false, null],
+    ['bill', [], false, null, 'Kallelse till 王小明'],
+    // Nobody can tell how many words that is.
+    ['agency', [], true, offered, '请在星期一上午来医院。'],
+    ['agency', [], false, null, 'กรุณามาที่โรงพยาบาลวันจันทร์'],
   ])(
     'gets its price from the %s: words %j, asked for: %s',
-    (who, counts, is_auto, customer_data) => {
+    (who, counts, is_auto, customer_data, additional_text = '') => {
       const order = {
         text_translation_files: counts.map((words_count) => ({ words_count })),
+        additional_text,
         is_auto_price_enabled: is_auto,
       } as BookingOrder;
       expect(pricingOf(order, { customer_data } as never)).toBe(who);

@@ -55,7 +55,7 @@ import {
   TypedText,
   useDocuments,
 } from './TranslationRows';
-import { totalTextWords } from './words';
+import { wordsText } from './words';
 
 /** Orders written translations, of documents or of a typed text. */
 export function TextTranslations() {
@@ -210,8 +210,8 @@ const PendingRows = ({ booking, form }: Props & { booking: Booking }) => {
 };
 
 const KeptText = ({ form }: Props) => {
-  const words = useField(form, (fields) => totalTextWords(fields.textToTranslate));
-  return <TypedText form={form} title={`${get('TEXT_TO_TRANSLATE')} (${words} ${get('WORDS')})`} />;
+  const words = useField(form, (fields) => wordsText(fields.textToTranslate));
+  return <TypedText form={form} title={`${get('TEXT_TO_TRANSLATE')} (${words})`} />;
 };
 
 const nameOf = ({ display_name, name, uri }: TextDocument) =>

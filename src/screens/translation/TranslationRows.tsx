@@ -26,7 +26,7 @@ import { bookings } from '@/store/bookings';
 import type { Language } from '@/store/languages/service';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { isCountable, type TextDocument, type TranslationForm } from './translationOrder';
-import { totalTextWords } from './words';
+import { wordsText } from './words';
 
 type Props = { form: TranslationForm };
 
@@ -110,7 +110,7 @@ const shortened = (text: string) => (text.length > LONGEST ? `${text.slice(0, LO
 /** Documents or a typed text: what the other holds is kept, should the customer come back to it. */
 export function Material({ form }: Props) {
   const kind = useField(form, (fields) => fields.textTransType);
-  const words = useField(form, (fields) => totalTextWords(fields.textToTranslate));
+  const words = useField(form, (fields) => wordsText(fields.textToTranslate));
   return (
     <Group form={form} holds={['attachments', 'textToTranslate']}>
       <Wide>
@@ -126,7 +126,7 @@ export function Material({ form }: Props) {
         <Choice
           isOneOf
           title={shortened(get('TEXT_TO_TRANSLATE'))}
-          end={`${words} ${get('WORDS')}`}
+          end={words}
           isChosen={kind === 'text'}
           onPress={() => form.set({ textTransType: 'text' })}
         />

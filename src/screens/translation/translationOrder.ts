@@ -18,7 +18,7 @@ import {
 import type { Attachment, BookingChange, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { User } from '@/store/user/records';
-import { totalTextWords } from './words';
+import { isSpaced, totalTextWords } from './words';
 
 /** A document in the storage: uploaded for this order, or kept with its booking, which gave it an `id`. */
 export type TextDocument = Partial<Attachment> &
@@ -158,10 +158,11 @@ const FEWEST = 5;
 
 /** Who says the price of an order: the agency, the quotation, or nobody before the bill. */
 export const pricingOf = (
-  { text_translation_files = [], is_auto_price_enabled }: BookingOrder,
+  { text_translation_files = [], additional_text, is_auto_price_enabled }: BookingOrder,
   user: User | null,
 ): 'agency' | 'quotation' | 'bill' => {
   if (text_translation_files.some(({ words_count = 0 }) => words_count < FEWEST)) return 'agency';
+  if (!isSpaced(additional_text ?? '')) return 'agency';
   if (!is_auto_price_enabled) return 'bill';
   const municipality = user?.customer_data?.department?.company?.municipality;
   return municipality?.asking_price_enabled === true ? 'quotation' : 'agency';

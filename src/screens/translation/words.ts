@@ -1,6 +1,19 @@
+import { get } from '@/i18n';
+
 export type CountedText = { name?: string; words_count?: number };
 
 export const totalTextWords = (text: string): number => text.match(/\S+/g)?.length ?? 0;
+
+/** Chinese, Japanese, Thai and their neighbours leave no blanks between words. */
+const unspaced = /[\u0e00-\u109f\u1780-\u17ff\u3040-\u30ff\u3400-\u9fff]/g;
+
+/** Whether its words can be told by its blanks; a name here and there in such a script does no harm. */
+export const isSpaced = (text: string) =>
+  (text.match(unspaced)?.length ?? 0) <= totalTextWords(text);
+
+/** How many words a typed text has, as people read it. */
+export const wordsText = (text: string) =>
+  `${isSpaced(text) ? totalTextWords(text) : '~'} ${get('WORDS')}`;
 
 export const wordsIn = (texts: CountedText[]): number =>
   texts.reduce((sum, { words_count }) => sum + (words_count ?? 0), 0);

@@ -343,7 +343,6 @@ export type PriceQuestion = {
   to_language_id: Id;
   total_words: number;
   customer_deadline: string;
-  is_express?: Flag;
   is_stamped: Flag;
   language_pair_levels?: string[];
   deliver_with?: string;

@@ -412,44 +412,22 @@ const arabicText: Partial<BookingOrder> = {
   is_auto_price_enabled: true,
   is_stamped: 1,
 };
-const isEstimated = () => act(() => until(() => !phone.store.getState().bookings.loading));
-const estimates = () =>
-  phone.requests('POST').filter((request) => request.endsWith('invoice-preview'));
 
-test('a text that is priced by itself shows what it will cost, once that could be asked', async () => {
-  phone.agency.fail('invoice-preview', 500, {}, 1);
-  await open({ ...arabicText, additional_text: 'en två  tre\nfyra '.repeat(25) });
-  await isEstimated();
-  expect(screen.queryByText(get('TOTAL_ESTIMATED_PRICE'))).toBeNull();
-  expect(screen.getByText(get('NETWORK_ERROR'))).toBeOnTheScreen();
+test('a text shows the price that its customer has accepted, and none that nobody has told them', async () => {
+  const cost_estimation = { text_translation_fee: 190, express_fee: 95, total_price: 285 };
+  const additional_text = 'en två  tre\nfyra '.repeat(25);
+  const toLanguages = arabicText.toLanguages!.map((each) => ({ ...each, cost_estimation }));
+  await open({ ...arabicText, additional_text, toLanguages });
+  for (const figure of ['570 kr', '100']) expect(screen.getByText(figure)).toBeOnTheScreen();
 
-  await fireEvent.press(screen.getByRole('button', { name: get('REFRESH') }));
-  await isEstimated();
-  expect(screen.queryByText(get('NETWORK_ERROR'))).toBeNull();
-  // 100 words into each language, in a hurry and stamped.
-  for (const name of ['Svenska', 'Engelska']) {
-    expect(screen.getAllByText(`Arabiska → ${name}`)).toHaveLength(2);
-  }
-  expect(screen.getAllByText(`50% ${get('EXTRA')}`)).toHaveLength(2);
-  expect(screen.getByText(`${get('VT_STAMP')} x 2`)).toBeOnTheScreen();
-  for (const figure of ['500 kr', '1070 kr', '100']) {
-    expect(screen.getByText(figure)).toBeOnTheScreen();
-  }
+  await screen.unmount();
+  await open({ ...arabicText, additional_text });
+  expect(screen.queryByText(get('PRICE_QUOTE'))).toBeNull();
+  expect(phone.requests('invoice-preview')).toEqual([]);
 });
 
-test.each<[string, Partial<BookingOrder>]>([
-  ['whose customer asks for a price', { is_asking_price: 1, additional_text: 'Hej' }],
-  [
-    'with a document that couldn’t be counted',
-    { text_translation_files: [{ words_count: 120 }, { words_count: 0 }] },
-  ],
-])('the agency will price a text %s', async (_what, { text_translation_files, ...changes }) => {
-  const { key } = phone.agency.data.files.find(({ content }) => content)!;
-  const files = text_translation_files?.map((file) => ({ ...file, key }));
-  await open({ ...arabicText, ...changes, text_translation_files: files });
-  expect(
-    screen.getByText(get('THANK_YOU_FOR_REQUESTING_PRICE_QUOTE_ESTIMATION')),
-  ).toBeOnTheScreen();
+test('the agency will price a text whose customer asks for a price', async () => {
+  await open({ ...arabicText, is_asking_price: 1, additional_text: 'Hej' });
+  screen.getByText(get('THANK_YOU_FOR_REQUESTING_PRICE_QUOTE_ESTIMATION'));
   expect(screen.queryByText(get('TOTAL_ESTIMATED_PRICE'))).toBeNull();
-  expect(estimates()).toEqual([]);
 });

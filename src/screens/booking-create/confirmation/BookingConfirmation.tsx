@@ -19,6 +19,7 @@ import {
 import type { BookingTypeCode } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { knownPrices } from '@/screens/translation/quote';
 import { bookings } from '@/store/bookings';
 import type { NotificationType } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -75,8 +76,9 @@ export function BookingConfirmation(props: ConfirmationProps) {
             )}
           </Group>
         )}
+        {/* Asked for only here, it might be that of an express delivery, which wasn't ordered then. */}
         {booking.type === 'text_translation' &&
-          !!(booking.is_asking_price || booking.is_auto_price_enabled) && (
+          !!(booking.is_asking_price || knownPrices(booking)) && (
             <Group form={form}>
               <PriceEstimate booking={booking} />
             </Group>

@@ -1,5 +1,5 @@
 import { StyleSheet, View } from 'react-native';
-import { LoadFailure, Text, useWriteDay } from '@/components';
+import { Text, useWriteDay } from '@/components';
 import { handleDuration } from '@/core/appHelpers';
 import { laterBy } from '@/core/clockTimes';
 import { clockOf, momentAt } from '@/core/dates';
@@ -7,7 +7,7 @@ import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { PriceQuoteView } from '@/screens/translation/PriceQuoteView';
-import { useEstimate } from '@/screens/translation/useEstimate';
+import { quoteOf } from '@/screens/translation/quote';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import type { ConfirmationProps } from './contract';
@@ -67,14 +67,14 @@ export function Summary(order: Props) {
   );
 }
 
-/** What the ordered translation is likely to cost. Who can't be told may order it all the same. */
-export function PriceEstimate({ booking }: { booking: BookingOrder }) {
-  const { quote, isAsking, failure, ask } = useEstimate(booking);
-  if (isAsking) return <LoadFailure reason={failure} onRetry={ask} />;
-  return (
-    <PriceQuoteView showDownloadBtn showManualPricing={!!booking.is_asking_price} {...quote} />
-  );
-}
+/** What the ordered translation is likely to cost, or that the agency will say it. */
+export const PriceEstimate = ({ booking }: { booking: BookingOrder }) => (
+  <PriceQuoteView
+    showDownloadBtn
+    showManualPricing={!!booking.is_asking_price}
+    {...quoteOf(booking)}
+  />
+);
 
 const { colors, fonts } = theme;
 

@@ -21,7 +21,14 @@ import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { notUsedKey, type CallbackAction } from './menuEntries';
 import { cardStyles, NamedInterpreter, StatusText } from './parts';
-import { languageText, momentOf, statusText, translationTexts, useGrounds } from './facts';
+import {
+  languageText,
+  lengthOf,
+  momentOf,
+  statusText,
+  translationTexts,
+  useGrounds,
+} from './facts';
 
 type Props = {
   data: Booking;
@@ -35,7 +42,8 @@ export const BookingItem = memo(function BookingItem({ data, bookingType, callba
   const { isTranslator } = useGrounds();
   const isLargeText = useLargeText();
   const [isOpen, setOpen] = useState(true);
-  const { id, status_id, type, duration } = data;
+  const { id, status_id, type } = data;
+  const length = lengthOf(data);
   const status = statusText(data, { isPlannedAssigned: false });
   const moment = momentOf(data);
   const texts = translationTexts(data);
@@ -92,7 +100,7 @@ export const BookingItem = memo(function BookingItem({ data, bookingType, callba
             </View>
             <View style={[styles.column, !isLargeText && [styles.half, styles.second]]}>
               <Titled title={get('TYPE')} value={type && BookingRules.bookingType(type)} />
-              <Titled title={get('DURATION')} value={duration ? clockTime(duration) : ''} />
+              <Titled title={get('DURATION')} value={length ? clockTime(length) : ''} />
             </View>
           </View>
         </PressSurface>

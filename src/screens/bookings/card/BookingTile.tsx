@@ -28,6 +28,7 @@ import { cardStyles, EmojiView, Fact, NamedInterpreter, StatusText } from './par
 import {
   isPending,
   languageText,
+  lengthOf,
   shortened,
   statusText,
   translationTexts,
@@ -111,7 +112,7 @@ export const BookingTile = memo(function BookingTile({
               isMain
               label={get(texts ? 'SOURCE_LANGUAGE' : 'LANGUAGE')}
               value={texts ? texts.from : languageText(booking)}
-              beside={handleDuration(booking.duration ?? 0)}
+              beside={handleDuration(lengthOf(booking))}
             />
             {texts && <Fact isMain label={get('TARGET_LANGUAGE')} value={texts.to} />}
             <Fact

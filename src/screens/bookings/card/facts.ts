@@ -19,6 +19,10 @@ export function momentOf({ due }: Booking): Dayjs | undefined {
   return moment.isValid() ? moment : undefined;
 }
 
+/** In minutes. A written translation is due at a moment, whatever length its record names. */
+export const lengthOf = ({ type, duration }: Booking) =>
+  type === BookingType.textTranslations ? 0 : (duration ?? 0);
+
 /** "05 Mar 14:00"; in another year that as well. */
 export function whenText(booking: Booking): string {
   const moment = momentOf(booking);

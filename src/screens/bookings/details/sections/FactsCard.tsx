@@ -10,7 +10,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, TextTranslation } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { isOffer, languageText, listedLanguage } from '../../card/facts';
+import { isOffer, languageText, lengthOf, listedLanguage } from '../../card/facts';
 import type { Details } from '../details';
 import { priceOf, ReportingButtons } from './buttons';
 import { wordCount } from './papers';
@@ -238,13 +238,13 @@ const genderText = (codes: string | null | undefined) =>
 /** What was ordered, and what became of it. */
 const WishRows: Section = ({ details }) => {
   const { booking, showStatus, handleCountriesName } = details;
-  const { type, duration, gender, countries_required } = booking;
+  const { type, gender, countries_required } = booking;
   return (
     <>
       {type !== BookingType.convey && (
         <Detail
           icon="hourglass-outline"
-          title={handleDuration(duration ?? 0)}
+          title={handleDuration(lengthOf(booking))}
           subTitle={get('DURATION')}
         />
       )}

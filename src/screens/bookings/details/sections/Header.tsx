@@ -8,16 +8,17 @@ import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { Note, noticesOf } from '../../card/notes';
 import { cardStyles } from '../../card/parts';
-import { isPending, languageText, momentOf, translationTexts } from '../../card/facts';
+import { isPending, languageText, lengthOf, momentOf, translationTexts } from '../../card/facts';
 import type { Details } from '../details';
 import type { Section } from './parts';
 
-/** "05 Mar 2026, 14:00 - 15:30"; a message to be conveyed only has an end. */
+/** "05 Mar 2026, 14:00 - 15:30"; a message or a translation only has an end. */
 function spanText(booking: Booking): string {
   const moment = momentOf(booking);
   if (!moment) return '';
-  const end = moment.add(booking.duration ?? 0, 'minutes').format('HH:mm');
-  const times = moment.format('HH:mm') + (booking.type === BookingType.convey ? '' : ` - ${end}`);
+  const length = booking.type === BookingType.convey ? 0 : lengthOf(booking);
+  const ends = length ? [moment, moment.add(length, 'minutes')] : [moment];
+  const times = ends.map((end) => end.format('HH:mm')).join(' - ');
   // Where it doesn't fit into a line, it breaks between the day and the times.
   return [moment.format('DD MMM YYYY'), times].map(inOneLine).join(', ');
 }

@@ -31,6 +31,7 @@ test.each<[shown: string, changes: Partial<Booking>]>([
   ['12 Mar 2026, 23:30 - 01:00', { due: '2026-03-12 23:30:00' }],
   ['12 Mar 2026, 23:30', { due: '2026-03-12 23:30:00', type: 'convey' }],
   ['12 Mar 2026, 14:00 - 15:30', { due: '2026-03-12 14:00:00', is_immediate: true }],
+  ['12 Mar 2026, 23:59', { due: '2026-03-12 23:59:00', type: 'text_translation' }],
 ])('a booking is on %s (%j)', async (shown, changes) => {
   await show(Header, changes);
   // Its times stay together in one line.
