@@ -53,12 +53,18 @@ test('a copy over midnight lies on its day, and takes along the interpreters', a
   });
 });
 
-test.each([24, 26])('a copy of a booking of %i hours is as long', async (hours) => {
-  await open({ due: `${nextWeek} 10:00:00`, duration: hours * 60 });
-  expect(newOrder('normal', await clone()).duration).toBe(hours * 60);
-  await toggle('START_TIME');
-  expect(newOrder('normal', await clone()).duration).toBeLessThan(24 * 60);
-});
+test.each([1, 24, 26])(
+  'a copy of a booking of %i hours is as long, also if only its end is taken',
+  async (hours) => {
+    await open({ due: `${nextWeek} 10:00:00`, duration: hours * 60 });
+    expect(newOrder('normal', await clone()).duration).toBe(hours * 60);
+    await toggle('START_TIME');
+    expect(newOrder('normal', await clone())).toMatchObject({
+      startTime: '10:00',
+      duration: hours * 60,
+    });
+  },
+);
 
 test('who and what is asked for goes along, also when their lists are late or fail', async () => {
   phone.store.dispatch({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data: [] });

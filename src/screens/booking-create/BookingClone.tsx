@@ -251,8 +251,10 @@ const prefillsOf = (details: readonly Detail[], { due_date, duration }: Booking)
     ...(dueDate && { dueDate: dayjs(dueDate).isAfter(dayjs()) ? dueDate : dayOf() }),
     ...(startTime && { startTime: `${due_date} ${startTime}` }),
     ...(endTime && { endTime: `${due_date} ${endTime}` }),
-    // Two times of day can't say that more than a day lies between them.
-    ...(startTime && endTime && (duration ?? 0) >= DAY && { duration }),
+    // One time of day doesn't tell how long it takes, nor do two that more than a day lies between.
+    ...((startTime || endTime) &&
+      duration &&
+      (!startTime || !endTime || duration >= DAY) && { duration }),
   };
 };
 

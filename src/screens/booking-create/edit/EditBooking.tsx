@@ -15,7 +15,7 @@ import {
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
-import { laterBy, minutesBetween } from '@/core/clockTimes';
+import { laterBy } from '@/core/clockTimes';
 import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { clockOf } from '@/core/dates';
@@ -41,7 +41,7 @@ import {
   TypeRows,
   WishesRow,
 } from '../parts/OrderRows';
-import { refusesNumber, type OrderForm } from '../parts/order';
+import { lengthUntil, refusesEnd, refusesNumber, type OrderForm } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
 import { changeOf, isOpen, openEdit, showsCity, showsPlace } from './changeBooking';
 import { EditFrame, ReferenceFields, StoredFiles } from './EditFrame';
@@ -138,11 +138,11 @@ function Times({ booking, form }: FormProps) {
     form.set({ startTime, duration: HOUR });
   };
   const changeEnd = (time: string) => {
-    const { startTime, duration, time_slots } = form.get();
-    const start = clockOf(startTime);
+    const fields = form.get();
+    const { startTime, duration, time_slots } = fields;
     // So does who looks at an end that is more than a day away.
-    if (time === laterBy(duration, start)) return;
-    const changes = { duration: minutesBetween(start, time) };
+    if (time === laterBy(duration, clockOf(startTime))) return;
+    const changes = { duration: lengthUntil(time, fields) };
     if (!time_slots.length) return form.set(changes);
     askFirst(get('CHANGE_IN_DURATION_WARNING'), () => form.set({ ...changes, time_slots: [] }), {
       yes: get('OK'),
@@ -177,7 +177,10 @@ const useSave = (booking: Booking, form: OrderForm) => {
     validateEditBooking(change, booking.status_id);
   };
 
-  return () => askFirst(get('EDIT_BOOKING_CONFIRMATION'), save);
+  return () => {
+    if (isOpen(booking) && refusesEnd(form.get())) return;
+    askFirst(get('EDIT_BOOKING_CONFIRMATION'), save);
+  };
 };
 
 type ModalProps = {

@@ -137,7 +137,8 @@ export function AdvanceBookingTypeSelector({ form, submit }: Omit<Props, 'childr
   const chooseKind = () =>
     chooseOne(kinds, current, (chosen) => {
       if (chosen!.id === kind) return;
-      if (localBookings.length) addLocalBooking([]);
+      // Others may be gathered in another form.
+      if (kind === 'multiple' && localBookings.length) addLocalBooking([]);
       form.set(turnedInto(chosen!.id, form.get()));
     });
 

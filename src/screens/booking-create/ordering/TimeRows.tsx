@@ -2,13 +2,14 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { SwitchRow, Text, useField, type BottomSheetHandle } from '@/components';
 import { askFirst } from '@/core/askFirst';
-import { laterBy, minutesBetween } from '@/core/clockTimes';
+import { laterBy } from '@/core/clockTimes';
 import { dayjs, clockOf, momentAt } from '@/core/dates';
 import { formatEndSlots } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { DateRow, EndRow, StartRow } from '../parts/OrderRows';
+import { lengthUntil, refusesEnd } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
 import { TimesSheet, useAvailability } from './Availability';
 import { keepUp, type NewOrderFields, type NewOrderForm } from './newOrder';
@@ -39,9 +40,9 @@ const changeStart = (form: NewOrderForm, startTime: string) => {
 };
 
 const changeEnd = (form: NewOrderForm, time: string) => {
-  const { startTime, duration } = form.get();
-  if (time === laterBy(duration, startTime)) form.set({ isTimeChosen: true });
-  else change(form, { duration: minutesBetween(startTime, time) });
+  const fields = form.get();
+  if (time === laterBy(fields.duration, fields.startTime)) form.set({ isTimeChosen: true });
+  else change(form, { duration: lengthUntil(time, fields) });
 };
 
 /** Date, start and end. Where interpreters have told when they are free, those times come first. */
@@ -124,7 +125,9 @@ export function TimeRows({ form }: Props) {
 export function SlotRows({ form }: Props) {
   const isOn = useField(form, (fields) => fields.showSuggestedTimes);
   const toggle = () => {
-    const { dueDate, startTime } = form.get();
+    const fields = form.get();
+    const { dueDate, startTime } = fields;
+    if (!isOn && refusesEnd(fields)) return;
     if (!isOn && momentAt(dueDate, startTime).isBefore(dayjs().add(1, 'hour'), 'minute'))
       showAlert(get('APP_NAME'), get('FLEXIBLE_BOOKING_WARNING'));
     else form.set({ showSuggestedTimes: !isOn });

@@ -1,7 +1,7 @@
 import { createForm, type Option } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
-import { minutesBetween, withSeconds } from '@/core/clockTimes';
+import { laterBy, minutesBetween, withSeconds } from '@/core/clockTimes';
 import type { BookingTypeCode } from '@/core/constants';
 import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
@@ -53,7 +53,7 @@ export type Prefills = {
   dueDate?: string;
   startTime?: string | Date;
   endTime?: string | Date;
-  /** Of a booking that lasts a day or longer. */
+  /** Where start and end don't say it. */
   duration?: number;
   type?: BookingTypeCode;
   gender?: string;
@@ -84,7 +84,8 @@ const soonest = () => {
 
 const timesOf = ({ dueDate, startTime, endTime, duration }: Prefills) => {
   const now = soonest();
-  const start = startTime ? clockOf(startTime) : now.startTime;
+  const ownStart = startTime ?? (endTime && duration && laterBy(-duration, clockOf(endTime)));
+  const start = ownStart ? clockOf(ownStart) : now.startTime;
   return {
     dueDate: dueDate ?? now.dueDate,
     startTime: start,

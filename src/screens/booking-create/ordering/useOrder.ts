@@ -2,15 +2,14 @@ import { useState } from 'react';
 import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
-import { momentAt } from '@/core/dates';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
 import { askToUpdate, isTooOld } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
+import { refusesEnd } from '../parts/order';
 import { useWhenPlaced } from '../parts/whenPlaced';
 import {
   isSame,
@@ -77,14 +76,13 @@ const useSubmit = (form: NewOrderForm, startAnew: StartAnew, finish: StartAnew):
       const others = kind === 'multiple' && !isAdd ? state.localBookings : [];
       return others.length ? orderOthers(others) : form.set({ wasTried: true });
     }
-    if (!fields.duration) return showAlert(get('APP_NAME'), get('INPUT_END_TIME_SAME_ERROR'));
+    if (refusesEnd(fields)) return;
 
     const data = orderOf(fields, user.tenant);
     CrashReporter.logScreenWithAction(
       `Validate Booking - Is Emergency: ${data.is_immediate}; type: ${data.type}`,
     );
-    const firstDay = momentAt(fields.dueDate, '00:00').toDate();
-    if (!data.is_immediate && BookingRules.isBookingMoreThan72hours(firstDay)) {
+    if (!data.is_immediate && BookingRules.isBookingMoreThan72hours(fields.dueDate)) {
       const scene = Router.currentScene();
       setLoading(true);
       const mustUpdate = await isTooOld();

@@ -231,8 +231,12 @@ export function EndRow({
       mode="time"
       title={get('END_TIME')}
       moment={end}
-      note={duration ? length.filter(Boolean).join(', ') : get('INPUT_END_TIME_SAME_ERROR')}
-      isWrong={!duration}
+      note={
+        duration > 0
+          ? length.filter(Boolean).join(', ')
+          : get('INPUT_END_TIME_MORE_THAN_START_TIME')
+      }
+      isWrong={duration <= 0}
       onChange={(time) => form.refuses('END_TIME') || onChange(time)}
       {...row}
       {...lockedRow(form, 'END_TIME')}

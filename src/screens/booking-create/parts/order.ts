@@ -1,5 +1,7 @@
 import type { Form, Option } from '@/components';
+import { minutesBetween, minutesOf } from '@/core/clockTimes';
 import type { BookingTypeCode } from '@/core/constants';
+import { clockOf } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
 import { hasFields } from '@/core/hasFields';
 import type { LocalFile } from '@/core/http/httpClient';
@@ -188,6 +190,29 @@ export const missingRecipient = (fields: OrderFields): string[] =>
   recipientsOf(fields).some(({ recipient }) => recipient.trim()) || !fields.selectedNotificationType
     ? []
     : [fields.selectedNotificationType === 'email' ? 'emails' : fields.selectedNotificationType];
+
+const HOUR = 60;
+const DAY = 24 * HOUR;
+
+/**
+ * How long it takes if it ends at that time of day. Only what is on its way past midnight ends on the next day:
+ * any other end before the start leaves less than nothing.
+ */
+export const lengthUntil = (end: string, { startTime, duration }: OrderFields) => {
+  const start = minutesOf(clockOf(startTime));
+  const isOverMidnight = start + Math.max(duration, HOUR) >= DAY;
+  return isOverMidnight ? minutesBetween(clockOf(startTime), end) : minutesOf(end) - start;
+};
+
+/** Whether it would be over before it begins, which the customer is told. */
+export const refusesEnd = ({ duration }: OrderFields) => {
+  if (duration > 0) return false;
+  showAlert(
+    get('APP_NAME'),
+    get(duration < 0 ? 'INPUT_END_TIME_MORE_THAN_START_TIME' : 'INPUT_END_TIME_SAME_ERROR'),
+  );
+  return true;
+};
 
 /** However its digits are grouped: "070-123 45 67" is one. */
 const SMS_NUMBER = /^\+?\d{10,12}$/;

@@ -202,9 +202,9 @@ export const errorText = (failure: any): string => {
   return lines.filter(Boolean).map(String).join('\n') || refusalText(failure);
 };
 
-/** Whether two orders are for the same language at the same time, whatever else was changed in between. */
+/** Whether two orders are for the same person, language and time, whatever else was changed in between. */
 export const isSameOrder = (one: WithoutFiles, other: WithoutFiles | null) =>
   !!other &&
-  (['from_language_id', 'date', 'time', 'duration'] as const).every(
+  (['customer_id', 'from_language_id', 'date', 'time', 'duration'] as const).every(
     (field) => one[field] === other[field],
   );

@@ -127,6 +127,8 @@ const finish = (order: Sent, form: Waiting, booking?: Booking) => {
   const { payload } = order;
   const result = 'bookings' in payload ? payload.bookings.at(-1)! : payload;
   AppStore.dispatch({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result });
+  // A filter must not hide it from who looks for it in the list.
+  AppStore.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
   leave(form, booking);
 };
 
