@@ -1,6 +1,6 @@
 import { runSaga } from 'redux-saga';
 import { openSessionOf } from '../testing/session';
-import { HIDDEN, makeSo, type Wish } from '.';
+import { dueFields, HIDDEN, makeSo, type Wish } from '.';
 
 const phone = openSessionOf();
 beforeEach(() => phone.signIn(101));
@@ -132,6 +132,21 @@ test('a new entry that arrived unheard is known by what was there before, and ch
     '',
     ['Tea', 'Coffee', 'Tea'],
   ]);
+});
+
+test('a question that comes before it gets what would be sent, or says what others have changed', async () => {
+  const server = openServer();
+  const shown = { time: '1:00', pause: 0 };
+  server.held = { time: '1:00', pause: 15 };
+  const ask = (wanted: Report) =>
+    runSaga({ onError: () => {} }, () => dueFields(server.wishOf(wanted, shown))).toPromise();
+  expect(await ask({ time: '1:10', pause: 0 })).toEqual({ time: '1:10', pause: 15 });
+  expect(await ask({ time: '1:10', pause: 15 })).toEqual({ time: '1:10', pause: 15 });
+  expect(await ask(shown)).toBeUndefined();
+  await expect(ask({ time: '1:00', pause: 5 })).rejects.toMatchObject({
+    message: expect.stringContaining('It is 1:00'),
+  });
+  expect(server.sent).toEqual([]);
 });
 
 test('of several only what isn’t there yet, or has changed since, is sent again', async () => {

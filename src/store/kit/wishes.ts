@@ -23,8 +23,13 @@ export type Wish<Fields extends object> = {
   wanted: Fields;
   /** As the person saw it. Needed where others change it, too: it is looked at before anything is sent. */
   shown?: Partial<NoInfer<Fields>>;
-  /** What stands there now; nothing while there is no such record. With an id, where `change` needs it. */
-  look: () => Promise<(Standing<NoInfer<Fields>> & { id?: Id }) | null | undefined>;
+  /**
+   * What stands there now; nothing while there is no such record. With an id, where `change` needs it.
+   * It gets `wanted`, as of files one can only ask whether they are there.
+   */
+  look: (
+    wanted: NoInfer<Fields>,
+  ) => Promise<(Standing<NoInfer<Fields>> & { id?: Id }) | false | null | undefined>;
   /** Sends the fields as they are to be: what the person left alone stays as it stands there now. */
   make: (fields: NoInfer<Fields>) => Promise<unknown>;
   /** The same where the record is there already. Without it, what stands is final. */
@@ -51,57 +56,81 @@ const isRefusal = (failure: unknown) => {
   return status >= 400 && status < 500;
 };
 
-function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
-  const { wanted, shown, make, change, tell } = wish;
-  const key = keyOf(wish.about);
-  const last = said.get(key);
-  let look = last?.look ?? wish.look;
-  const touched = Object.keys(wanted).filter(
-    (field) => wanted[field] !== undefined && !(shown && isSame(wanted[field], shown[field])),
+const isTouched = (field: string, { wanted, shown }: Wish<Fields>) =>
+  wanted[field] !== undefined && !(shown && isSame(wanted[field], shown[field]));
+
+const missingIn = (now: Fields | undefined, wish: Wish<Fields>) =>
+  Object.keys(wish.wanted).filter(
+    (field) => isTouched(field, wish) && !(now && isSame(now[field], wish.wanted[field])),
   );
 
-  const seen = (standing: Fields): Fields => {
-    const fields = said.get(key)?.fields;
-    const entries = Object.entries(standing);
-    return Object.fromEntries(
-      entries.map(([field, value]) => [field, value === HIDDEN ? fields?.[field] : value]),
-    );
-  };
-  const missingIn = (now: Fields) => touched.filter((field) => !isSame(now[field], wanted[field]));
-  /** Who is told has seen it: to send it once more is a decision. */
-  const told = (now: Fields) => {
-    said.set(key, { fields: { ...said.get(key)?.fields, ...now }, look });
-    const text = change ? 'CHANGED_MEANWHILE' : 'RECEIVED_BEFORE';
-    return refusal(get(text, { what: tell(now) }));
-  };
+/** What can't be read again is as it was last said. */
+const seen = (standing: Fields, { about }: Wish<Fields>): Fields => {
+  const fields = said.get(keyOf(about))?.fields;
+  const entries = Object.entries(standing);
+  return Object.fromEntries(
+    entries.map(([field, value]) => [field, value === HIDDEN ? fields?.[field] : value]),
+  );
+};
 
+/** Who is told has seen it: to send it once more is a decision. */
+const told = (now: Fields, { about, look, change, tell }: Wish<Fields>) => {
+  said.set(keyOf(about), { fields: { ...said.get(keyOf(about))?.fields, ...now }, look });
+  const text = change ? 'CHANGED_MEANWHILE' : 'RECEIVED_BEFORE';
+  return refusal(get(text, { what: tell(now) }));
+};
+
+type Due = { fields: Fields; found?: { id?: Id } | false | null; look: Wish<Fields>['look'] };
+
+function* weighed(wish: Wish<Fields>): Generator<any, Due | undefined, any> {
+  const { about, wanted, shown, change } = wish;
+  const last = said.get(keyOf(about));
+  const look = last?.look ?? wish.look;
   // As long as that can't be looked up, nothing is sent, and nothing claimed.
-  const found = last || shown ? yield* fetchOwn(look) : undefined;
-  if (!found) look = wish.look;
-  const now = found && seen(found);
-  const missing = now ? missingIn(now) : touched;
-  if (!missing.length) return;
+  const found = last || shown ? yield* fetchOwn(look, wanted) : undefined;
+  const now = found ? seen(found, wish) : undefined;
+  const missing = missingIn(now, wish);
+  if (!missing.length) return undefined;
   const isExpected = (field: string) =>
     isSame(now?.[field], shown?.[field]) || isSame(now?.[field], last?.fields[field]);
-  if (now && !(change && missing.every(isExpected))) throw told(now);
+  if (now && !(change && missing.every(isExpected))) throw told(now, { ...wish, look });
 
   const fields = { ...wanted };
   for (const field in wanted)
-    if (now && wanted[field] !== undefined && !touched.includes(field)) fields[field] = now[field];
+    if (now && wanted[field] !== undefined && !isTouched(field, wish)) fields[field] = now[field];
+  return { fields, found, look: found ? look : wish.look };
+}
+
+/**
+ * What would be sent as things stand, or nothing where it is so already: for a question that comes before
+ * it. What others have changed is told at once.
+ */
+export function* dueFields<Fields extends object>(
+  wish: Wish<Fields>,
+): Generator<any, Fields | undefined, any> {
+  return (yield* weighed(wish as never))?.fields as Fields | undefined;
+}
+
+function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
+  const key = keyOf(wish.about);
+  const last = said.get(key);
+  const due = yield* weighed(wish);
+  if (!due) return;
+  const { fields, found, look } = due;
   said.set(key, { fields, look });
   try {
-    yield* fetchOwn(() => (now ? change!(fields, found!.id!) : make(fields)));
+    yield* fetchOwn(() => (found ? wish.change!(fields, found.id!) : wish.make(fields)));
   } catch (failure) {
     // A try without an answer may still arrive; one that was refused never was.
     if (isRefusal(failure)) {
       if (last) said.set(key, last);
       else said.delete(key);
     }
-    const looked = yield* fetchOwn(settled(look));
+    const looked = yield* fetchOwn(settled(look), wish.wanted);
     if (looked.ok && looked.answer) {
-      const after = seen(looked.answer);
-      if (!missingIn(after).length) return;
-      if (!change) throw told(after);
+      const after = seen(looked.answer, wish);
+      if (!missingIn(after, wish).length) return;
+      if (!wish.change) throw told(after, { ...wish, look });
     }
     throw failure;
   }
@@ -112,7 +141,7 @@ function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
  * the person was shown, what stands at the back-end, and what is wanted. What stands already is a
  * success, also where the answer to an earlier try was lost; what somebody else has changed is told.
  */
-export function* makeSo<const All extends object[]>(
+export function* makeSo<All extends object[]>(
   ...wishes: { [Place in keyof All]: Wish<All[Place]> }
 ): Generator<any, void, any> {
   for (const wish of wishes) yield* fulfil(wish as never);
