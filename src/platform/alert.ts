@@ -20,8 +20,8 @@ export function showAlert(
   title: string,
   message: string,
   buttons: AlertButton[] = [{ text: 'OK' }],
-  /** Android shows one at a time: the next takes this one away unanswered. */
-  onReplaced?: () => void,
+  /** Android shows one at a time: the next takes this one away, which says the same as its cancel button. */
+  onReplaced = buttons.find(({ style }) => style === 'cancel')?.onPress,
 ): void {
   const answers = buttons.map((button) => ({
     ...button,

@@ -35,7 +35,7 @@ async function handToUser(path: string): Promise<void> {
   if (Platform.OS !== 'android' || !path.startsWith(`${downloadFolder}/`)) return;
   const folders = path.slice(downloadFolder.length + 1).split('/');
   const name = folders.pop()!;
-  await addToDownloads(fileAt(path).uri, folders.join('/'), name);
+  await addToDownloads(fileAt(path), folders.join('/'), name);
 }
 
 /** Writes a file, and makes the folders above it. */

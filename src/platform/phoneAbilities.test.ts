@@ -78,3 +78,13 @@ test('a dialog that comes while the app is in the background is shown on the ret
   changes.mock.lastCall![1]('active');
   expect(shown).toHaveBeenCalledTimes(1);
 });
+
+test('a question that the next dialog takes away, as on Android, counts as declined', () => {
+  const shown = jest.spyOn(Alert, 'alert').mockImplementation();
+  const answers: string[] = [];
+  const answer = (text: string) => ({ text, onPress: () => void answers.push(text) });
+  const no = { ...answer('No'), style: 'cancel' as const };
+  showAlert('Switch user?', '', [no, answer('Yes')]);
+  shown.mock.lastCall![3]!.onDismiss!();
+  expect(answers).toEqual(['No']);
+});

@@ -157,12 +157,10 @@ export const Feedback = perRecord(function Feedback({ booking: opened, rating: s
  */
 const confirmNotUsed = (takeBack: () => void) => {
   const confirm = () =>
-    showAlert(
-      get('PLEASE_CONFIRM'),
-      get('CONFIRM_THAT_THE_CUSTOMER_DID_NOT_NEED_INTERPRETER'),
-      [{ text: get('CANCEL'), style: 'cancel', onPress: takeBack }, { text: get('OK') }],
-      takeBack,
-    );
+    showAlert(get('PLEASE_CONFIRM'), get('CONFIRM_THAT_THE_CUSTOMER_DID_NOT_NEED_INTERPRETER'), [
+      { text: get('CANCEL'), style: 'cancel', onPress: takeBack },
+      { text: get('OK') },
+    ]);
   const ok = { text: get('OK'), onPress: confirm };
   showAlert(get('INFORMATION'), get('USE_CUSTOMER_DIDNT_CALL'), [ok], takeBack);
 };
