@@ -1,65 +1,36 @@
 import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import MapView, { type MapMarker, Marker, PROVIDER_GOOGLE } from 'react-native-maps';
-
-export interface MapPosition {
-  latitude: number;
-  longitude: number;
-}
-
-/** The part of the world that is shown: its centre and its spans in degrees. */
-export interface MapRegion extends MapPosition {
-  latitudeDelta: number;
-  longitudeDelta: number;
-}
-
-export interface MapPin extends MapPosition {
-  /** Shown in a bubble over the pin. */
-  title?: string;
-}
+import { DrawnMap } from './drawnMap';
+import { googleServices } from './googleServices';
 
 export interface MapProps {
-  region: MapRegion;
-  markers: MapPin[];
-  /** The user pointed at a place, or dragged a pin there. */
-  onPress?(position: MapPosition): void;
+  latitude: number;
+  longitude: number;
+  /** Stands in a bubble over the place. */
+  title: string;
 }
 
-interface PinProps {
-  pin: MapPin;
-  mapReady: boolean;
-  onPress: MapProps['onPress'];
-}
-
-function Pin({ pin, mapReady, onPress }: PinProps) {
+function GoogleMap({ latitude, longitude, title }: MapProps) {
   const marker = useRef<MapMarker>(null);
+  const [isReady, setReady] = useState(false);
   useEffect(() => {
-    if (mapReady && pin.title) marker.current?.showCallout();
-  }, [mapReady, pin.title]);
-  return (
-    <Marker
-      ref={marker}
-      coordinate={pin}
-      title={pin.title}
-      draggable={Boolean(onPress)}
-      onDragEnd={({ nativeEvent }) => onPress?.(nativeEvent.coordinate)}
-    />
-  );
-}
-
-export function Map({ region, markers, onPress }: MapProps) {
-  const [ready, setReady] = useState(false);
+    if (isReady) marker.current?.showCallout();
+  }, [isReady, title]);
   return (
     <MapView
       provider={PROVIDER_GOOGLE}
       style={StyleSheet.absoluteFill}
-      region={region}
+      region={{ latitude, longitude, latitudeDelta: 0.0922, longitudeDelta: 0.0421 }}
       onMapReady={() => setReady(true)}
-      onPress={({ nativeEvent }) => onPress?.(nativeEvent.coordinate)}
     >
-      {markers.map((pin, index) => (
-        <Pin key={index} pin={pin} mapReady={ready} onPress={onPress} />
-      ))}
+      <Marker ref={marker} coordinate={{ latitude, longitude }} title={title} />
     </MapView>
   );
+}
+
+/** A place in its surroundings. Google's map closes an app on Android that has no key to it. */
+export function Map(props: MapProps) {
+  const { key, standIn } = googleServices;
+  return !key || standIn ? <DrawnMap {...props} /> : <GoogleMap {...props} />;
 }

@@ -3,7 +3,7 @@ import { DrawnMap } from './drawnMap';
 import { googleServices } from './googleServices';
 import type { MapProps } from './map';
 
-// Fetched when a map is first shown: most visits need none. Without it a pin can still be set.
+// Fetched when a map is first shown: most visits need none.
 const GoogleMap = lazy(() => import('./googleMap').catch(() => ({ default: DrawnMap })));
 
 export function Map(props: MapProps) {

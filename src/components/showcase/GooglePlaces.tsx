@@ -11,18 +11,13 @@ startGoogleServices({ key: Config.GOOGLE_KEY_ANDROID, standIn: Config.GOOGLE_API
 
 function OnTheMap() {
   const [place, setPlace] = useState<LocationRecord>();
-  const { address = '', city, latitude = 0, longitude = 0 } = place ?? {};
+  const { address = '', city = '', latitude = 0, longitude = 0 } = place ?? {};
   return (
     <>
       <GooglePlaces address="Linnégatan 42, 413 04 Göteborg, Sverige" callbackLocation={setPlace} />
       <Text tag="h5">{place ? `${address} (${city})` : ''}</Text>
       <View style={{ height: 240 }}>
-        {!!latitude && (
-          <Map
-            region={{ latitude, longitude, latitudeDelta: 0.02, longitudeDelta: 0.02 }}
-            markers={[{ latitude, longitude, title: city }]}
-          />
-        )}
+        {!!latitude && <Map latitude={latitude} longitude={longitude} title={city} />}
       </View>
     </>
   );

@@ -131,8 +131,9 @@ export function MapScreen({ latitude, longitude }: Position) {
     <LightBoxModal onEscape={Router.pop}>
       <SceneFrame>
         <Map
-          region={{ latitude, longitude, latitudeDelta: 0.0922, longitudeDelta: 0.0421 }}
-          markers={[{ latitude, longitude, title: address ?? `${latitude}, ${longitude}` }]}
+          latitude={latitude}
+          longitude={longitude}
+          title={address ?? `${latitude}, ${longitude}`}
         />
       </SceneFrame>
     </LightBoxModal>
