@@ -268,17 +268,6 @@ export function handleNotificationTypes({ data }: Notification): TypeEntry {
   return { title: title ?? '', content: content ?? '', icon, route };
 }
 
-export type NotificationRoute =
-  | 'bookingDetails'
-  | 'bookingFeedback'
-  | 'sessionTime'
-  | 'feedbackReportOverview'
-  | 'feedbacks'
-  | 'blogs'
-  | 'survey'
-  | 'ActionsList'
-  | 'inbox';
-
 const { dispatch } = AppStore;
 const { getBookingById } = bookings.actions;
 const { getBookingIssueById, getInboxByID, getMyIssues } = user.actions;
@@ -297,7 +286,8 @@ const openIssue = (id: unknown, open: ReturnType<typeof openFromHere>) => {
   routeChange('_tabnotification');
 };
 
-const routes: Record<NotificationRoute, (data: Record<string, any>) => void> = {
+/** What a press on a notification opens. */
+const routes = {
   bookingDetails({ booking_id: id }) {
     if (!id) return;
     dispatch(getBookingById({ id, route: 'bookingDetails' }));
@@ -329,7 +319,9 @@ const routes: Record<NotificationRoute, (data: Record<string, any>) => void> = {
   inbox({ email_id: id }) {
     if (id) dispatch(getInboxByID(id));
   },
-};
+} satisfies Record<string, (data: Record<string, any>) => void>;
+
+export type NotificationRoute = keyof typeof routes;
 
 /** Marks a notification as read, and opens what it is about without waiting for that. */
 export function handleRedirections(

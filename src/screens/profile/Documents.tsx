@@ -197,8 +197,9 @@ function usePapers() {
     }
   };
 
-  const load = () =>
-    void busy(() => list().catch((failure: unknown) => setError(parsedError(failure).message)));
+  // What the back-end says of it is for developers.
+  const show = () => list().catch(() => setError(get('NETWORK_ERROR')));
+  const load = () => void busy(show);
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
 
@@ -227,7 +228,7 @@ function usePapers() {
       setStaged([]);
       showOutcomeSoon('success', get('SUCCESS'), { wait: SPINNER_FADES }, isSameAccount);
       // They are there, whether the list comes or not.
-      await list().catch((failure: unknown) => setError(parsedError(failure).message));
+      await show();
     });
 
   const remove = (document: UploadedDocument) =>

@@ -3,6 +3,7 @@ import { fileURLToPath } from 'node:url';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { phone as device } from '@/platform/testing/phone';
 import { openSession, until } from '@/store/testing/session';
@@ -119,7 +120,7 @@ test('papers whose fate nobody could tell are looked for before the next try', a
 test('a list that does not come is no empty one', async () => {
   phone.agency.fail('/files', 200, '<html>Sign in to the hotel</html>', 1);
   await openPapers();
-  screen.getByRole('alert');
+  screen.getByText(get('NETWORK_ERROR'));
   await press('Refresh');
   await idle();
   expect(screen.queryByRole('alert')).toBeNull();

@@ -14,25 +14,7 @@ import { loadUser } from '../session/account';
 import { groupIssues } from '../user/inbox';
 import { UserService } from '../user/service';
 
-export type NotificationRoute =
-  | 'details'
-  | 'detailsModal'
-  | 'inbox'
-  | 'issue'
-  | 'lateWithdrawal'
-  | 'earlyWithdrawal'
-  | 'offer'
-  | 'availabilityOff'
-  | 'accepted'
-  | 'expired'
-  | 'alreadyTaken'
-  | 'birthday'
-  | 'rating'
-  | 'surveys'
-  | 'announcement'
-  | 'message';
-
-const typesOf: Record<NotificationRoute, string[]> = {
+const typesOf = {
   details: [
     'text-translation-completed-to-customer',
     're-submit-text-translation',
@@ -83,10 +65,12 @@ const typesOf: Record<NotificationRoute, string[]> = {
   message: ['messaging-centre-push'],
 };
 
+type PushRoute = keyof typeof typesOf;
+
 /** Where each kind of opened notification leads. */
 export const routeOf = new Map(
   Object.entries(typesOf).flatMap(([route, types]) =>
-    types.map((type) => [type, route as NotificationRoute]),
+    types.map((type) => [type, route as PushRoute]),
   ),
 );
 
@@ -145,7 +129,7 @@ const openUnlessThere = (key: 'thread' | 'replyToIssue', params: SceneParams) =>
   else Router.open(key, params);
 };
 
-const routes: Record<NotificationRoute, Route> = {
+const routes: Record<PushRoute, Route> = {
   *details({ payload }) {
     // In its own place it would end what is being written there, as an expense with its receipt.
     const scene = () => (isReadingBookings() ? 'bookingDetails' : 'bookingDetailsModal');

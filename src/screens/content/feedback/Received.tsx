@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   column,
@@ -12,6 +12,7 @@ import {
   SceneFrame,
   Text,
   useAnswer,
+  useVisits,
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { clockTime } from '@/core/clockTimes';
@@ -40,8 +41,7 @@ export function Feedbacks() {
       })
       .catch(() => setFailure(get('NETWORK_ERROR')))
       .then(() => setLoading(false));
-  const loadFirst = useEffectEvent(load);
-  useEffect(() => void loadFirst(), []);
+  useVisits(['feedbacks'], () => void load());
   const refresh = () => {
     setLoading(true);
     void load();
