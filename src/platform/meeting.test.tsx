@@ -1,7 +1,9 @@
 import { fireEvent, render } from '@testing-library/react-native';
+import { runInNewContext } from 'node:vm';
 import { Linking } from 'react-native';
 
 import { Meeting } from './meeting';
+import { WebView } from './webview';
 
 const user = { displayName: 'Eve </script><script>steal()', email: 'eve@example.com' };
 
@@ -32,3 +34,14 @@ test.each(['', 'room-1', 'javascript:alert(1)', 'https://meet.example/100%'])(
     expect(onFailed).toHaveBeenCalledTimes(1);
   },
 );
+
+test('no other page sees or hears its user', async () => {
+  const screen = await render(<WebView source={{ uri: 'https://chat.example' }} title="Chat" />);
+  const { props } = screen.getByTestId('webview');
+  expect(props.mediaCapturePermissionGrantType).toBe('deny');
+  class MediaDevices {
+    getUserMedia() {}
+  }
+  runInNewContext(props.injectedJavaScriptBeforeContentLoaded, { window: { MediaDevices } });
+  expect('getUserMedia' in new MediaDevices()).toBe(false);
+});

@@ -19,13 +19,22 @@ export interface WebViewProps {
   script?: string;
   /** Nothing that the page stores survives the view. */
   incognito?: boolean;
-  /** The page may use the camera and the microphone without asking the user each time. */
+  /** The page may use the camera and the microphone, without asking the user each time. Others may not. */
   mayRecord?: boolean;
   /** Shows only pages that nobody on the way can change. */
   secureOnly?: boolean;
   /** The page keeps still like a screen of the app: it neither bounces nor has zoom buttons. */
   isScreen?: boolean;
 }
+
+/**
+ * Android lets every page of an app see and hear once the app may. Its web view has no say in that, so the
+ * page itself loses the way there: as soon as it begins, and again where that came too early.
+ */
+const KEEP_OUT = `
+  for (const { prototype } of [window.Navigator, window.MediaDevices].filter(Boolean))
+    for (const name of ['getUserMedia', 'webkitGetUserMedia']) delete prototype[name];
+`;
 
 type OpenWindow = NonNullable<ComponentProps<typeof NativeWebView>['onOpenWindow']>;
 
@@ -60,7 +69,8 @@ export function WebView({
       onShouldStartLoadWithRequest={({ url, isTopFrame }) =>
         !secureOnly || !isTopFrame || isSecure(url)
       }
-      injectedJavaScript={script}
+      injectedJavaScriptBeforeContentLoaded={mayRecord ? undefined : KEEP_OUT}
+      injectedJavaScript={mayRecord ? script : `${KEEP_OUT}${script ?? ''}`}
       incognito={incognito}
       cacheEnabled={!incognito}
       cacheMode={incognito ? 'LOAD_NO_CACHE' : 'LOAD_DEFAULT'}
@@ -70,7 +80,7 @@ export function WebView({
       hideKeyboardAccessoryView={isScreen}
       allowsInlineMediaPlayback
       mediaPlaybackRequiresUserAction={false}
-      mediaCapturePermissionGrantType={mayRecord ? 'grant' : 'prompt'}
+      mediaCapturePermissionGrantType={mayRecord ? 'grant' : 'deny'}
       onOpenWindow={mayRecord ? openOutside : undefined}
     />
   );
