@@ -31,6 +31,7 @@ export type Twins = [
   Twin<typeof import('./secureStorage'), typeof import('./secureStorage.web')>,
   Twin<typeof import('./share'), typeof import('./share.web')>,
   Twin<typeof import('./sound'), typeof import('./sound.web')>,
+  Twin<typeof import('./storage'), typeof import('./storage.web')>,
   Twin<typeof import('./storeVersion'), typeof import('./storeVersion.web')>,
   Twin<typeof import('./updates'), typeof import('./updates.web')>,
   Twin<typeof import('./wheel'), typeof import('./wheel.web')>,

@@ -1,0 +1,12 @@
+import { browserStorage } from './browserStorage';
+
+test('a page keeps things in memory where its browser blocks the storage', async () => {
+  const storage = browserStorage(() => {
+    throw new Error('SecurityError');
+  });
+  expect(await storage.getItem('token')).toBeNull();
+  await storage.setItem('token', 'secret');
+  expect(await storage.getItem('token')).toBe('secret');
+  await storage.removeItem('token');
+  expect(await storage.getItem('token')).toBeNull();
+});

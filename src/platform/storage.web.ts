@@ -1,0 +1,3 @@
+import { browserStorage } from './browserStorage';
+
+export const { getItem, setItem, removeItem } = browserStorage(() => localStorage);
