@@ -45,12 +45,16 @@ const submitTextTranslation = () =>
   screen('submitTextTranslation', { title: 'SUBMIT_TRANSLATION', ...noTabBar });
 const scribonyx = () => screen('scribonyx', { title: 'Scribonyx', ...noTabBar });
 
+const passwordScreens = (options = {}) => [
+  screen('forgotpassword', { title: 'FORGOT_PASSWORD', ...options }),
+  screen('resetpassword', { title: 'RESET_PASSWORD', ...options }),
+];
+
 const signedOut = () => {
   const locked = { drawerLocked: true };
   return stack('noauth', [
     screen('login', { title: get('LOGIN'), ...locked }),
-    screen('forgotpassword', { title: 'FORGOT_PASSWORD', ...locked }),
-    screen('resetpassword', { title: 'RESET_PASSWORD', ...locked }),
+    ...passwordScreens(locked),
     screen('registrationSelection', { title: 'Registration Selection' }),
     screen('registrationInvoice', { title: 'Registration Invoice', ...locked }),
   ]);
@@ -249,6 +253,8 @@ const overlays = () => [
   screen('documentPickerModal', { title: 'FILES' }),
   screen('availability', { title: 'AVAILABLE' }),
   addAccount(),
+  // Also for who is signed in, and goes on where they were.
+  ...passwordScreens(),
   // A push notification opens them: who was writing finds that again under them.
   thread(),
   replyToIssue(),

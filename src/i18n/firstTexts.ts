@@ -2,7 +2,7 @@ import type { Settings } from './buildTable.ts';
 import { lookUpIn } from './lookUpIn.ts';
 import { tables } from './tables.ts';
 
-/** What the login says, and all that opens from it before the rest of the app has come. */
+/** What the login says, also of a sign-in that fails, and all that opens from it before the rest has come. */
 const keys = [
   'APP_NAME',
   'LOGIN',
@@ -25,6 +25,9 @@ const keys = [
   'YES',
   'NO',
   'OK',
+  'INVALID_CREDENTIALS',
+  'NETWORK_ERROR',
+  'SOMETHING_WENT_WRONG',
 ];
 
 /** These texts of an edition in all languages, for the first bundle of a page. */

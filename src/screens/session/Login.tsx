@@ -2,7 +2,6 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { Text } from '@/components/basics/Text';
 import { Spinner } from '@/components/overlays/Spinner';
-import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { Router } from '@/core/router';
@@ -18,6 +17,7 @@ import { face as auth } from '@/store/auth/face';
 import { opened } from '@/store/first';
 import { useActions } from '@/store/kit/useStore';
 import { face as user } from '@/store/user/face';
+import { hasLanguages } from '@/store/user/language';
 import { FormButton } from './FormFrame';
 import { storedSession } from './recall';
 import { SignInForm } from './SignInForm';
@@ -36,10 +36,7 @@ export function Login() {
 
   const start = useEffectEvent(() => {
     if (Config.MULTI_USER === 'true') users.getUsers();
-    // Who is signed in may have chosen another one, and keeps it.
-    if (Config.ENV === 'PELMARAPP' && !isPassed) users.setPreferredLanguage('en');
-    // Where a language can be chosen, the choice outlives the app.
-    else if (Config.ENV === 'ZEBAPP' || getInfo('MULTI_TENANCY')) users.preferredLanguage();
+    if (hasLanguages()) users.preferredLanguage();
     onInit();
     restore();
   });

@@ -1,17 +1,14 @@
-import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
 import { AccountStore } from '@/core/storage';
-import { getCurrentLanguage } from '@/i18n';
 import { keptTextSize } from '@/store/app/face';
-import { storedLanguage } from '@/store/user/language';
+import { hasLanguages, preferredLanguage } from '@/store/user/language';
 import type { StoredUser } from '@/store/user/records';
 
 const language = async () => {
-  const isChosen = Config.ENV === 'ZEBAPP' || getInfo('MULTI_TENANCY');
-  if (Config.ENV !== 'PELMARAPP' && !isChosen) return;
-  const payload = isChosen ? ((await storedLanguage()) ?? getCurrentLanguage()) : 'en';
+  if (!hasLanguages()) return;
+  const payload = await preferredLanguage();
   AppStore.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload });
 };
 

@@ -99,21 +99,6 @@ test('who is signed in sees no form on the way into the app, unless it leads now
   expect(form()).toBeTruthy();
 });
 
-test('an English edition begins in English, and leaves the language of who is signed in', async () => {
-  jest.replaceProperty(Config, 'ENV', 'PELMARAPP');
-  await render(<Login />);
-  expect(asked).toContainEqual({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'en' });
-  await screen.unmount();
-
-  await AccountStore.setUserDetails(accounts[0]);
-  await lookForSession();
-  await AccountStore.clearUser();
-  asked = [];
-  await render(<Login />);
-  expect(types()).toContain('USER_GET_PREFERRED_LANGUAGE');
-  expect(types()).not.toContain('USER_SET_PREFERRED_LANGUAGE');
-});
-
 test('whoever has signed in on the device before chooses instead of typing', async () => {
   await act(() => dispatch({ type: 'USER_SET_ALL_USERS', payload: accounts }));
   await render(<Login />);

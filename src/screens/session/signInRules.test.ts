@@ -5,10 +5,10 @@ import { offeredLanguage } from './signInRules';
 test.each([
   ['QMAPP', 'sv-SE', 'ger', 'ger'],
   ['QMAPP', 'en-GB', 'sv', 'sv'],
-  ['QMAPP', 'da-DK', 'en', 'da'],
+  ['QMAPP', 'da-DK', 'en', 'en'],
   ['QMAPP', 'da-DK', 'xx', 'da'],
   ['QMAPP', 'sv-SE', '', 'en'],
-  ['PELMARAPP', 'sv-SE', 'sv', 'en'],
+  ['PELMARAPP', 'sv-SE', 'sv', 'sv'],
   ['ZEBAPP', 'sv-SE', 'sv', undefined],
 ])('%s on a phone in %s, with "%s" shown, offers %s', (edition, device, chosen, offered) => {
   jest.replaceProperty(Config, 'ENV', edition);

@@ -18,9 +18,7 @@ export const offeredLanguage = (language: string): LanguageOption | undefined =>
   if (!getInfo('MULTI_TENANCY')) return undefined;
   const options = getLanguages();
   const option = (code: string) => options.find(({ value }) => value === code);
-  if (Config.ENV === 'PELMARAPP' || !language) return option('en');
-  // English is what the app falls back on. Another language was chosen: a sign-in must not undo that.
-  return (language !== 'en' && option(language)) || option(getCurrentLanguage());
+  return option(language || 'en') ?? option(getCurrentLanguage());
 };
 
 /** What an account signs in with. */

@@ -423,10 +423,11 @@ describe('a forgotten password', () => {
     await settled();
     expect(inFront()!.params!.label).toBe('This password reset token is invalid.');
 
-    // Who is signed in by then would find a login screen without a way on.
-    app.scenes.push({ key: 'login' }, { key: 'resetpassword' });
+    // Who is signed in goes on where the link was followed.
+    store.dispatch({ type: 'USER_SET_CUSTOMER', userType: 2 });
+    app.scenes.push({ key: 'addAccount' }, { key: 'resetpassword' });
     leavePasswordScreen();
-    expect(inFront()!.key).toBe('todaysDashboard');
+    expect(inFront()!.key).toBe('addAccount');
   });
 
   test('keeps the form open under the reason when the address is unknown', async () => {

@@ -8,15 +8,12 @@ import { put, settled, showOutcome } from '../kit';
 import { canSignIn } from '../user/registration';
 import { AuthService, type PasswordReset } from './service';
 
-/**
- * Back to where one signs in. Whoever is signed in already came here while adding an account, or by
- * the mailed link, and would find a login screen without a way on.
- */
+/** Back to where one signs in. Over what somebody does who is signed in, it only closes. */
 export const leavePasswordScreen = () => {
   const scene = Router.currentScene();
   if (scene !== 'forgotpassword' && scene !== 'resetpassword') return;
-  if (!AppStore.getState().user.isSignedIn) Router.pop();
-  else Router.open(scene === 'resetpassword' ? 'todaysDashboard' : 'addAccount');
+  if (AppStore.getState().user.isSignedIn) Router.pop();
+  else Router.open('login');
 };
 
 /** Sends a password form; on failure it stays as typed, under the reason. */

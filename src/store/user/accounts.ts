@@ -24,7 +24,7 @@ import {
 } from '../kit';
 import { clearAccountData, firstLoads, parkAccount } from '../session/account';
 import { storedAccount } from '../session/profiles';
-import { storedLanguage, storeLanguage } from './language';
+import { preferredLanguage, storedLanguage, storeLanguage } from './language';
 import type { Id, StoredUser, Tenant } from './records';
 
 function* switchTo(id: Id) {
@@ -120,7 +120,7 @@ const keepingWorkers = lasting({
   },
 
   *USER_GET_PREFERRED_LANGUAGE() {
-    const payload = (yield call(storedLanguage)) ?? getCurrentLanguage();
+    const payload = yield call(preferredLanguage);
     yield put({ type: 'USER_SET_PREFERRED_LANGUAGE', payload });
   },
 });

@@ -1,6 +1,8 @@
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { AccountStore, KeyValueStore, StorageKeys } from '@/core/storage';
+import * as locale from '@/platform/locale';
+import { phone } from '@/platform/testing/phone';
 import { ChatSessionStorage } from './inbox';
 import { initialLanguage } from './face';
 import { store, user } from '../testing/userPhone';
@@ -32,6 +34,16 @@ test('a language stored by an earlier version wins over an older choice', async 
   store.dispatch(actions.setPreferredLanguage('nor'));
   await AccountStore.setUserLanguage('en');
   expect(await restart()).toBe('en');
+});
+
+test('an English edition begins in English, and then keeps to what was chosen', async () => {
+  jest.replaceProperty(Config, 'ENV', 'PELMARAPP');
+  jest.spyOn(locale, 'deviceLocale').mockReturnValue('sv-SE');
+  phone.storage.clear();
+  expect(await restart()).toBe('en');
+  store.dispatch(actions.setPreferredLanguage('sv'));
+  expect(await restart()).toBe('sv');
+  jest.restoreAllMocks();
 });
 
 test("the device's language is the first one shown only where there are several tenants", () => {

@@ -1,4 +1,6 @@
+import { Config } from '@/core/config';
 import { AccountStore, KeyValueStore, orFailure, StorageKeys, unwatched } from '@/core/storage';
+import { getCurrentLanguage } from '@/i18n';
 
 const store = new KeyValueStore();
 
@@ -20,3 +22,11 @@ export const storedLanguage = async (): Promise<string | undefined> => {
   const choice = await orFailure(() => store.get<string>(StorageKeys.USER_LANGUAGE_CHOICE));
   return typeof choice === 'string' && coarseLanguage(choice) === coarse ? choice : coarse;
 };
+
+/** Whether the app is to speak more than Swedish before anybody has signed in. */
+export const hasLanguages = () =>
+  Config.MULTI_TENANCY === 'true' || ['PELMARAPP', 'ZEBAPP'].includes(Config.ENV!);
+
+/** The chosen language, or the one that the edition begins in. */
+export const preferredLanguage = async () =>
+  (await storedLanguage()) ?? (Config.ENV === 'PELMARAPP' ? 'en' : getCurrentLanguage());
