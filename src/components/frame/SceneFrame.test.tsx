@@ -44,6 +44,14 @@ test('an urgent announcement stands over every screen that allows it, until it i
   expect(screen.queryByText('Phones are down')).toBeNull();
 });
 
+/** Whether the announcement lies over what the screen shows. */
+const isOver = () => {
+  let around = screen.getByText('Phones are down').parent;
+  while (around && StyleSheet.flatten(around.props.style)?.position !== 'absolute')
+    around = around.parent;
+  return !!around;
+};
+
 test('one that comes while a screen is read moves nothing in it until the screen is opened again', async () => {
   watchScenes('dashboard');
   const hear: Record<string, () => void> = {};
@@ -53,15 +61,23 @@ test('one that comes while a screen is read moves nothing in it until the screen
       <DashboardContainer showHeaderBar title="NOTIFICATIONS" />
     </NavigationContext>,
   );
-  const isOver = () => {
-    let around = screen.getByText('Phones are down').parent;
-    while (around && StyleSheet.flatten(around.props.style)?.position !== 'absolute')
-      around = around.parent;
-    return !!around;
-  };
   await dispatch('BLOG_SET_URGENT_INFO', announcement);
   expect(isOver()).toBe(true);
   await act(() => hear.focus());
+  expect(isOver()).toBe(false);
+});
+
+test('it takes a place of its own once nobody has touched the screen for a while', async () => {
+  watchScenes('dashboard');
+  await render(<DashboardContainer />);
+  await dispatch('BLOG_SET_URGENT_INFO', announcement);
+  const passes = (time: number) => act(() => jest.advanceTimersByTime(time));
+  await passes(2900);
+  const [frame] = screen.root!.queryAll(({ props }) => props.onStartShouldSetResponderCapture);
+  await act(() => void expect(frame.props.onStartShouldSetResponderCapture()).toBe(false));
+  await passes(2900);
+  expect(isOver()).toBe(true);
+  await passes(100);
   expect(isOver()).toBe(false);
 });
 

@@ -108,6 +108,7 @@ export const DashboardContainer = ({
         {/* Phones know `aria-hidden` only of plain views. */}
         <View aria-hidden={callForm === 'full'} style={styles.fill}>
           <SafeAreaView
+            onStartShouldSetResponderCapture={urgentInfo.hearTouch}
             style={[
               styles.fill,
               { backgroundColor: isChatSessionOpen ? chatColor : theme.colors.primary },

@@ -1,5 +1,5 @@
 import { NavigationContext } from '@react-navigation/native';
-import { use, useEffect, useEffectEvent, useState, type ReactNode } from 'react';
+import { use, useEffect, useEffectEvent, useReducer, useState, type ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { inOneLine } from '@/core/appHelpers';
 import { Config } from '@/core/config';
@@ -72,10 +72,13 @@ const UrgentBox = ({ title, message, onOpen, onClose }: Props) => (
   </View>
 );
 
+/** How long nobody touches a screen who isn't about to press something there. */
+const STILL = 3000;
+
 /**
  * Where one screen shows the urgent announcement: above the header if it was known when the screen
- * opened. One that arrives later is drawn over the content, because it would otherwise push down what
- * somebody is about to press.
+ * opened. One that arrives later is drawn over the content, because it would push down what somebody is
+ * about to press, until the screen hasn't been touched for a while.
  */
 export function useUrgentInfo(isHidden: boolean) {
   const { urgentInfo, isClosed } = useStore(({ blogs }) => ({
@@ -89,6 +92,17 @@ export function useUrgentInfo(isHidden: boolean) {
   const navigation = use(NavigationContext);
   const settle = useEffectEvent(() => place(isShown));
   useEffect(() => navigation?.addListener('focus', () => settle()), [navigation]);
+  const isWaiting = isShown && !isPlaced;
+  const [touches, touch] = useReducer((count: number) => count + 1, 0);
+  useEffect(() => {
+    if (!isWaiting) return;
+    const timer = setTimeout(() => {
+      settle();
+      // Everything has moved away from under a finger that comes down just then.
+      tellOfUncovering();
+    }, STILL);
+    return () => clearTimeout(timer);
+  }, [isWaiting, touches]);
 
   const box = isShown && (
     <UrgentInfoBox
@@ -103,7 +117,12 @@ export function useUrgentInfo(isHidden: boolean) {
   );
   return {
     above: isPlaced && box,
-    over: !isPlaced && box && <Over>{box}</Over>,
+    over: isWaiting && <Over>{box}</Over>,
+    /** For the frame around both: hears of touches, and leaves them to what lies under the finger. */
+    hearTouch: () => {
+      if (isWaiting) touch();
+      return false;
+    },
   };
 }
 
