@@ -1,169 +1,105 @@
-import { NavigationContext } from '@react-navigation/native';
-import { useRef, useState } from 'react';
-import { ScrollView, View } from 'react-native';
+import { useState } from 'react';
 import type { Piece } from '.';
-import { theme } from '@/core/theme';
-import { AutocompleteTags, type TagFieldHandle } from '../forms/AutocompleteTags';
-import { Button } from '../basics/Button';
-import { DashboardContainer } from '../frame/SceneFrame';
-import { DatePicker, type DatePickerHandle } from '../forms/DatePicker';
-import { LightBoxModal } from '../overlays/MessageCard';
-import { List, ListItem } from '../lists/List';
-import { NotificationModal } from '../overlays/NotificationModal';
-import { Text } from '../basics/Text';
-import { TextInput, type FieldHandle } from '../forms/TextInput';
+import {
+  chooseOne,
+  createForm,
+  DayRow,
+  FormButtons,
+  FormPage,
+  Group,
+  Place,
+  Row,
+  SceneFrame,
+  Spinner,
+  TypedField,
+  useField,
+  useIsMissing,
+  type Form,
+  type Option,
+} from '@/components';
 
-type Email = { email: string };
-type Message = { label: string; notificationType: 'warning' | 'danger'; buttons: string[] };
+type Visit = {
+  wasTried: boolean;
+  language: Option | null;
+  day: string | null;
+  reference: string;
+  message: string;
+};
 
-const tell = (label: string): Message => ({ label, notificationType: 'warning', buttons: ['OK'] });
+const empty: Visit = { wasTried: false, language: null, day: null, reference: '', message: '' };
 
-const separator = () => <View style={{ height: 1, backgroundColor: theme.borderColors.light }} />;
+const required = ['language', 'day', 'reference'] as const;
+const missingIn = (visit: Visit) => required.filter((field) => !visit[field]);
 
-/** A form as the app's screens have them: a frame in a light box, and fields in the rows of a list. */
-function Form({ messages = [] }: { messages?: Message[] }) {
-  const link = useRef<FieldHandle>(null);
-  const start = useRef<DatePickerHandle>(null);
-  const receivers = useRef<TagFieldHandle>(null);
-  const [address, setAddress] = useState('');
-  const [time, setTime] = useState('09:30');
-  const [emails, setEmails] = useState<Email[]>([{ email: 'anna@klinik.se' }]);
-  const [shown, show] = useState(messages);
-
+/** A form as the app's screens have them. Theirs take texts from `get`, and send by an action of the store. */
+function VisitForm({ start }: { start?: Partial<Visit> }) {
+  const [form] = useState(() => createForm({ ...empty, ...start }, { missingIn }));
+  const [isSending, setSending] = useState(false);
+  const save = () => {
+    setSending(true);
+    setTimeout(() => setSending(false), 1500);
+  };
   return (
-    <LightBoxModal>
-      <DashboardContainer title="EDIT" showHeaderBar hideUrgentInfoBox hideChatBar>
-        <ScrollView keyboardShouldPersistTaps="handled">
-          <List headerTitle="Video meeting">
-            <ListItem
-              onPress={() => link.current?.focus()}
-              renderTitleComponent={() => (
-                <TextInput
-                  label="Address of the meeting"
-                  required
-                  backgroundColor="white"
-                  value={address}
-                  onChangeText={setAddress}
-                  onPress={() => link.current?.focus()}
-                  onRef={(field) => void (link.current = field)}
-                />
-              )}
-              renderSeparatorComponent={separator}
-            />
-            <ListItem
-              title="Start"
-              onPress={() => start.current?.onPressDate()}
-              renderRightComponent={() => (
-                <DatePicker
-                  mode="time"
-                  date={time}
-                  onDateChange={setTime}
-                  onRef={(field) => void (start.current = field)}
-                />
-              )}
-              renderSeparatorComponent={separator}
-            />
-            <ListItem
-              renderTitleComponent={() => (
-                <TextInput
-                  label="Reference"
-                  value="48120"
-                  backgroundColor="white"
-                  disableFocus
-                  pointerEvent="none"
-                  onPress={() => show([tell('The reference can be changed by the agency only.')])}
-                />
-              )}
-              renderSeparatorComponent={separator}
-            />
-            <ListItem
-              renderTitleComponent={() => (
-                <>
-                  <Text style={{ color: theme.textColor.dark }}>Confirmation to</Text>
-                  <AutocompleteTags
-                    isMultiple
-                    name="email"
-                    placeholder="Email"
-                    tags={emails}
-                    labelExtractor={({ email }) => email}
-                    onChangeTags={setEmails}
-                    onAddNewTag={(email) => setEmails([...emails, { email }])}
-                    onRef={(field) => void (receivers.current = field)}
-                  />
-                </>
-              )}
-            />
-          </List>
-          <Button
-            title="Save"
-            size="large"
-            textColor="light"
-            onPress={() => {
-              // An address that isn't complete stays in its field, and says so.
-              if (receivers.current?.finish())
-                show([tell(`Saved for ${emails.map(({ email }) => email).join(', ')}`)]);
-            }}
-          />
-        </ScrollView>
-      </DashboardContainer>
-      {shown.map(({ buttons, ...message }, place) => (
-        <View key={message.label} style={over}>
-          <NavigationContext value={place < shown.length - 1 ? covered : inFront}>
-            <NotificationModal
-              {...message}
-              renderButtons={() =>
-                buttons.map((title) => (
-                  <Button
-                    key={title}
-                    title={title}
-                    size="large"
-                    textColor="light"
-                    onPress={() => show(shown.slice(0, -1))}
-                  />
-                ))
-              }
-            />
-          </NavigationContext>
-        </View>
-      ))}
-    </LightBoxModal>
+    <SceneFrame title="EDIT" isSending={isSending}>
+      <FormPage
+        form={form}
+        onSubmit={save}
+        renderButtons={(button) => <FormButtons title="SAVE" {...button} />}
+      >
+        <Place form={form} holds={['language', 'day']}>
+          <LanguageRow form={form} />
+          <VisitDay form={form} />
+        </Place>
+        <Group form={form} holds={['reference']} title="For the interpreter">
+          <TypedField isRequired form={form} field="reference" title="Reference" />
+          <TypedField multiline form={form} field="message" title="Message" />
+        </Group>
+      </FormPage>
+      <Spinner visible={isSending} />
+    </SceneFrame>
   );
 }
 
-/** What the router says of scenes that lie over each other. */
-const scene = (isFocused: boolean) =>
-  ({
-    isFocused: () => isFocused,
-    addListener(event: string, hear: () => void) {
-      if (event === (isFocused ? 'focus' : 'blur')) hear();
-      return () => {};
-    },
-  }) as never;
-const [inFront, covered] = [scene(true), scene(false)];
+type Props = { form: Form<Visit> };
 
-const over = { position: 'absolute', top: 0, right: 0, bottom: 0, left: 0 } as const;
+const languages: Option[] = [
+  { id: 3, name: 'Arabic' },
+  { id: 7, name: 'Somali' },
+];
+
+/** Each field is drawn by itself: typing in another doesn't draw this one anew. */
+function LanguageRow({ form }: Props) {
+  const language = useField(form, (visit) => visit.language);
+  return (
+    <Row
+      isRequired
+      isMissing={useIsMissing(form, 'language')}
+      title="Language"
+      value={language?.name}
+      onPress={() => chooseOne(languages, language, (chosen) => form.set({ language: chosen }))}
+    />
+  );
+}
+
+const VisitDay = ({ form }: Props) => (
+  <DayRow
+    isRequired
+    isMissing={useIsMissing(form, 'day')}
+    title="Day"
+    day={useField(form, (visit) => visit.day)}
+    onChange={(day) => form.set({ day })}
+  />
+);
 
 export default [
   {
-    title: 'A frame in a light box, with fields in rows; the reference is locked',
-    height: 760,
-    render: () => <Form />,
+    title: 'A form, with what is required and nothing filled in',
+    height: 700,
+    render: () => <VisitForm />,
   },
   {
-    title: 'A message over a question, which waits for it',
-    height: 760,
-    render: () => (
-      <Form
-        messages={[
-          {
-            notificationType: 'danger',
-            label:
-              'Do you want to cancel this booking? It is too late to cancel it free of charge.',
-            buttons: ['Keep it', 'Cancel the booking'],
-          },
-          tell('No network'),
-        ]}
-      />
-    ),
+    title: 'Its button was pressed too early',
+    height: 700,
+    render: () => <VisitForm start={{ language: languages[0], wasTried: true }} />,
   },
 ] satisfies Piece[];
