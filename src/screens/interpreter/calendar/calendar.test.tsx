@@ -1,4 +1,6 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { DOUBLE_TAP } from '@/components/overlays/useJustOpened';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
@@ -81,6 +83,8 @@ describe("the device's calendar", () => {
     await fireEvent.press(screen.getByText(off));
     await phone.until(() => screen.queryByText(on));
     expect(await cache.getCalenderSync()).toBe(true);
+    // At once it would be the second tap of a double one.
+    await act(() => sleep(DOUBLE_TAP));
     await fireEvent.press(screen.getByText(on));
     await phone.until(() => screen.queryByText(off));
     expect(await cache.getCalenderSync()).toBe(false);
