@@ -59,6 +59,7 @@ export {
   type Form,
   type Tried,
 } from './forms/form';
+export { FormBody } from './forms/FormBody';
 export { FormPage, Group, Place, showFirst, TypedField, Wide } from './forms/FormPage';
 export { FormButtons, SubmitBar } from './forms/SubmitBar';
 export { TagChip, TagInputStyles } from './forms/TagChip';

@@ -1,11 +1,11 @@
 import { useEffect, useRef, type ComponentProps, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
+import { StyleSheet, View, type ScrollViewInstance } from 'react-native';
 import { theme } from '@/core/theme';
 import { column } from '../basics/column';
 import { Text } from '../basics/Text';
 import { TextField } from './Field';
+import { FormBody } from './FormBody';
 import { finishTyping, useField, useIsMissing, type Form, type Tried } from './form';
-import { SubmitBar } from './SubmitBar';
 
 type Props<Fields extends Tried> = {
   form: Form<Fields>;
@@ -38,21 +38,18 @@ export function FormPage<Fields extends Tried>({
     if (warning) page.current?.scrollTo({ y: 0 });
   }, [warning]);
   return (
-    <>
-      <ScrollView
-        ref={page}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.page}
-      >
-        {warning && (
-          <Text role="alert" style={styles.warning}>
-            {warning.text}
-          </Text>
-        )}
-        {children}
-      </ScrollView>
-      <Buttons form={form} submit={submit} renderButtons={renderButtons} />
-    </>
+    <FormBody
+      ref={page}
+      style={styles.page}
+      buttons={<Buttons form={form} submit={submit} renderButtons={renderButtons} />}
+    >
+      {warning && (
+        <Text role="alert" style={styles.warning}>
+          {warning.text}
+        </Text>
+      )}
+      {children}
+    </FormBody>
   );
 }
 
@@ -62,7 +59,7 @@ type ButtonsProps<Fields extends Tried> = Pick<Props<Fields>, 'form' | 'renderBu
 
 function Buttons<Fields extends Tried>({ form, submit, renderButtons }: ButtonsProps<Fields>) {
   const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
-  return <SubmitBar>{renderButtons({ isWaiting: !isComplete, onPress: submit })}</SubmitBar>;
+  return renderButtons({ isWaiting: !isComplete, onPress: submit });
 }
 
 /** Room above the field that a page goes to. */

@@ -1,9 +1,9 @@
 import type { ReactNode } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { theme } from '@/core/theme';
 import { column } from '../basics/column';
 import { Text } from '../basics/Text';
-import { SubmitBar } from '../forms/SubmitBar';
+import { FormBody } from '../forms/FormBody';
 import { PartFailure } from '../lists/EmptyState';
 import { LightBoxModal } from '../overlays/MessageCard';
 import { Spinner } from '../overlays/Spinner';
@@ -18,7 +18,7 @@ type Props = {
   isSending?: boolean;
   /** Where a failure leaves it open what else could be entered here. */
   askAgain?: () => void;
-  /** Stays in sight under what scrolls. */
+  /** Its buttons. */
   footer?: ReactNode;
   children: ReactNode;
 };
@@ -36,11 +36,10 @@ export const FormScene = ({ isBusy = false, askAgain, footer, children, ...frame
       hideUrgentInfoBox
       hideChatBar
     >
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.content}>
+      <FormBody buttons={footer} style={styles.content}>
         {askAgain && <PartFailure onRetry={askAgain} />}
         {children}
-      </ScrollView>
-      {footer && <SubmitBar>{footer}</SubmitBar>}
+      </FormBody>
       <Spinner visible={isBusy || !!frame.isSending} />
     </SceneFrame>
   </LightBoxModal>

@@ -1,13 +1,13 @@
 import { useRef, useState, type ComponentProps } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
   column,
+  FormBody,
   LightBoxModal,
   Logo,
   SceneFrame,
   StrongButton,
-  SubmitBar,
   Text,
   TextField,
   useLowScreen,
@@ -60,7 +60,9 @@ export function ChangePassword() {
   return (
     <LightBoxModal>
       <SceneFrame isSending={isSending}>
-        <ScrollView keyboardShouldPersistTaps="handled">
+        <FormBody
+          buttons={<StrongButton title={get('SAVE')} isWaiting={!isComplete} onPress={save} />}
+        >
           <View style={styles.band}>
             {!isLow && <Logo height={100} width={150} />}
             <Text tag="h2" role="heading" style={styles.heading}>
@@ -99,10 +101,7 @@ export function ChangePassword() {
               returnKeyType="done"
             />
           </View>
-        </ScrollView>
-        <SubmitBar>
-          <StrongButton title={get('SAVE')} isWaiting={!isComplete} onPress={save} />
-        </SubmitBar>
+        </FormBody>
         <BusySpinner when={(state) => state.user.loading} />
       </SceneFrame>
     </LightBoxModal>

@@ -1,15 +1,15 @@
 import { useEffect, useEffectEvent, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
   column,
+  FormBody,
   LoadFailure,
   Row,
   SceneFrame,
   SectionHeader,
   Spinner,
   StrongButton,
-  SubmitBar,
   SwitchMark,
   SwitchRow,
   useLoadFailure,
@@ -66,7 +66,17 @@ function Settings() {
 
   return (
     <SceneFrame isSending={isSending}>
-      <ScrollView contentContainerStyle={styles.page}>
+      <FormBody
+        style={styles.page}
+        buttons={
+          <StrongButton
+            noMargin
+            title={get('SUBMIT')}
+            disabled={!preferences && !hasSwitches}
+            onPress={submit}
+          />
+        }
+      >
         {hasSwitches &&
           switchNames
             .filter((name) => isShown(name, switches))
@@ -88,15 +98,7 @@ function Settings() {
             onSwitch={(place, isOn) => setChanges({ ...changes, [place]: isOn })}
           />
         )}
-      </ScrollView>
-      <SubmitBar>
-        <StrongButton
-          noMargin
-          title={get('SUBMIT')}
-          disabled={!preferences && !hasSwitches}
-          onPress={submit}
-        />
-      </SubmitBar>
+      </FormBody>
       <Spinner visible={!preferences && error === undefined} />
       <BusySpinner when={({ user }) => user.loading || user.isFetching} />
     </SceneFrame>

@@ -1,15 +1,15 @@
 import { useEffect, useRef, type ReactNode } from 'react';
-import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
+import { StyleSheet, View, type ScrollViewInstance } from 'react-native';
 import {
   Button,
   chooseOne,
   column,
+  FormBody,
   Icon,
   PressArea,
   Row,
   showFirst,
   StrongButton,
-  SubmitBar,
   SwitchRow,
   Text,
   useField,
@@ -36,68 +36,69 @@ import type { Submit } from './useOrder';
 type Props = {
   form: NewOrderForm;
   submit: Submit;
+  tabs?: ReactNode;
   /** What stands above the fields. */
   children?: ReactNode;
 };
 
 /** The fields of an order, as its kind needs them, and the way on. */
-export function NormalBooking({ form, submit, children }: Props) {
+export function NormalBooking({ form, submit, tabs, children }: Props) {
   const kind = useField(form, (fields) => fields.kind);
   const isNow = useField(form, isImmediate);
   const page = useRef<ScrollViewInstance>(null);
   // The next order begins at the top, where those that were added stand.
   useEffect(() => page.current?.scrollTo({ y: 0, animated: false }), [form]);
   return (
-    <>
-      <ScrollView
-        ref={page}
-        keyboardShouldPersistTaps="handled"
-        contentContainerStyle={styles.page}
-      >
-        {children}
-        {kind && (
-          <>
-            {kind === 'colleague' && <ColleagueRows form={form} />}
-            <LanguageRow form={form} />
-            {isNow ? (
-              <DurationRow form={form} title="HOW_LONG" />
-            ) : (
-              <>
-                <TypeRows form={form} />
-                <TimeRows form={form} />
-                <SlotRows form={form} />
-              </>
-            )}
-            <Preferences form={form} />
-            {kind === 'recurring' && (
-              <ExcludedDates form={form} onCalendar={(y) => page.current?.scrollTo({ y })} />
-            )}
-          </>
-        )}
-      </ScrollView>
+    <FormBody
+      ref={page}
+      tabs={tabs}
+      style={styles.page}
+      buttons={
+        kind && (
+          <Buttons
+            form={form}
+            submit={submit}
+            sayMissing={(way) => {
+              submit(way);
+              showFirst(form, page.current);
+            }}
+          />
+        )
+      }
+    >
+      {children}
       {kind && (
-        <Buttons
-          form={form}
-          submit={submit}
-          sayMissing={(way) => {
-            submit(way);
-            showFirst(form, page.current);
-          }}
-        />
+        <>
+          {kind === 'colleague' && <ColleagueRows form={form} />}
+          <LanguageRow form={form} />
+          {isNow ? (
+            <DurationRow form={form} title="HOW_LONG" />
+          ) : (
+            <>
+              <TypeRows form={form} />
+              <TimeRows form={form} />
+              <SlotRows form={form} />
+            </>
+          )}
+          <Preferences form={form} />
+          {kind === 'recurring' && (
+            <ExcludedDates form={form} onCalendar={(y) => page.current?.scrollTo({ y })} />
+          )}
+        </>
       )}
-    </>
+    </FormBody>
   );
 }
 
-type BarProps = { sayMissing: Submit };
+type ButtonsProps = Pick<Props, 'form' | 'submit'> & { sayMissing: Submit };
 
-function Buttons({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProps) {
+function Buttons({ form, submit, sayMissing }: ButtonsProps) {
   const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
   const isMultiple = useField(form, (fields) => fields.kind === 'multiple');
   const hasOthers = useStore((state) => state.bookings.localBookings.length > 0);
   const isReady = isComplete || (isMultiple && hasOthers);
   return (
-    <SubmitBar>
+    <>
       {isMultiple && (
         <Button
           round
@@ -115,7 +116,7 @@ function Buttons({ form, submit, sayMissing }: Omit<Props, 'children'> & BarProp
         isWaiting={!isReady}
         onPress={() => (isReady ? submit : sayMissing)()}
       />
-    </SubmitBar>
+    </>
   );
 }
 
@@ -125,8 +126,8 @@ const AdvanceBookingTypes = (): Option<Kind>[] => [
   { id: 'recurring', name: get('RECURRING_BOOKING') },
 ];
 
-/** The forms for more than one booking of one's own; first it is chosen which. */
-export function AdvanceBookingTypeSelector({ form, submit }: Omit<Props, 'children'>) {
+/** Stands above the fields of more than one booking of one's own: first it is chosen which. */
+export function AdvanceBookingTypeSelector({ form }: Pick<Props, 'form'>) {
   const kind = useField(form, (fields) => fields.kind);
   const isSameTranslator = useField(form, (fields) => fields.isSameTranslator);
   const localBookings = useStore((state) => state.bookings.localBookings);
@@ -143,7 +144,7 @@ export function AdvanceBookingTypeSelector({ form, submit }: Omit<Props, 'childr
     });
 
   return (
-    <NormalBooking form={form} submit={submit}>
+    <>
       <Row
         title={current?.name ?? get('SELECT_BOOKING_TYPES')}
         isRequired={!current}
@@ -168,7 +169,7 @@ export function AdvanceBookingTypeSelector({ form, submit }: Omit<Props, 'childr
         </>
       )}
       {kind === 'recurring' && <RecurringBooking form={form} />}
-    </NormalBooking>
+    </>
   );
 }
 

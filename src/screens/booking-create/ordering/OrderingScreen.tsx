@@ -51,19 +51,23 @@ function Planned({ prefills }: { prefills?: Prefills }) {
   const normal = useOrder('normal', {}, prefills);
   const advance = useOrder(null);
   return (
-    <>
-      <View style={styles.tabs}>
-        <Tabs
-          leftTabText={get('NORMAL_BOOKING')}
-          rightTabText={get('ADVANCE_BOOKING')}
-          leftTabActive={isNormal}
-          rightTabActive={!isNormal}
-          leftTabPress={() => setNormal(true)}
-          rightTabPress={() => setNormal(false)}
-        />
-      </View>
-      {isNormal ? <NormalBooking {...normal} /> : <AdvanceBookingTypeSelector {...advance} />}
-    </>
+    <NormalBooking
+      {...(isNormal ? normal : advance)}
+      tabs={
+        <View style={styles.tabs}>
+          <Tabs
+            leftTabText={get('NORMAL_BOOKING')}
+            rightTabText={get('ADVANCE_BOOKING')}
+            leftTabActive={isNormal}
+            rightTabActive={!isNormal}
+            leftTabPress={() => setNormal(true)}
+            rightTabPress={() => setNormal(false)}
+          />
+        </View>
+      }
+    >
+      {!isNormal && <AdvanceBookingTypeSelector form={advance.form} />}
+    </NormalBooking>
   );
 }
 

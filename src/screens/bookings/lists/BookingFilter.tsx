@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
   column,
   DashboardContainer,
+  FormBody,
   FormButtons,
   Icon,
   MultiplePicker,
   PressArea,
-  SubmitBar,
   Text,
   useLargeText,
   Row,
@@ -87,7 +87,10 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
 
   return (
     <DashboardContainer onPressedBack={onFinish}>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      <FormBody
+        style={styles.page}
+        buttons={<FormButtons title="APPLY" cancelTitle="RESET" onPress={apply} onCancel={reset} />}
+      >
         <View style={styles.top}>
           <Text tag="h1" role="heading" style={styles.title}>
             {get('FILTER')}
@@ -132,10 +135,7 @@ export function BookingFilter({ initialFilter, onFinish, hideCustomerField = fal
               />
             ))}
         </View>
-      </ScrollView>
-      <SubmitBar>
-        <FormButtons title="APPLY" cancelTitle="RESET" onPress={apply} onCancel={reset} />
-      </SubmitBar>
+      </FormBody>
     </DashboardContainer>
   );
 }

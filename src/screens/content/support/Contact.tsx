@@ -1,17 +1,17 @@
 import { useRef, useState } from 'react';
-import { Keyboard, ScrollView, StyleSheet, View } from 'react-native';
+import { Keyboard, StyleSheet, View } from 'react-native';
 import {
   ChoiceField,
   chooseOne,
   column,
   Field,
   fieldStyles,
+  FormBody,
   Icon,
   PressArea,
   SceneFrame,
   Spinner,
   StrongButton,
-  SubmitBar,
   Text,
   TextInput,
   ViewTabs,
@@ -52,12 +52,31 @@ export function ContactForm() {
     CrashReporter.logScreenWithAction(`Open Contact Tab: ${place + first}`);
     setTab(place + first);
   };
+  const views = <ViewTabs names={tabs.slice(first)} shown={tab - first} onShow={show} />;
   return (
     <SceneFrame isSending={isSending}>
-      <ViewTabs names={tabs.slice(first)} shown={tab - first} onShow={show} />
-      {tab === 0 && <LetterForm {...letter} />}
-      {tab === 1 && <Address />}
-      {tab === 2 && <LiveChat hideHeaderBar />}
+      {tab === 2 ? (
+        <>
+          {views}
+          <LiveChat hideHeaderBar />
+        </>
+      ) : (
+        <FormBody
+          tabs={views}
+          buttons={
+            tab === 0 && (
+              <StrongButton
+                noMargin
+                title={get('SEND')}
+                isWaiting={!letter.isComplete}
+                onPress={letter.submit}
+              />
+            )
+          }
+        >
+          {tab === 0 ? <LetterForm {...letter} /> : <Address />}
+        </FormBody>
+      )}
       <Spinner visible={isSending} />
     </SceneFrame>
   );
@@ -71,39 +90,11 @@ function useLetter() {
   // In another language it is chosen anew.
   const [chosen, setChosen] = useState({ id: GENERAL, language });
   const about = chosen.language === language ? chosen.id : GENERAL;
-  return {
-    subject,
-    setSubject,
-    message,
-    setMessage,
-    type: subjects.find(({ id }) => id === about) ?? subjects[0],
-    choose: (id: number) => setChosen({ id, language }),
-  };
-}
-
-function LetterForm({
-  subject,
-  setSubject,
-  message,
-  setMessage,
-  type,
-  choose,
-}: ReturnType<typeof useLetter>) {
-  const me = useStore((state) => state.user.userDetails);
-  const phone = usePhone();
-  const { send } = useActions(contacts);
-  const subjectField = useRef<FieldHandle>(null);
-  const messageField = useRef<FieldHandle>(null);
+  const type = subjects.find(({ id }) => id === about) ?? subjects[0];
   const [wasTried, setTried] = useState(false);
-  const lacksSubject = wasTried && !subject.trim();
-  const lacksMessage = wasTried && !message.trim();
   const isComplete = !!subject.trim() && !!message.trim();
-
-  const chooseType = () => {
-    const choices = subjects.map(({ id, key }) => ({ id, name: get(key) }));
-    const current = choices.find(({ id }) => id === type.id);
-    chooseOne(choices, current, (choice) => choice && choose(choice.id));
-  };
+  const me = useStore((state) => state.user.userDetails);
+  const { send } = useActions(contacts);
   const submit = () => {
     // Whoever presses in the middle of typing may not have read it through.
     if (Keyboard.isVisible()) return Keyboard.dismiss();
@@ -119,59 +110,85 @@ function LetterForm({
       },
     );
   };
+  return {
+    subject,
+    setSubject,
+    message,
+    setMessage,
+    type,
+    choose: (id: number) => setChosen({ id, language }),
+    wasTried,
+    isComplete,
+    submit,
+  };
+}
+
+function LetterForm({
+  subject,
+  setSubject,
+  message,
+  setMessage,
+  type,
+  choose,
+  wasTried,
+}: ReturnType<typeof useLetter>) {
+  const phone = usePhone();
+  const subjectField = useRef<FieldHandle>(null);
+  const messageField = useRef<FieldHandle>(null);
+  const lacksSubject = wasTried && !subject.trim();
+  const lacksMessage = wasTried && !message.trim();
+
+  const chooseType = () => {
+    const choices = subjects.map(({ id, key }) => ({ id, name: get(key) }));
+    const current = choices.find(({ id }) => id === type.id);
+    chooseOne(choices, current, (choice) => choice && choose(choice.id));
+  };
 
   return (
-    <>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
-        <View style={styles.note}>
-          <Text style={styles.noteTitle}>{`${get('NOTE')}:`}</Text>
-          <Text style={styles.noteText}>
-            {get('CALL_US', { phone: phone && inOneLine(phone) })}
-          </Text>
-        </View>
-        <ChoiceField isRequired value={get(type.key)} onPress={chooseType} />
-        <Field isMissing={lacksSubject}>
-          <PressArea
-            onPress={() => subjectField.current?.focus()}
-            style={[fieldStyles.pressed, lacksSubject && fieldStyles.wrong]}
-          >
-            <Icon name="md-call" size={22} color={theme.colors.primary} />
-            <View style={styles.field}>
-              <TextInput
-                {...bare}
-                label={get('SUBJECT')}
-                value={subject}
-                onChangeText={setSubject}
-                onRef={(field) => void (subjectField.current = field)}
-                inputStyle={styles.input}
-              />
-            </View>
-          </PressArea>
-        </Field>
-        <Field isMissing={lacksMessage}>
-          <PressArea
-            onPress={() => messageField.current?.focus()}
-            style={[fieldStyles.pressed, styles.message, lacksMessage && fieldStyles.wrong]}
-          >
-            <Icon name="ios-create" size={22} color={theme.colors.primary} />
-            <View style={styles.field}>
-              <TextInput
-                {...bare}
-                multiline
-                label={get('MESSAGE')}
-                value={message}
-                onChangeText={setMessage}
-                onRef={(field) => void (messageField.current = field)}
-                inputStyle={[styles.input, styles.messageInput]}
-              />
-            </View>
-          </PressArea>
-        </Field>
-      </ScrollView>
-      <SubmitBar>
-        <StrongButton noMargin title={get('SEND')} isWaiting={!isComplete} onPress={submit} />
-      </SubmitBar>
-    </>
+    <View style={styles.page}>
+      <View style={styles.note}>
+        <Text style={styles.noteTitle}>{`${get('NOTE')}:`}</Text>
+        <Text style={styles.noteText}>{get('CALL_US', { phone: phone && inOneLine(phone) })}</Text>
+      </View>
+      <ChoiceField isRequired value={get(type.key)} onPress={chooseType} />
+      <Field isMissing={lacksSubject}>
+        <PressArea
+          onPress={() => subjectField.current?.focus()}
+          style={[fieldStyles.pressed, lacksSubject && fieldStyles.wrong]}
+        >
+          <Icon name="md-call" size={22} color={theme.colors.primary} />
+          <View style={styles.field}>
+            <TextInput
+              {...bare}
+              label={get('SUBJECT')}
+              value={subject}
+              onChangeText={setSubject}
+              onRef={(field) => void (subjectField.current = field)}
+              inputStyle={styles.input}
+            />
+          </View>
+        </PressArea>
+      </Field>
+      <Field isMissing={lacksMessage}>
+        <PressArea
+          onPress={() => messageField.current?.focus()}
+          style={[fieldStyles.pressed, styles.message, lacksMessage && fieldStyles.wrong]}
+        >
+          <Icon name="ios-create" size={22} color={theme.colors.primary} />
+          <View style={styles.field}>
+            <TextInput
+              {...bare}
+              multiline
+              label={get('MESSAGE')}
+              value={message}
+              onChangeText={setMessage}
+              onRef={(field) => void (messageField.current = field)}
+              inputStyle={[styles.input, styles.messageInput]}
+            />
+          </View>
+        </PressArea>
+      </Field>
+    </View>
   );
 }
 
@@ -187,7 +204,7 @@ function Address() {
   const isCustomer = useStore((state) => state.user.isCustomer);
   const phone = usePhone();
   return (
-    <ScrollView contentContainerStyle={styles.address}>
+    <View style={styles.address}>
       <Icon name="location-outline" size={32} color={theme.colors.primary} />
       <Text fontSize={16} style={styles.postal}>
         {postalAddress}
@@ -200,7 +217,7 @@ function Address() {
           {phone}
         </Text>
       </View>
-    </ScrollView>
+    </View>
   );
 }
 
@@ -215,7 +232,7 @@ const styles = StyleSheet.create({
   input: { minHeight: 32, padding: 0, color: colors.dusky },
   message: { alignItems: 'flex-start', paddingVertical: 14 },
   messageInput: { height: 150 },
-  address: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 24, gap: 20 },
+  address: { alignItems: 'center', paddingVertical: 48, paddingHorizontal: 24, gap: 20 },
   postal: { textAlign: 'center', color: colors.dusky },
   call: { gap: 4 },
 });

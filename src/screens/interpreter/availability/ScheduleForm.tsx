@@ -4,11 +4,11 @@ import {
   BottomSheet,
   CheckBox,
   column,
+  FormBody,
   MomentRow,
   SceneFrame,
   Spinner,
   StrongButton,
-  SubmitBar,
   Text,
   useLargeText,
   type BottomSheetHandle,
@@ -109,7 +109,17 @@ export function ScheduleForm() {
 
   return (
     <SceneFrame isSending={isSaving}>
-      <ScrollView contentContainerStyle={styles.column}>
+      <FormBody
+        style={styles.column}
+        buttons={
+          <StrongButton
+            noMargin
+            title={get(isEditable ? 'UPDATE' : 'ADD')}
+            disabled={isSaving}
+            onPress={save}
+          />
+        }
+      >
         <MomentRow
           mode="date"
           title={get('START_DATE')}
@@ -137,15 +147,7 @@ export function ScheduleForm() {
             onRemove={(place) => removeSlot(name, place)}
           />
         ))}
-      </ScrollView>
-      <SubmitBar>
-        <StrongButton
-          noMargin
-          title={get(isEditable ? 'UPDATE' : 'ADD')}
-          disabled={isSaving}
-          onPress={save}
-        />
-      </SubmitBar>
+      </FormBody>
       <HoursSheet
         ref={sheet}
         draft={draft}
