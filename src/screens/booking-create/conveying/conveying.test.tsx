@@ -231,5 +231,9 @@ describe('a change', () => {
     screen.getByDisplayValue('Bring your papers.');
     await write('PATIENT_PHONE', '0739998877');
     screen.getByDisplayValue('0739998877');
+    await write('REFERENCE', '5C');
+    await fireEvent(screen.getByLabelText(get('REFERENCE')), 'submitEditing');
+    expect(app.scenes.at(-1)!.params!.label).toContain(get('EMAIL'));
+    expect([screen.queryByText(/4B/), screen.queryByText(/5C/)]).toEqual([expect.anything(), null]);
   });
 });

@@ -223,6 +223,14 @@ test('of several, what was added goes only with another kind', async () => {
   expect(seen(/^Remove/)).toBe(false);
 });
 
+test('what was added in one form stays when another is filled in', async () => {
+  const data = orderOf(newOrder('multiple', morning), phone.store.getState().user.tenant);
+  phone.store.dispatch(bookings.actions.addLocalBooking([data]));
+  await openAdvanced('colleague');
+  expect(phone.store.getState().bookings.localBookings).toEqual([data]);
+  phone.store.dispatch(bookings.actions.addLocalBooking([]));
+});
+
 test.each([
   ['without a word', undefined],
   [
@@ -269,6 +277,36 @@ test.each([
   expect((await confirmation()).booking).toMatchObject({ from_language_id: 3, type: 'physical' });
 });
 
+test('an end before the start is refused, but for a night’s booking', async () => {
+  const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
+  const moveEnd = async (hours: number) => {
+    await press(/^End time/);
+    const actionName = hours < 0 ? 'decrement' : 'increment';
+    for (let turned = 0; turned < Math.abs(hours); turned += 1)
+      await fireEvent(screen.getByRole('slider', { name: get('HOUR') }), 'accessibilityAction', {
+        nativeEvent: { actionName },
+      });
+    await fireEvent.press(screen.getByText(get('OK')));
+  };
+  await open({ prefills: { ...morning, language: arabic } });
+  await moveEnd(-2);
+  await send();
+  expect(alert.mock.calls.map(([, text]) => text)).toEqual([
+    get('INPUT_END_TIME_MORE_THAN_START_TIME'),
+  ]);
+  await moveEnd(3);
+  await send();
+  expect((await confirmation()).booking.duration).toBe(150);
+
+  await screen.unmount();
+  const night = { startTime: '23:30:00', endTime: '00:30:00' };
+  await open({ prefills: { ...morning, ...night, language: arabic } });
+  await moveEnd(2);
+  await send();
+  expect((await confirmation()).booking.duration).toBe(180);
+  alert.mockRestore();
+});
+
 test.each([
   ['once an order is placed, its form is new', () => {}, false],
   [
@@ -287,6 +325,19 @@ test.each([
     await until(() => app.scenes.some(({ key }) => key === 'notificationModal'));
   });
   expect(seen(/^Select language, Arabiska/)).toBe(isKept);
+});
+
+test('a colleague’s order isn’t taken for one’s own at the same time', async () => {
+  await openAdvanced('colleague');
+  await choose(language, arabic);
+  await choose(/^Customer/, { id: 102, name: 'Mikkel Sørensen' });
+  await send();
+  const { customer_id: _, is_created_by_colleague: __, ...own } = (await confirmation()).booking;
+  await act(async () => {
+    phone.store.dispatch(bookings.actions.createBooking(own));
+    await until(() => app.scenes.some(({ key }) => key === 'notificationModal'));
+  });
+  expect(seen(/^Customer, Mikkel/)).toBe(true);
 });
 
 test('the customer’s own levels are asked for, also when they load late, until others are chosen', async () => {

@@ -32,7 +32,7 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
     [form, earlier, name],
   );
   const isMultiple = field === 'emails';
-  // Only the recipients are bound with the booking.
+  // With the booking, the recipients are bound altogether, and of other entries those that are new.
   const isLocked = isMultiple && form.isLocked();
   const set = (next: Entry[]) => {
     if (!isMultiple || !form.refuses('EMAIL')) form.set({ [field]: next });
@@ -61,6 +61,7 @@ export function EntryField({ form, field, title, placeholder = title, isRequired
         labelExtractor={(entry) => entry[name]}
         onChangeTags={set}
         onAddNewTag={(text) => {
+          if (form.refuses('EMAIL')) return;
           const others = isMultiple ? entries.filter((entry) => entry[name] !== text) : [];
           set([...others, { [name]: text }]);
         }}

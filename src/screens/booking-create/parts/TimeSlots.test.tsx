@@ -48,13 +48,20 @@ test.each([
   expect(save).toHaveBeenCalledTimes(refusal ? 0 : 1);
 });
 
-test('a time that is changed stays as long as it was, whatever became of the booking', async () => {
+test.each([
+  ['whatever became of the booking', slot],
+  [
+    'also in the night in which summer time begins',
+    { date: '2030-03-30', start_time: '22:00:00', end_time: '06:00:00' },
+  ],
+])('a time that is changed stays as long as it was, %s', async (_what, slot) => {
   const booked = { dueDate: '2030-05-07', startTime: '10:00', duration: 90, time_slots: [slot] };
   const form = createForm({ ...emptyOrder, ...booked });
   await render(<TimeSlots form={form} />);
   await fireEvent.press(screen.getByRole('button', { name: new RegExp(`^${get('EDIT')}`) }));
   await fireEvent.press(screen.getByRole('button', { name: get('SAVE') }));
+  const { date, start_time, end_time } = slot;
   expect(form.get().time_slots).toEqual([
-    { date: slot.date, start_time: '12:00', end_time: '13:00' },
+    { date, start_time: start_time.slice(0, 5), end_time: end_time.slice(0, 5) },
   ]);
 });

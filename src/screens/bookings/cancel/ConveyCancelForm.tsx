@@ -67,6 +67,7 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
   const { cancelBookingAndCreateConvey } = useActions(bookings);
   const [form] = useState(newMessage);
   const [opened] = useState(form.get);
+  const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
 
   /** Nobody is too late for a deadline that they left alone: writing takes longer than a minute. */
   const keepUp = (): MessageFields => {
@@ -147,6 +148,7 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
           noMargin
           title={get('CONVEY_MY_MESSAGE')}
           disabled={isBusy}
+          isWaiting={!isComplete}
           onPress={submit}
           containerStyle={styles.send}
         />

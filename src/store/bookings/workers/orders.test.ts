@@ -69,6 +69,13 @@ test.each(roads)(
   },
 );
 
+test('what was ordered stands in the list, whatever was filtered there', async () => {
+  dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: { bookingTypes: ['video'] } });
+  dispatch(createMultipleBooking({ bookings: [order()] }));
+  await phone.store.hears('CALENDAR_SET_MYBOOKINGS_TO_CALENDAR');
+  expect(state().myBookings.normal.map(({ id }) => id)).toContain(kept()[0].id);
+});
+
 const lost: [string, string | RegExp, number][] = [
   ['the wish to upload', '/storage/signed-storage-url', 0],
   ['the upload', 'PUT /storage', 403],
