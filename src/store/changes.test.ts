@@ -30,8 +30,6 @@ const withoutRow: ActionType[] = [
   'CONVEY_BOOKING_CANCEL_BOOKING',
   'CONVEY_BOOKING_CREATE_BOOKING',
   'BOOKING_END_SESSION',
-  // It names no booking by which one could look whether it came, and does no harm twice.
-  'REQUEST_RESUBMIT_FILE',
   // No screen sends these.
   'BOOKING_ACCEPT_SESSION_TIME',
   'BOOKING_ADD_EXPENSE_ATTACHMENT',
@@ -82,6 +80,8 @@ const translation = (holds: (text: any, booking: any) => unknown) =>
   phone.agency.data.bookings.find(
     (each) => each.text_translation && holds(each.text_translation, each),
   )!;
+
+const finished = () => translation((_text, { status_id }) => status_id === 4);
 
 const timeOf = (booking: { id: number }) => ({
   booking,
@@ -177,10 +177,13 @@ const after = async (...needed: object[]) => {
   return phone.store.getState();
 };
 
-const expenseOf = async (booking: { id: number }, attachments?: object[]) => {
-  const param = { ...ticket, attachments };
+const expenseOn = (booking: { id: number }) => ({
+  booking,
+  param: { ...ticket, attachments: [picked()] },
+});
+const expenseOf = async (booking: { id: number }) => {
   const { bookings } = await after(
-    { type: 'BOOKING_ADD_EXPENSE', payload: { booking, param } },
+    { type: 'BOOKING_ADD_EXPENSE', payload: expenseOn(booking) },
     { type: 'BOOKING_GET_EXPENSES', payload: booking.id },
   );
   return { booking, expense: bookings.expenses[0] };
@@ -282,6 +285,19 @@ const rows: Partial<Record<ActionType, Row>> = {
       return { id, booking: { ...booking }, submission_type: 'submited_for_review', ...work };
     },
   ],
+  REQUEST_RESUBMIT_FILE: [
+    karin,
+    () => {
+      const { text_translation } = finished();
+      text_translation!.can_resubmit_file = false;
+      return text_translation!.id;
+    },
+    {
+      get bookingId() {
+        return finished().id;
+      },
+    },
+  ],
 
   BOOKING_SESSION_TIME: [samira, () => met(3)],
   BOOKING_UPDATE_SESSION_TIME: [samira, () => timeOf(met())],
@@ -313,15 +329,19 @@ const rows: Partial<Record<ActionType, Row>> = {
       return { booking, sessionTime: timeOf(booking), ...parts };
     },
   ],
-  BOOKING_ADD_EXPENSE: [samira, () => ({ booking: met(), param: ticket })],
+  BOOKING_ADD_EXPENSE: [samira, () => expenseOn(met())],
   BOOKING_EDIT_SINGLE_EXPENSE: [
     samira,
-    async () => ({ ...(await expenseOf(met())), param: { ...ticket, amount: '40' } }),
+    async () => {
+      const held = await expenseOf(met());
+      const change = expenseOn(held.booking);
+      return { ...held, ...change, param: { ...change.param, amount: '40' } };
+    },
   ],
   BOOKING_DELETE_EXPENSE_ATTACHMENT: [
     samira,
     async () => {
-      const held = await expenseOf(met(), [picked()]);
+      const held = await expenseOf(met());
       return { ...held, attachmentId: held.expense.attachments![0].id };
     },
   ],
@@ -534,6 +554,8 @@ test.each(Object.keys(rows) as ActionType[])('%s', async (type) => {
   await send(lost.action);
   expect(busyFlags()).toEqual([]);
   phone.agency.heal();
+  // Whoever has read why is back in the form.
+  app.scenes.splice(2);
   await send(lost.action);
   expect(busyFlags()).toEqual([]);
   expect(kept()).toEqual(done);

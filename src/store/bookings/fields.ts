@@ -71,7 +71,7 @@ declare module '@/core/appStore' {
     BOOKING_SESSION_TIME: { payload: Booking };
     BOOKING_END_SESSION: { payload: SessionEnd };
     BOOKING_ACCEPT_SESSION_TIME: { payload: Booking };
-    BOOKING_UPDATE_SESSION_TIME: { payload: SessionTimeReport };
+    BOOKING_UPDATE_SESSION_TIME: { payload: SessionTimeReport & { booking: Booking } };
     BOOKING_CUSTOMER_ESCAPED: { payload: Booking };
     BOOKING_TRANSLATOR_ESCAPED: { payload: Booking };
     BOOKING_CHECK_TRAVEL_TIME: { payload: unknown };
@@ -93,7 +93,7 @@ declare module '@/core/appStore' {
     BOOKING_ACCEPT_PRICE_TEXT_BOOKING: { payload: PriceDecision };
     BOOKING_REJECT_PRICE_TEXT_BOOKING: { payload: PriceDecision };
     BOOKING_SUBMIT_FILES_TEXT_BOOKING: { payload: TranslationSubmission };
-    REQUEST_RESUBMIT_FILE: { payload: Id };
+    REQUEST_RESUBMIT_FILE: { payload: Id; bookingId: Id };
     GET_WORD_COUNT: { payload: WordCountRequest };
     GET_TEXT_BOOKING_INVOICE_PREVIEW: { payload: PriceRequest };
     SET_TEXT_BOOKING_COST_ESTIMATION: { payload: PricePreview[] };

@@ -1,4 +1,5 @@
 import type { Action } from '@/core/appStore';
+import type { Id } from '@/core/http/endpoints';
 import { carrying, defineModule, plain } from '../kit';
 import type {
   AdvanceBooking,
@@ -126,8 +127,11 @@ const actions = {
   acceptPrice: carrying('BOOKING_ACCEPT_PRICE_TEXT_BOOKING'),
   rejectPrice: carrying('BOOKING_REJECT_PRICE_TEXT_BOOKING'),
   submitFiles: carrying('BOOKING_SUBMIT_FILES_TEXT_BOOKING'),
-  /** Takes the text translation's id. */
-  requestResubmitFiles: carrying('REQUEST_RESUBMIT_FILE'),
+  requestResubmitFiles: (translationId: Id, bookingId: Id): Action<'REQUEST_RESUBMIT_FILE'> => ({
+    type: 'REQUEST_RESUBMIT_FILE',
+    payload: translationId,
+    bookingId,
+  }),
   getWordCount: carrying('GET_WORD_COUNT'),
   getTextBookingInvoicePreview: carrying('GET_TEXT_BOOKING_INVOICE_PREVIEW'),
   setTextBookingCostEstimation: carrying('SET_TEXT_BOOKING_COST_ESTIMATION'),

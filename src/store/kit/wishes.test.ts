@@ -79,6 +79,28 @@ test.each([
   expect(server.held).toEqual(corrected);
 });
 
+test('whether what can’t be seen came alone isn’t claimed, and it is sent again', async () => {
+  const server = openServer();
+  server.held = { time: '1:00', pause: 0 };
+  const add = () => server.press({ time: '1:00', comment: 'Late' }, { time: '1:00' });
+  server.trouble = 'loses the request';
+  expect(await add()).not.toBe('');
+  server.trouble = '';
+  expect(await add()).toBe('');
+  expect(server.held.comment).toBe('Late');
+});
+
+test('what is one’s own is changed, whatever stands there', async () => {
+  const server = openServer();
+  const { tell: _tell, shown: _shown, ...wish } = server.wishOf({ time: '1:30' });
+  const press = () => run({ ...wish, change: server.take });
+  server.held = { time: '1:00' };
+  server.trouble = 'loses the request';
+  expect(await press()).not.toBe('');
+  server.trouble = '';
+  expect([await press(), server.held.time]).toEqual(['', '1:30']);
+});
+
 test('what is final isn’t sent again, but told, whoever it came from', async () => {
   const server = openServer(true);
   server.held = { time: '0:30' };

@@ -12,6 +12,8 @@ export const HIDDEN = Symbol('hidden');
 /** What stands at the back-end. A field that is wished for and not looked at doesn't compile. */
 export type Standing<Fields> = { [Field in keyof Fields]-?: Fields[Field] | typeof HIDDEN };
 
+type Change<Fields> = (fields: NoInfer<Fields>, id: Id) => Promise<unknown>;
+
 /** Something that a person wants to be so at the back-end. */
 export type Wish<Fields extends object> = {
   /**
@@ -21,8 +23,6 @@ export type Wish<Fields extends object> = {
    */
   about: readonly unknown[];
   wanted: Fields;
-  /** As the person saw it. Needed where others change it, too: it is looked at before anything is sent. */
-  shown?: Partial<NoInfer<Fields>>;
   /**
    * What stands there now; nothing while there is no such record. With an id, where `change` needs it.
    * It gets `wanted`, as of files one can only ask whether they are there.
@@ -32,11 +32,18 @@ export type Wish<Fields extends object> = {
   ) => Promise<(Standing<NoInfer<Fields>> & { id?: Id }) | false | null | undefined>;
   /** Sends the fields as they are to be: what the person left alone stays as it stands there now. */
   make: (fields: NoInfer<Fields>) => Promise<unknown>;
-  /** The same where the record is there already. Without it, what stands is final. */
-  change?: (fields: NoInfer<Fields>, id: Id) => Promise<unknown>;
-  /** What stands there in place of it, in the person's words. */
-  tell: (now: Partial<NoInfer<Fields>>) => string;
-};
+} & (
+  | {
+      /** As the person saw it. Needed where others change it, too: it is looked at before anything is sent. */
+      shown?: Partial<NoInfer<Fields>>;
+      /** As `make`, where the record is there already. Without it, what stands is final. */
+      change?: Change<Fields>;
+      /** What stands there in place of it, in the person's words. */
+      tell: (now: Partial<NoInfer<Fields>>) => string;
+    }
+  /** Nobody else changes it: what the person says last counts, whatever stands there. */
+  | { shown?: undefined; change: Change<Fields>; tell?: undefined }
+);
 
 type Fields = Record<string, unknown>;
 
@@ -51,7 +58,8 @@ const keyOf = (about: readonly unknown[]) =>
 
 const isSame = (one: unknown, other: unknown) => equal(one ?? null, other ?? null);
 
-const isRefusal = (failure: unknown) => {
+/** An answer that says no. Without one, what was sent may have arrived, or may still. */
+export const isRefusal = (failure: unknown) => {
   const { status } = parsedError(failure);
   return status >= 400 && status < 500;
 };
@@ -77,13 +85,18 @@ const seen = (standing: Fields, { about }: Wish<Fields>): Fields => {
 const told = (now: Fields, { about, look, change, tell }: Wish<Fields>) => {
   said.set(keyOf(about), { fields: { ...said.get(keyOf(about))?.fields, ...now }, look });
   const text = change ? 'CHANGED_MEANWHILE' : 'RECEIVED_BEFORE';
-  return refusal(get(text, { what: tell(now) }));
+  return refusal(get(text, { what: tell!(now) }));
 };
 
-type Due = { fields: Fields; found?: { id?: Id } | false | null; look: Wish<Fields>['look'] };
+type Due = {
+  fields: Fields;
+  missing: string[];
+  found?: (Fields & { id?: Id }) | false | null;
+  look: Wish<Fields>['look'];
+};
 
 function* weighed(wish: Wish<Fields>): Generator<any, Due | undefined, any> {
-  const { about, wanted, shown, change } = wish;
+  const { about, wanted, shown, change, tell } = wish;
   const last = said.get(keyOf(about));
   const look = last?.look ?? wish.look;
   // As long as that can't be looked up, nothing is sent, and nothing claimed.
@@ -93,12 +106,12 @@ function* weighed(wish: Wish<Fields>): Generator<any, Due | undefined, any> {
   if (!missing.length) return undefined;
   const isExpected = (field: string) =>
     isSame(now?.[field], shown?.[field]) || isSame(now?.[field], last?.fields[field]);
-  if (now && !(change && missing.every(isExpected))) throw told(now, { ...wish, look });
+  if (now && tell && !(change && missing.every(isExpected))) throw told(now, { ...wish, look });
 
   const fields = { ...wanted };
   for (const field in wanted)
     if (now && wanted[field] !== undefined && !isTouched(field, wish)) fields[field] = now[field];
-  return { fields, found, look: found ? look : wish.look };
+  return { fields, missing, found, look: found ? look : wish.look };
 }
 
 /**
@@ -116,15 +129,17 @@ function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
   const last = said.get(key);
   const due = yield* weighed(wish);
   if (!due) return;
-  const { fields, found, look } = due;
+  const { fields, missing, found, look } = due;
   said.set(key, { fields, look });
   try {
     yield* fetchOwn(() => (found ? wish.change!(fields, found.id!) : wish.make(fields)));
   } catch (failure) {
-    // A try without an answer may still arrive; one that was refused never was.
     if (isRefusal(failure)) {
       if (last) said.set(key, last);
       else said.delete(key);
+    } else if (found && missing.every((field) => found[field] === HIDDEN)) {
+      // Nothing that can be seen tells whether it came.
+      for (const field of missing) fields[field] = undefined;
     }
     const looked = yield* fetchOwn(settled(look), wish.wanted);
     if (looked.ok && looked.answer) {
@@ -142,11 +157,12 @@ function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
  * success, also where the answer to an earlier try was lost; what somebody else has changed is told.
  */
 export function* makeSo<All extends object[]>(
-  ...wishes: { [Place in keyof All]: Wish<All[Place]> }
+  ...wishes: { [Place in keyof All]: Wish<All[Place]> | undefined }
 ): Generator<any, void, any> {
-  for (const wish of wishes) yield* fulfil(wish as never);
+  const all = wishes.filter((wish) => !!wish);
+  for (const wish of all) yield* fulfil(wish as never);
   // Not before all of it is there: the next try asks for the whole again.
-  for (const { about } of wishes) said.delete(keyOf(about));
+  for (const { about } of all) said.delete(keyOf(about));
 }
 
 /**

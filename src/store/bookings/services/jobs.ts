@@ -1,7 +1,7 @@
 import { AppStore } from '@/core/appStore';
 import { authHeaders, origin } from '@/core/http/backend';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
-import { ensureDocument, FileTransferService, safeName } from '@/core/http/files';
+import { ensureDocument, safeName } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
 import { downloadFolder, writeFile } from '@/platform/files';
 import { authorised, locale, parsed, repeated, settled } from '../../kit';
@@ -21,6 +21,7 @@ import type {
 } from '../forms';
 import type { Booking } from '../records';
 import { bodyOf, dataOf, pathOf, type WithId } from './requests';
+import { naming, uploadOnce } from './uploads';
 
 const formOf = (fields: [name: string, value: string][]) =>
   fields.map((field) => field.map(encodeURIComponent).join('=')).join('&');
@@ -90,14 +91,14 @@ type OfExpense = Pick<ExpenseAttachments, 'booking' | 'expense'>;
 const expensePath = ({ booking, expense }: OfExpense) =>
   `${ApiEndpoints.expenses(booking.id)}/${pathSegment(expense.id)}`;
 
-/**
- * Uploads the receipts. An expense without them would never be paid, so none is sent then; `onSend` tells
- * that it comes to that.
- */
-const withReceipts = async ({ attachments = [], ...param }: ExpenseForm, onSend?: () => void) => {
-  const uploads = await FileTransferService.multipleUpload(attachments);
-  onSend?.();
-  return { ...param, attachments_keys: uploads.map(({ key }) => key) };
+/** An expense without its receipts would never be paid: it is sent once they are uploaded. */
+const withReceipts = async (
+  { attachments = [], ...param }: ExpenseForm,
+  send: (expense: object) => Promise<unknown>,
+) => {
+  const uploads = await Promise.all(attachments.map(uploadOnce));
+  const attachments_keys = uploads.map(({ key }) => key);
+  return naming(attachments, () => send({ ...param, attachments_keys }));
 };
 
 /** Carrying a booking out, and what is reported of it. */
@@ -152,16 +153,14 @@ export const reporting = {
     bodyOf(authorised.post(ApiEndpoints.prefillSalaryItems(fee.bookingId), fee)),
   ),
 
-  addExpense: parsed(async ({ booking, param }: ExpenseReport, onSend?: () => void) => {
-    const expense = await withReceipts(param, onSend);
-    return bodyOf(
-      authorised.post(`${ApiEndpoints.expenses(booking.id)}?locale=${locale()}`, expense),
-    );
-  }),
-  editExpense: parsed(async ({ param, ...change }: ExpenseChange, onSend?: () => void) => {
-    const expense = await withReceipts(param, onSend);
-    return bodyOf(authorised.put(expensePath(change), expense));
-  }),
+  addExpense: parsed(({ booking, param }: ExpenseReport) =>
+    withReceipts(param, (expense) =>
+      bodyOf(authorised.post(`${ApiEndpoints.expenses(booking.id)}?locale=${locale()}`, expense)),
+    ),
+  ),
+  editExpense: parsed(({ param, ...change }: ExpenseChange) =>
+    withReceipts(param, (expense) => bodyOf(authorised.put(expensePath(change), expense))),
+  ),
   addExpenseAttachment: parsed(({ attachments, ...change }: ExpenseAttachments) =>
     bodyOf(authorised.post(`${expensePath(change)}/attachments`, { attachments })),
   ),

@@ -124,13 +124,11 @@ export const textTranslations = {
   /** The customer wants the files once more. */
   resubmitFileRequest: (id: Id) =>
     dataOf(
-      repeated(() =>
-        authorised.post(ApiEndpoints.requestResubmitFiles(id), {
-          created_via: origin,
-          can_resubmit_file: 1,
-          id,
-        }),
-      ),
+      authorised.post(ApiEndpoints.requestResubmitFiles(id), {
+        created_via: origin,
+        can_resubmit_file: 1,
+        id,
+      }),
     ),
 
   /** `booking_id` is the translation's, whatever it is called. */

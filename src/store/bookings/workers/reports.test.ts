@@ -40,6 +40,8 @@ beforeEach(() => {
   Config.TRAVEL_TIME_REPORT = 'true';
 });
 
+const bookingQuestion = /GET .*\/core\/bookings\/\d+\?/;
+
 const over = { status_id: 4, translator_id: 201, type: 'physical', pays_travel: true } as const;
 const startedAgo = (minutes: number) => ({
   ...over,
@@ -203,6 +205,27 @@ test('a time reported before is refused when it differs, and keeps nothing else 
   expect(booking.travel_time).toMatchObject({ travel_time: 40 });
 });
 
+test.each([
+  ['is the same for both sides', '01:10:00', 1],
+  ['was corrected by the customer meanwhile', '00:45:00', 2],
+])('a time that %s is reported by the interpreter, too', async (_what, time, presses) => {
+  const booking = phone.book({ ...over, session_time: '01:10:00' });
+  const report = { ...sessionTime(booking), booking: held(booking), comment: 'The lift was slow' };
+  Object.assign(booking, { session_time: time, session_time_report_counter: 1 });
+  for (let press = 1; press < presses; press++) {
+    phone.store.dispatch(actions.updateSessionTime(report));
+    expect(await message()).toEqual(['warning', expect.stringContaining(time)]);
+    expect(booking).toMatchObject({ session_time: time, translator_reported_session_time: 0 });
+  }
+  phone.store.dispatch(actions.updateSessionTime(report));
+  expect(await message()).toEqual(success('SESSION_TIME_UPDATED'));
+  expect(booking).toMatchObject({
+    session_time: '01:10:00',
+    session_comment: 'The lift was slow',
+    translator_reported_session_time: 1,
+  });
+});
+
 test('a lost answer neither doubles a report nor calls it lost', async () => {
   const booking = phone.book(over);
   phone.agency.lose(/POST .*(\/end|travel-calculation)/);
@@ -236,7 +259,6 @@ const leaveUnsure = async (path: string, question: RegExp, send: () => void) => 
   release();
   expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
 };
-const bookingQuestion = /GET .*\/core\/bookings\/\d+\?/;
 
 test('a session that ended unheard is not ended again, which would be its one correction', async () => {
   const booking = phone.book({ ...startedAgo(62), type: 'phone' });
@@ -282,9 +304,12 @@ test.each([
     open(scene, { booking: held(booking) });
   // It came meanwhile, and is read first.
   open('customNotificationModal');
-  // What is saved stays saved when the booking can't be loaded after it.
-  phone.agency.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
+  const answer = phone.agency.hold('/travel-calculation');
   phone.store.dispatch(actions[action]({ travelTime: { ...travelTime(booking), id } }));
+  await until(() => phone.requests('/travel-calculation').length);
+  // What is saved stays saved when the booking can't be loaded after it.
+  phone.agency.fail(bookingQuestion, 500);
+  answer();
   expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
   expect([scenes(), booking.travel_time!.travel_time]).toEqual([left, 40]);
 });
@@ -362,32 +387,37 @@ const ticket = () => ({
 });
 
 test.each([
-  ['tried again', 1],
-  ['seen in the list, is one more', 2],
-])('an expense that arrived unheard, and is then %s', async (_what, count) => {
+  ['tried again', [0], {}],
+  ['corrected', [0], { amount: '3.5', notes: 'Only there' }],
+  ['given a further receipt', [0, 1], {}],
+  ['given another receipt', [1], {}],
+])('an expense that arrived unheard, and is then %s, is paid once', async (_what, kept, more) => {
+  const picked = [receipt(), receipt()];
   const { id } = phone.book(over);
   const expenses = () => phone.agency.data.expenses.filter((each) => each.booking_id === id);
-  const send = () => phone.store.dispatch(actions.addExpense({ booking: { id }, param: ticket() }));
+  const first = { ...ticket(), attachments: [picked[0]] };
+  const corrected = { ...first, ...more, attachments: kept.map((place) => picked[place]) };
+  const send = (param: typeof first) =>
+    phone.store.dispatch(actions.addExpense({ booking: { id }, param }));
 
   open('reportExpense');
-  await leaveUnsure('POST /api/v3/financial', /GET .*\/expenses/, send);
+  await leaveUnsure('POST /api/v3/financial', /GET .*\/expenses/, () => send(first));
   expect([scenes(), expenses().length, isFree()]).toEqual([['reportExpense'], 1, true]);
-  if (count > 1) {
-    phone.store.dispatch(actions.getExpenses(id));
-    await until(() => state().expenses.length);
-  }
-  send();
+  const [{ path }] = expenses()[0].attachments;
+  send(corrected);
   expect(await message()).toEqual(success());
-  expect([scenes(), expenses().length]).toEqual([[], count]);
+  const { attachments: _files, ...entered } = corrected;
+  expect([scenes(), expenses()]).toMatchObject([[], [entered]]);
+  const isFirst = expenses()[0].attachments.map((each) => each.path === path);
+  expect(isFirst).toEqual(kept.map((place) => place === 0));
 
   // Its twin, as of the way back. Somebody reads something else by then, and would find the form again.
   open('reportExpense', { booking: { id } });
-  send();
+  send(first);
   open('thread');
   expect(await message()).toEqual(success());
   expect(scenes()).toEqual(['thread']);
-  expect(expenses()).toHaveLength(count + 1);
-  expect(expenses().at(-1)).toMatchObject({ amount: '35.5', attachments: [{}] });
+  expect(expenses()).toHaveLength(2);
 });
 
 test('an expense is reported also while the list of them can’t be read', async () => {

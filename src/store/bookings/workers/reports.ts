@@ -4,7 +4,6 @@ import { minutesOf } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
-import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { firstRecord } from '@/core/sharedHelpers';
@@ -14,71 +13,101 @@ import type {
   CombinedReport,
   CostingRequest,
   ExpenseChange,
+  ExpenseForm,
   ExpenseReport,
+  InconvenienceFee,
   SessionEnd,
   SessionTimeReport,
   TravelReport,
   TravelTimeReport,
 } from '../forms';
-import type { Booking, Expense } from '../records';
+import type { Booking, Expense, TravelTime } from '../records';
 import { BookingApi } from '../services';
+import { holdsUpload, uploadOnce } from '../services/uploads';
 import type { BookingsState } from '../state';
 import {
+  answerOf,
   busy,
   closeForm,
   closeFormOf,
-  type Delivery,
-  sendOnce,
   fetchOwn,
+  found,
+  HIDDEN,
   LATER,
   loading,
+  makeSo,
   openFetched,
   popFrom,
   put,
   quiet,
   sceneInFront,
+  sendOrFind,
   settled,
   showSuccess,
   tellSoon,
   warning,
+  type Wish,
 } from '../../kit';
-import { endings, past, reload, reloaded, reloading, reportOn, turn } from './single';
+import { endings, past, reload, reloading, reportOn, turn } from './single';
 
 const { acceptSessionTime, customerEscaped, getBookingById, lastSession } = BookingApi;
-const { salarySettings, sessionTime, translatorEscaped, updateSessionTime } = BookingApi;
+const { salaryItems, salarySettings, sessionTime, translatorEscaped, updateSessionTime } =
+  BookingApi;
 const { editTravelTime, saveInconvenienceTime, sendTravelTime } = BookingApi;
 const { addExpense, addExpenseAttachment, deleteExpenseAttachment, editExpense } = BookingApi;
 
 /** Minutes that a session may take longer before the interpreter is asked about its time. */
 const GRACE = 5;
 
-/** Whether the booking holds what is reported, and not from before. */
-const hasSessionTime = async (report: SessionTimeReport): Promise<boolean> => {
-  const { booking: before, bookingId, session_time, break_minutes, comment } = report;
-  const now = await getBookingById(bookingId);
-  const isSame =
-    now.status_id === BookingStatus.completed &&
-    now.session_time?.slice(0, 5) === session_time.slice(0, 5) &&
-    (break_minutes === null || break_minutes === now.break_minutes);
-  const isNew =
-    before?.status_id !== BookingStatus.completed ||
-    (now.session_time_report_counter ?? 0) > (before.session_time_report_counter ?? 0);
-  // Interpreters report it once. Who says the same again has nothing left to say.
-  const isRepeated =
-    !comment && AppStore.getState().user.isTranslator && !!now.translator_reported_session_time;
-  return isSame && (isNew || isRepeated);
+const isOver = ({ status_id }: Booking) => status_id === BookingStatus.completed;
+
+/** Whether the user's side has reported the time. Both sides raise the counter, interpreters once. */
+const isReported = (booking: Booking) => {
+  const byInterpreter = Number(booking.translator_reported_session_time ?? 0);
+  const { isTranslator } = AppStore.getState().user;
+  return isTranslator
+    ? byInterpreter > 0
+    : (booking.session_time_report_counter ?? 0) > byInterpreter;
 };
 
-/** `says` tells one report from another. An end stays the same although its clock runs on. */
-const sessionReport = (
-  report: SessionTimeReport,
-  says: unknown = [report.session_time, report.break_minutes, report.comment],
-): Delivery => ({
-  about: ['session', report.bookingId],
-  says,
-  send: () => updateSessionTime(report),
-  find: () => hasSessionTime(report),
-});
+type SessionReport = {
+  session: { time: string; pause: number; isConfirmed: boolean };
+  comment?: string;
+};
+
+const sessionReport = (booking: Booking, report: SessionTimeReport): Wish<SessionReport> => {
+  const { session_time, break_minutes, comment } = report;
+  const wasOver = isOver(booking);
+  const sessionOf = (held: Booking) => ({
+    time: held.session_time ?? '',
+    pause: held.break_minutes ?? 0,
+    // A time that is right already is asked for until it is confirmed. To end a session needs no more.
+    isConfirmed: !wasOver || isReported(held),
+  });
+  const send = ({ session: { time, pause } }: SessionReport) =>
+    updateSessionTime({
+      ...report,
+      session_time: time,
+      break_minutes: break_minutes === null ? null : pause,
+    });
+  const pause = break_minutes ?? booking.break_minutes ?? 0;
+  return {
+    about: ['session', booking.id, wasOver],
+    wanted: {
+      session: { time: session_time, pause, isConfirmed: true },
+      comment: comment || undefined,
+    },
+    shown: wasOver ? { session: sessionOf(booking) } : {},
+    async look() {
+      const now = await getBookingById(booking.id);
+      return isOver(now) ? { session: sessionOf(now), comment: HIDDEN } : null;
+    },
+    make: send,
+    change: send,
+    tell: ({ session }) =>
+      `${get('SESSION_TIME')}: ${session!.time}\n${get('BREAK_TIME')}: ${session!.pause} min`,
+  };
+};
 
 const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
 
@@ -96,10 +125,12 @@ function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
 /** Ends a session that took about as long as booked; otherwise the interpreter looks at its time. */
 function* endOrAsk(booking: Booking): Generator<any, void, any> {
   const end = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
-  // The other side may have ended it: a second time would replace theirs, and use up a correction.
-  const now = yield* reloaded(booking.id);
-  if (now?.status_id === BookingStatus.completed) return yield put(end({ booking: now }));
-  const { data: session_time } = yield* fetchOwn(sessionTime, booking);
+  const [now, clock] = yield* fetchOwn(() =>
+    Promise.all([getBookingById(booking.id), settled(sessionTime)(booking)]),
+  );
+  // The other side has ended it: a second time would replace theirs, and use up a correction.
+  if (isOver(now)) return yield put(end({ booking: now }));
+  const { data: session_time } = answerOf(clock);
   if (minutesOf(session_time) - (booking.duration ?? 0) > GRACE)
     Router.open('sessionAndTravelTime', {
       booking,
@@ -137,8 +168,10 @@ const sessionSagas = [
   ...warning({
     *'BOOKING_END_SESSION.every'({ payload }) {
       const { booking } = payload;
-      if (isReport(payload))
-        yield* busy('BOOKING_SET_LOADING', sendOnce(sessionReport(payload, 'end')));
+      if (isReport(payload)) {
+        const steps = turn(booking.id, () => updateSessionTime(payload), isOver);
+        yield* busy('BOOKING_SET_LOADING', steps);
+      }
       showToast(get('SUCCESS'));
       yield* reload(endings);
       if (yield* isTravelPaid(booking))
@@ -157,7 +190,8 @@ const sessionSagas = [
     },
 
     *'BOOKING_UPDATE_SESSION_TIME.every'({ payload: report }) {
-      const show = yield* reportOn(report.bookingId, sendOnce(sessionReport(report)));
+      const { booking, bookingId } = report;
+      const show = yield* reportOn(bookingId, makeSo(sessionReport(booking, report)));
       show();
       yield* reload(past);
       showSuccess(noticeOfChange(), { wait: 0 });
@@ -186,30 +220,45 @@ const sessionSagas = [
   }),
 ];
 
-const journeyOf = async (bookingId: TravelTimeReport['entity_id']) =>
-  firstRecord((await getBookingById(bookingId)).travel_time);
+const journeyOf = (told: TravelTime | TravelTimeReport) => ({
+  mode: told.traveled_by,
+  minutes: Number(told.travel_time ?? 0),
+  distance: Number(told.travel_distance ?? 0),
+  comment: told.comment ?? '',
+});
 
-const hasTravelTime = async (report: TravelTimeReport) => {
-  const kept = await journeyOf(report.entity_id);
-  return (
-    !!kept &&
-    kept.traveled_by === report.traveled_by &&
-    Number(kept.travel_time) === report.travel_time &&
-    Number(kept.travel_distance ?? 0) === Number(report.travel_distance) &&
-    (kept.comment ?? '') === report.comment
-  );
+const journeyReport = (report: TravelTimeReport): Wish<ReturnType<typeof journeyOf>> => {
+  const find = async () => firstRecord((await getBookingById(report.entity_id)).travel_time);
+  // There is one journey: also where it was told on another phone, a further one is refused.
+  const save = async () => {
+    const id = report.id ?? (await find())?.id;
+    return id ? editTravelTime({ ...report, id }) : sendTravelTime(report);
+  };
+  return {
+    about: ['journey', report.entity_id],
+    wanted: journeyOf(report),
+    async look() {
+      const kept = await find();
+      return kept && journeyOf(kept);
+    },
+    make: save,
+    change: save,
+  };
 };
 
-const journeyReport = (report: TravelTimeReport): Delivery => ({
-  about: ['journey', report.entity_id],
-  says: report,
-  // One that came, and that the user changed before all of the report had, is changed there too.
-  async send(isChange) {
-    const id = report.id || (isChange ? (await journeyOf(report.entity_id))?.id : undefined);
-    return id ? editTravelTime({ ...report, id }) : sendTravelTime(report);
-  },
-  find: () => hasTravelTime(report),
-});
+const feeReport = (fee: InconvenienceFee): Wish<{ hours: number }> => {
+  const save = () => saveInconvenienceTime(fee);
+  return {
+    about: ['fee', fee.bookingId],
+    wanted: { hours: fee.quantity },
+    async look() {
+      const item = (await salaryItems(fee.bookingId)).find(({ type }) => type === fee.type);
+      return item && { hours: Number(item.quantity) };
+    },
+    make: save,
+    change: save,
+  };
+};
 
 /** Sends what the back-end doesn't have yet: a part sent again would be paid twice, or refused for good. */
 const reportAll = ({
@@ -219,12 +268,10 @@ const reportAll = ({
   inconvenienceTime: fee,
 }: Partial<CombinedReport>) => {
   const { onFinishedTravelTime: _callback, ...journey } = travelTime ?? {};
-  return sendOnce(
-    ...(session ? [sessionReport({ booking, ...session })] : []),
-    ...(travelTime ? [journeyReport(journey as TravelTimeReport)] : []),
-    ...(fee
-      ? [{ about: ['fee', fee.bookingId], says: fee, send: () => saveInconvenienceTime(fee) }]
-      : []),
+  return makeSo(
+    session && sessionReport(booking!, session),
+    travelTime && journeyReport(journey as TravelTimeReport),
+    fee && feeReport(fee),
   );
 };
 
@@ -276,7 +323,7 @@ const SPINNER_FADES = 500;
 function* fetchInvoice({ booking, sessionTime }: CostingRequest): Generator<any, string, any> {
   if (sessionTime) {
     const check = sceneInFront();
-    const show = yield* reportOn(booking.id, sendOnce(sessionReport(sessionTime)));
+    const show = yield* reportOn(booking.id, makeSo(sessionReport(booking, sessionTime)));
     popFrom(check);
     show();
     yield* reload(past);
@@ -309,64 +356,59 @@ const costingSagas = [
 const expensesOf = async (id: Id): Promise<Expense[]> =>
   (await BookingApi.expenses(id)).data.expenses ?? [];
 
-const receiptsOf = (expense: Expense | undefined) => expense?.attachments?.length ?? 0;
+const amountsOf = ({ type_id, amount, vat_amount }: Expense | ExpenseForm) => ({
+  type: Number(type_id),
+  amount: Number(amount),
+  vat: Number(vat_amount),
+});
 
-/** Whether one of them is what was sent, and wasn't so before. */
-const isAmong = (now: Expense[], before: Expense[], sent: ExpenseReport | ExpenseChange) => {
-  const { type_id, amount, vat_amount, notes, attachments } = sent.param;
-  return now.some((each) => {
-    const earlier = before.find(({ id }) => id === each.id);
-    const isSame =
-      each.type_id === type_id &&
-      Number(each.amount) === Number(amount) &&
-      Number(each.vat_amount) === Number(vat_amount);
-    if (!('expense' in sent)) return isSame && !earlier;
-    return (
-      isSame &&
-      each.id === sent.expense.id &&
-      (notes === undefined || notes === (each.notes ?? '')) &&
-      receiptsOf(each) === receiptsOf(earlier) + (attachments?.length ?? 0)
+/** What each form has uploaded. By any of it a new expense is known, whatever is corrected. */
+const receipts = new Map<string, Set<string>>();
+
+/** Sends an expense, or a change of one. Two that are alike are nothing odd, such as the tickets there and back. */
+function* saveExpense(sent: ExpenseReport | ExpenseChange): Generator<any, void, any> {
+  const { booking, param } = sent;
+  const form = `${booking.id} ${Router.sceneId()}`;
+  const files = param.attachments ?? [];
+  const uploads = yield* fetchOwn(() => Promise.all(files.map(uploadOnce)));
+  const keys = uploads.map(({ key }) => key);
+  const named = receipts.get(form) ?? new Set<string>();
+  receipts.set(form, named);
+  for (const key of keys) named.add(key);
+
+  const heldBy = ({ attachments }: Expense) =>
+    [...named].filter((key) => holdsUpload(attachments, key));
+  const find = async () =>
+    (await expensesOf(booking.id)).find((each) =>
+      'expense' in sent ? each.id === sent.expense.id : heldBy(each).length,
     );
-  });
-};
-
-/** What the user has been shown since a try is no trace of it: the same once more is another one. */
-const shownOf = (id: Id): Expense[] => {
-  const { expenses, expensesOf: shown } = AppStore.getState().bookings as BookingsState;
-  return shown === id ? expenses : [];
-};
-
-/**
- * Sends an expense, or a change of one. Two that are alike are nothing odd, such as the tickets
- * there and back: only what was there before tells a lost answer from a lost report.
- */
-function* sendExpense(
-  sent: ExpenseReport | ExpenseChange,
-  send: (onSend: () => void) => Promise<unknown>,
-): Generator<any, void, any> {
-  const { id } = sent.booking;
-  const { attachments: _receipts, ...says } = sent.param;
-  // Without the list it is sent all the same: then what the user has seen of it has to do.
-  const listed = yield* fetchOwn(settled(expensesOf), id);
-  const before = listed.ok ? listed.answer : [];
-  // Where a receipt got lost, or the back-end refused it, it never was, whatever else is in the list.
-  let isSent = false;
-  const sendAll = async () => {
-    try {
-      return await send(() => void (isSent = true));
-    } catch (failure) {
-      const { status } = parsedError(failure);
-      if (status && status < 500) isSent = false;
-      throw failure;
-    }
+  const change = async () => {
+    const expense = found(await find());
+    const held = heldBy(expense);
+    const attachments = files.filter((_file, place) => !held.includes(keys[place]));
+    await editExpense({ booking, expense, param: { ...param, attachments } });
+    const takenOut = held.filter((key) => !keys.includes(key));
+    for (const file of expense.attachments ?? [])
+      if (takenOut.some((key) => holdsUpload(file, key)))
+        await deleteExpenseAttachment({ booking, expense, attachmentId: file.id });
   };
-  yield* sendOnce({
-    // Several new ones can be under way; of one that exists, the last change counts.
-    about: ['expense', id, 'expense' in sent ? sent.expense.id : says],
-    says,
-    send: sendAll,
-    find: async () => isSent && isAmong(await expensesOf(id), [...before, ...shownOf(id)], sent),
+  yield* makeSo({
+    about: ['expense', form],
+    wanted: { ...amountsOf(param), notes: param.notes, receipts: keys },
+    async look() {
+      const expense = await find();
+      return (
+        expense && {
+          ...amountsOf(expense),
+          notes: expense.notes ?? '',
+          receipts: heldBy(expense),
+        }
+      );
+    },
+    make: 'expense' in sent ? change : () => addExpense(sent),
+    change,
   });
+  receipts.delete(form);
 }
 
 const expenseSagas = [
@@ -388,16 +430,14 @@ const expenseSagas = [
     {
       *'BOOKING_ADD_EXPENSE.every'({ payload: report }) {
         const form = sceneInFront();
-        const steps = sendExpense(report, (onSend) => addExpense(report, onSend));
-        yield* busy('BOOKING_SET_LOADING', steps);
+        yield* busy('BOOKING_SET_LOADING', saveExpense(report));
         closeForm(form);
         showSuccess('SUCCESS', { booking: report.booking, wait: LATER });
       },
 
       *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change }) {
         const form = sceneInFront();
-        const steps = sendExpense(change, (onSend) => editExpense(change, onSend));
-        yield* busy('BOOKING_SET_LOADING', steps);
+        yield* busy('BOOKING_SET_LOADING', saveExpense(change));
         yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
         if (closeForm(form)) Router.popTo('bookingExpenses');
         showSuccess('SUCCESS', { booking: change.booking, wait: LATER });
@@ -417,11 +457,7 @@ const expenseSagas = [
         const kept = (await expensesOf(booking.id)).find(({ id }) => id === expense.id);
         return !!kept && !kept.attachments?.some(({ id }) => id === attachmentId);
       };
-      const steps = sendOnce({
-        about: ['receipt', booking.id, expense.id, attachmentId],
-        send: () => deleteExpenseAttachment(removal),
-        find: isGone,
-      });
+      const steps = sendOrFind<unknown>(() => deleteExpenseAttachment(removal), isGone);
       yield* busy('BOOKING_SET_LOADING', steps);
       const { expenses, expensesOf: bookingId } = AppStore.getState().bookings as BookingsState;
       const without = (each: Expense): Expense =>

@@ -2,20 +2,20 @@ import { call } from 'redux-saga/effects';
 import { BookingStatus, cancelledStatuses, TextTranslationStatus } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import { FileTransferService } from '@/core/http/files';
-import type { LocalFile, UploadResult } from '@/core/http/httpClient';
-import { parsedError } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import {
   busy,
   closeForm,
   fetchOwn,
+  HIDDEN,
   LATER,
   loading,
+  makeSo,
   put,
   quiet,
   sceneInFront,
-  sendOnce,
+  sendOrFind,
   showSuccess,
   warning,
 } from '../../kit';
@@ -30,6 +30,7 @@ import type {
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { uploadFiles } from '../services/orders';
+import { holdsUpload, naming, uploadOnce } from '../services/uploads';
 import { lostAnswers, numbersOf, type Standing } from './lostOrders';
 import { type Ordered, ordering, whyRefused } from './orders';
 import { isShown, reloaded, reloading, turn } from './single';
@@ -108,38 +109,25 @@ const nameOf = ([first]: TranslationSubmission['files']) => {
   return fileName || name || file_name || 'translatedFile';
 };
 
-/** A further try sends only the files that didn't arrive: they can be large. */
-const uploads = new WeakMap<object, Promise<UploadResult>>();
-
-const uploadOnce = (file: LocalFile) => {
-  const upload = uploads.get(file) ?? FileTransferService.upload(file);
-  uploads.set(file, upload);
-  upload.catch(() => uploads.delete(file));
-  return upload;
-};
-
 function* handIn({ onFinish: _told, ...submission }: TranslationSubmission): Generator<any> {
-  const { id, booking, files: picked, translated_text } = submission;
+  const { id, booking, files: picked } = submission;
+  const { hours_by_translator: hours, words_amount: words, translated_text: text } = submission;
   const files: Attachment[] = yield call(uploadFiles, picked, () => nameOf(picked), uploadOnce);
-  const uuids = files.map(({ uuid }) => uuid);
-  try {
-    yield* sendOnce({
-      about: ['translation', id],
-      says: [translated_text, uuids],
-      send: () => submitFiles({ ...submission, files }),
-      async find() {
-        const { text_translation: text } = await BookingApi.getBookingById(booking.id);
-        return uuids.length
-          ? uuids.every((uuid) => !!uuid && JSON.stringify(text?.files ?? '').includes(uuid))
-          : text?.translated_text === translated_text;
-      },
-    });
-  } catch (failure) {
-    const { status } = parsedError(failure);
-    // What is wrong may be the files as they were stored.
-    if (status >= 400 && status < 500) for (const file of picked) uploads.delete(file);
-    throw failure;
-  }
+  const uuids = files.map(({ uuid }) => uuid!);
+  const submit = () => naming(picked, () => submitFiles({ ...submission, files }));
+  yield* makeSo({
+    about: ['translation', id],
+    wanted: { uuids, work: { hours, words, text } },
+    async look({ uuids: named }) {
+      const now = (await BookingApi.getBookingById(booking.id)).text_translation?.files;
+      const held = named.filter((uuid) => holdsUpload(now, uuid));
+      return held.length ? { uuids: held, work: HIDDEN } : null;
+    },
+    make: submit,
+    // Only a finished one is taken again.
+    change: booking.status_id === BookingStatus.completed ? submit : undefined,
+    tell: ({ work }) => `${get('WORDS_AMOUNT')}: ${work?.words}`,
+  });
 }
 
 const inReview = (booking: Booking): Booking => ({
@@ -195,8 +183,12 @@ export const textTranslationSagas = [
         yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
     }),
 
-    *'REQUEST_RESUBMIT_FILE.every'({ payload: id }) {
-      yield* loading('BOOKING_SET_LOADING', resubmitFileRequest, id);
+    *'REQUEST_RESUBMIT_FILE.every'({ payload: id, bookingId }) {
+      const isAsked = async () =>
+        !!(await BookingApi.getBookingById(bookingId)).text_translation?.can_resubmit_file;
+      // Each request notifies the interpreter.
+      const ask = async () => (await isAsked()) || resubmitFileRequest(id);
+      yield* busy('BOOKING_SET_LOADING', sendOrFind<unknown>(ask, isAsked));
       showSuccess('SUCCESS', { wait: LATER });
     },
 
