@@ -12,8 +12,9 @@ export function lookUpIn(settings: Settings, tables: Tables): LookUp {
   /** A table is large, and few are ever asked for: each is built when it first is. */
   const built: Tables = {};
   const tableOf = (name: TableName) => {
+    if (built[name]) return built[name];
     const texts = tables[name];
-    if (built[name] || !texts) return built[name];
+    if (!texts) return undefined;
     const language = name.split('-')[0] as keyof typeof controls;
     return (built[name] = buildTable({ ...controls[language], ...texts }, settings, language));
   };

@@ -7,14 +7,29 @@ import svDefault from './tables/sv-default.json' with { type: 'json' };
 import sv from './tables/sv.json' with { type: 'json' };
 import type { Tables } from './lookUpIn.ts';
 
+/** Each is read when somebody first speaks its language. */
 export const tables: Tables = {
-  en,
-  'en-default': enDefault,
-  sv,
-  'sv-default': svDefault,
-  da,
-  nor,
-  ger,
+  get en() {
+    return en;
+  },
+  get 'en-default'() {
+    return enDefault;
+  },
+  get sv() {
+    return sv;
+  },
+  get 'sv-default'() {
+    return svDefault;
+  },
+  get da() {
+    return da;
+  },
+  get nor() {
+    return nor;
+  },
+  get ger() {
+    return ger;
+  },
 };
 
 /** A phone has all of them at hand. */
