@@ -1,5 +1,5 @@
 import type { ExpoConfig } from 'expo/config';
-import { readEdition } from './editions/settings.ts';
+import { assetsOf, readEdition, readLogo } from './editions/settings.ts';
 import { firstTexts } from './src/i18n/firstTexts.ts';
 import {
   androidPermissions,
@@ -17,7 +17,7 @@ import { locales, permissionTexts } from './src/platform/permissionTexts.ts';
 const edition = process.env.EDITION || 'QMAPP';
 const settings = readEdition(edition);
 const id = `com.vantorel.${edition.toLowerCase()}`;
-const assets = `./assets/${edition.toLowerCase()}`;
+const assets = assetsOf(edition);
 const ground = settings.THEME_PRIMARY_COLOR!;
 const { associatedDomains, intentFilters } = siteLinks(settings);
 
@@ -59,7 +59,7 @@ const config: ExpoConfig = {
   ],
   // What several parts of a page need comes with the first that does, and not with the login.
   experiments: { chunking: { mode: 'granular' } },
-  extra: { settings, firstTexts: firstTexts(settings) },
+  extra: { settings, logo: readLogo(edition), firstTexts: firstTexts(settings) },
 };
 
 export default withPushSounds(withCallsFromPages(withEachLinkOnce(withRoomForLists(config))));

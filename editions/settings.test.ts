@@ -1,7 +1,7 @@
-import { writeFileSync } from 'node:fs';
+import { readFileSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { relative } from 'node:path';
-import { readEdition } from './settings';
+import { readEdition, readLogo } from './settings';
 
 const editions = ['QMAPP', 'OLVENAPP', 'PELMARAPP', 'ZEBAPP'];
 
@@ -51,6 +51,16 @@ test.each(['API_PAHT=https://api.example/', 'INBOX_KEY=secret'])(
     expect(() => readEdition(misspelt, {})).toThrow(line.split('=')[0]);
   },
 );
+
+test('a new brand has the words and rules of one that there is, and waits for its logo', () => {
+  const written = readFileSync('editions/QMAPP.env', 'utf8');
+  const brand = `${relative('editions', tmpdir())}/brand`;
+  writeFileSync(`${tmpdir()}/brand.env`, written);
+  expect(() => readEdition(brand, {})).not.toThrow();
+  expect(() => readLogo(brand)).toThrow('draw-icons');
+  writeFileSync(`${tmpdir()}/brand.env`, written.replace('ENV=QMAPP', 'ENV=BRAND'));
+  expect(() => readEdition(brand, {})).toThrow('ENV has to be one of QMAPP');
+});
 
 test('an edition that nobody wrote is none', () => {
   expect(() => readEdition('OTHER', {})).toThrow('OTHER');

@@ -1,5 +1,6 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { parseEnv } from 'node:util';
+import { configs } from '../src/core/constants/app.ts';
 
 /** Without these an edition can't start, sign anyone in or be drawn. */
 const needed = [
@@ -29,6 +30,9 @@ const needed = [
   'THEME_LINEAR_MIDDLE_COLOR',
   'THEME_LINEAR_BOTTOM_COLOR',
 ] as const;
+
+/** An edition has the words, tabs and rules of one of these, which its `ENV` names. */
+const kinds: readonly string[] = [...configs, 'ZEBAPP'];
 
 /** They come from the environment alone: an edition's file is there for all to read. */
 const keys = [
@@ -151,6 +155,26 @@ const inEnvironment = (environment: Environment, name: SettingName) => {
 };
 
 /**
+ * The sign of an edition in a box of 100 by 100, of shapes that are filled or drawn as a line of the given
+ * width, and its name as an outline.
+ */
+export type Logo = {
+  sign: { tint: 'main' | 'accent'; d: string; line?: number }[];
+  name: { width: number; height: number; d: string };
+};
+
+export const assetsOf = (edition: string) => `./assets/${edition.toLowerCase()}`;
+
+export function readLogo(edition: string): Logo {
+  const file = `${assetsOf(edition)}/logo.json`;
+  if (!existsSync(file))
+    throw new Error(
+      `The edition ${edition} has no logo and icons yet: npm exec -c 'node scripts/draw-icons.mjs'`,
+    );
+  return JSON.parse(readFileSync(file, 'utf8'));
+}
+
+/**
  * The settings of one edition: its file, with environment variables over it.
  * Throws the names of what it needs and lacks, so that no half-set app is ever built.
  */
@@ -169,5 +193,7 @@ export function readEdition(edition: string, environment: Environment = process.
   }
   const missing = neededBy(settings).filter((name) => !settings[name]);
   if (missing.length) throw new Error(`The edition ${edition} lacks ${missing.join(', ')}`);
+  if (!kinds.includes(settings.ENV!))
+    throw new Error(`${file}: ENV has to be one of ${kinds.join(', ')}`);
   return settings;
 }

@@ -1,11 +1,10 @@
 import 'react-native-gesture-handler/jestSetup';
 
-jest.mock('expo-constants', () => ({
-  __esModule: true,
-  default: {
-    expoConfig: { extra: { settings: require('../editions/settings').readEdition('QMAPP', {}) } },
-  },
-}));
+jest.mock('expo-constants', () => {
+  const { readEdition, readLogo } = require('../editions/settings');
+  const extra = { settings: readEdition('QMAPP', {}), logo: readLogo('QMAPP') };
+  return { __esModule: true, default: { expoConfig: { extra } } };
+});
 jest.mock('react-native-worklets', () => require('react-native-worklets/src/mock'));
 jest.mock(
   'react-native-safe-area-context',

@@ -4,7 +4,6 @@ import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PressArea, TabIcon } from '@/components';
 import { AfterDoubleTap } from '@/components/overlays/AfterDoubleTap';
 import { Config } from '@/core/config';
-import { isListedEdition } from '@/core/isListedEdition';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { theme } from '@/core/theme';
@@ -118,7 +117,7 @@ const others = {
 
 /** The tabs of the edition for a role; a tab without a scene behind it is left out. */
 const tabsFor = (isCustomer: boolean) =>
-  (isListedEdition() ? ownTables : others)[isCustomer ? 'customer' : 'interpreter'].filter(
+  (Config.ENV === 'ZEBAPP' ? others : ownTables)[isCustomer ? 'customer' : 'interpreter'].filter(
     ({ key }) => key !== '_tabdictionary' || Config.DICTIONARY === 'true',
   );
 

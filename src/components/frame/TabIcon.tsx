@@ -1,5 +1,5 @@
 import { StyleSheet, useWindowDimensions, View } from 'react-native';
-import { isListedEdition } from '@/core/isListedEdition';
+import { Config } from '@/core/config';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -15,7 +15,7 @@ type Props = {
   notificationCount?: number;
 };
 
-const isListed = isListedEdition();
+const isZeb = Config.ENV === 'ZEBAPP';
 
 /** One entry of the bottom tab bar. */
 export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Props) => {
@@ -26,7 +26,7 @@ export const TabIcon = ({ title, iconName, focused, notificationCount = 0 }: Pro
   const color = focused ? theme.colors.primary : theme.textColor.dark;
   const isIonicon = title !== 'EMERGENCY_booking' || /^(md|ios)-/.test(iconName);
   return (
-    <View style={[styles.entry, isListed && { width: width / 3.7 }]}>
+    <View style={[styles.entry, !isZeb && { width: width / 3.7 }]}>
       {title === 'NOTIFICATIONS' && notificationCount > 0 && <Badge count={notificationCount} />}
       <Icon
         set={isIonicon ? undefined : FontAwesome5}

@@ -1,11 +1,10 @@
+import Constants from 'expo-constants';
 import type { ReactNode } from 'react';
 import { View } from 'react-native';
 import { Config } from '@/core/config';
-import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { marks } from './marks';
-import { names } from './names';
+import type { Logo as Drawn } from '../../../editions/settings';
 import { G, Path, Svg } from './svg';
 
 type Props = {
@@ -17,11 +16,13 @@ type Props = {
   color?: string;
 };
 
-const edition = Config.ENV!;
+/** Drawn at once: a logo waits for no font and no file. */
+const drawn: Drawn = Constants.expoConfig?.extra?.logo;
+
 const mainColor = (onDark?: boolean) => (onDark ? theme.colors.white : theme.colors.primary);
 
 const Mark = ({ onDark, color: only }: Pick<Props, 'onDark' | 'color'>) =>
-  marks[edition]?.map(({ d, tint, line }) => {
+  drawn.sign.map(({ d, tint, line }) => {
     const color = only ?? (tint === 'main' ? mainColor(onDark) : theme.colors.secondary);
     return line ? (
       <Path key={d} d={d} stroke={color} strokeWidth={line} strokeLinecap="round" fill="none" />
@@ -50,8 +51,7 @@ export const IconLogo = ({ width, height, onDark, color }: Props) => (
 
 /** The sign with the edition's name: beside it in a wide box, under it in any other. */
 export const TextLogo = ({ width, height, onDark }: Props) => {
-  const name = names[edition];
-  if (!name) return null;
+  const { name } = drawn;
   const isWide = width > 2.2 * height;
   const scale = isWide ? 0.8 : 0.5;
   const size = { width: name.width * scale, height: name.height * scale };
@@ -75,14 +75,10 @@ export const TextLogo = ({ width, height, onDark }: Props) => {
   );
 };
 
-const isListed = isListedEdition();
+const isZeb = Config.ENV === 'ZEBAPP';
 
-/** What stands on the gradient. The place stays empty in editions that have nothing for it. */
-const logos: Record<string, typeof TextLogo> = {
-  OLVENAPP: TextLogo,
-  QMAPP: TextLogo,
-  ZEBAPP: IconLogo,
-};
+/** What stands for the edition where there is room. */
+export const EditionLogo = isZeb ? IconLogo : TextLogo;
 
 type LogoProps = {
   /** "primary" is the sign for light grounds; otherwise the logo stands on the app's gradient. */
@@ -94,10 +90,13 @@ type LogoProps = {
 /** The logo of the edition, as large as its box allows. */
 export const Logo = ({
   color,
-  height = isListed ? 85 : 200,
-  width = isListed ? 130 : 200,
+  height = isZeb ? 200 : 85,
+  width = isZeb ? 200 : 130,
 }: LogoProps) => {
   const size = { width: moderateScale(width), height: moderateScale(height) };
-  const Picture = color === 'primary' ? IconLogo : logos[Config.ENV ?? ''];
-  return <View style={size}>{Picture && <Picture {...size} onDark={color !== 'primary'} />}</View>;
+  const isSign = color === 'primary';
+  const Picture = isSign ? IconLogo : EditionLogo;
+  // In one edition the place on the gradient stays empty.
+  const isEmpty = !isSign && Config.ENV === 'PELMARAPP';
+  return <View style={size}>{!isEmpty && <Picture {...size} onDark={!isSign} />}</View>;
 };

@@ -1,4 +1,4 @@
-/** The editions with their own English and Swedish texts, text logo and tabs. */
+/** The editions with English and Swedish texts of their own. */
 export const configs = ['QMAPP', 'OLVENAPP', 'PELMARAPP'] as const;
 
 /** The text-size classes. A class also names the theme's font sizes by its place in this order. */

@@ -1,5 +1,4 @@
 import { Config } from '@/core/config';
-import { isListedEdition } from '@/core/isListedEdition';
 import type { SceneParams } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import type { UserState } from '@/store/user/face';
@@ -142,10 +141,10 @@ const shown: Record<string, (user: MenuUser) => boolean> = {
 
 /** The rows of the side menu, by the edition and by who looks at it. */
 export function menuFor(user: MenuUser): DrawerMenuItem[] {
-  const isListed = isListedEdition();
+  const isZeb = Config.ENV === 'ZEBAPP';
   const table = () => {
-    if (user.isCustomer) return isListed ? customerMenuItems : otherCustomerMenuItems;
-    if (user.isTranslator) return isListed ? translatorMenuItems : otherTranslatorMenuItems;
+    if (user.isCustomer) return isZeb ? otherCustomerMenuItems : customerMenuItems;
+    if (user.isTranslator) return isZeb ? otherTranslatorMenuItems : translatorMenuItems;
     return user.isSignedIn ? otherMenuItems : guestMenuItems;
   };
   return table().filter(({ key }) => shown[key]?.(user) ?? true);

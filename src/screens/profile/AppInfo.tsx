@@ -4,7 +4,7 @@ import { column, Icon, PressArea, SceneFrame, SinglePicker, Slider, Text } from 
 import { getLanguages } from '@/core/appHelpers';
 import { FontClass } from '@/core/constants/app';
 import { CrashReporter } from '@/core/crashReporter';
-import { isListedEdition } from '@/core/isListedEdition';
+import { Config } from '@/core/config';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { appName, appVersion, buildNumber, platform } from '@/platform/device';
@@ -39,7 +39,7 @@ export function AppInfo() {
         {/* A page has none. */}
         {!!build && <InfoRow iconName="construct-outline" title={get('BUILD')} value={build} />}
         <LanguageRow />
-        {isListedEdition() && (
+        {Config.ENV !== 'ZEBAPP' && (
           <>
             <Section title={get('ACCESSIBILITY')} />
             <TextSize

@@ -17,7 +17,7 @@ import {
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
-import { isListedEdition } from '@/core/isListedEdition';
+import { Config } from '@/core/config';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -93,7 +93,11 @@ function Settings() {
           <Channels
             preferences={preferences}
             templates={
-              isListedEdition() ? (isTranslator ? translatorSettings : customerSettings) : undefined
+              Config.ENV === 'ZEBAPP'
+                ? undefined
+                : isTranslator
+                  ? translatorSettings
+                  : customerSettings
             }
             onSwitch={(place, isOn) => setChanges({ ...changes, [place]: isOn })}
           />

@@ -12,7 +12,7 @@ import {
   useVisits,
 } from '@/components';
 import { MaterialIcons } from '@/components/basics/iconSets';
-import { isListedEdition } from '@/core/isListedEdition';
+import { Config } from '@/core/config';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -23,7 +23,7 @@ import { factsOf, type Fact, type ProfileEntry } from './profileMenu';
 import { useProfile } from './useProfile';
 
 /** Who is signed in, with the way to all that they can set; each edition has one of two layouts. */
-export const Profile = () => (isListedEdition() ? <ListProfile /> : <BandProfile />);
+export const Profile = () => (Config.ENV === 'ZEBAPP' ? <BandProfile /> : <ListProfile />);
 
 function ListProfile() {
   const { choose, entries, panels, ...whose } = useProfile();

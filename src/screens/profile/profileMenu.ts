@@ -1,7 +1,6 @@
 import { getInfo } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
-import { isListedEdition } from '@/core/isListedEdition';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
 import { shownLanguage } from '@/store/languages/service';
@@ -236,7 +235,9 @@ const otherMenu = [
 
 /** What the profile leads to, by the edition and by whose it is. */
 export const profileMenuFor = (user: MenuUser): ProfileEntry[] =>
-  (isListedEdition() ? listedMenu : otherMenu).filter(({ isShown }) => isShown?.(user) ?? true);
+  (Config.ENV === 'ZEBAPP' ? otherMenu : listedMenu).filter(
+    ({ isShown }) => isShown?.(user) ?? true,
+  );
 
 export type Fact = { label: string; value: string; iconName: string };
 
@@ -252,7 +253,7 @@ export function factsOf({
   isTranslator,
 }: Pick<MenuUser, 'userDetails' | 'isCustomer' | 'isTranslator'>): Fact[] {
   if (!userDetails) return [];
-  const isListed = isListedEdition();
+  const isZeb = Config.ENV === 'ZEBAPP';
   const { customer_data: customer, translator_data: interpreter } = userDetails;
   const [address, address2] = isCustomer
     ? [customer?.address, customer?.address_2]
@@ -269,7 +270,7 @@ export function factsOf({
   const name = fact(get('NAME'), userDetails.name, 'person');
   const id = fact(get(isCustomer ? 'CUSTOMER_ID' : 'INTERPRETER_ID'), userDetails.id, 'book');
   const number = fact(
-    get(isListed && !isCustomer ? 'PERSON_NUMBER' : 'ORG_NUMBER'),
+    get(!isZeb && !isCustomer ? 'PERSON_NUMBER' : 'ORG_NUMBER'),
     orNone(userDetails.dob),
     'create',
   );
@@ -287,9 +288,8 @@ export function factsOf({
     ? [fact(get('LANGUAGE'), namesOf(userDetails.languages), 'book')]
     : [];
 
-  return isListed
-    ? [id, name, ...username, number, email, phone, mobile, ...home, ...languages]
-    : [
+  return isZeb
+    ? [
         name,
         id,
         number,
@@ -299,5 +299,6 @@ export function factsOf({
         ...(isCustomer ? [phone] : []),
         mobile,
         ...home,
-      ];
+      ]
+    : [id, name, ...username, number, email, phone, mobile, ...home, ...languages];
 }

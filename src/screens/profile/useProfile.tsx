@@ -15,7 +15,6 @@ import { CertificateRequestType } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
 import { parsedError } from '@/core/http/serviceError';
-import { isListedEdition } from '@/core/isListedEdition';
 import { openAddress } from '@/core/openAddress';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -124,7 +123,7 @@ function AccountsPanel({ accounts, ...panel }: PanelProps & { accounts: StoredUs
   const [isRemoving, setRemoving] = useState(false);
   const { onClose } = panel;
   return (
-    <Panel {...panel} rim={isListedEdition() ? 80 : 115}>
+    <Panel {...panel} rim={Config.ENV === 'ZEBAPP' ? 115 : 80}>
       <AccountList
         accounts={accounts}
         isRemoving={isRemoving}
@@ -162,7 +161,7 @@ const papers: Partial<Record<Certificate, string>> = {
 const requestFor = (type: Certificate, { id, name, dob, email }: User) => {
   const own = { translator_id: id, created_by: id };
   const named = { ...own, dob, translator_name: name };
-  if (!isListedEdition()) return { ...(type === workingWithVT ? named : own), type };
+  if (Config.ENV === 'ZEBAPP') return { ...(type === workingWithVT ? named : own), type };
   if (type !== gdprExportRequest) return { ...named, type: papers[type] ?? type };
   return { translator_id: id, name, dob, email, created: dayjs().local().format(), type };
 };
@@ -209,7 +208,8 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
     await new Promise((gone) => setTimeout(gone, PANEL_GONE));
     if (!isSameAccount()) return;
     // Other editions leave the paper among the app's documents.
-    if (type === gdprExportRequest || !isListedEdition()) showOutcome('success', get('SUCCESS'));
+    if (type === gdprExportRequest || Config.ENV === 'ZEBAPP')
+      showOutcome('success', get('SUCCESS'));
     // Nobody wants it over another screen that they have turned to.
     else if (Router.uncoveredScene() === scene) await openFetched(String(answer));
   };
@@ -265,7 +265,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
         </View>
         <StrongButton
           noMargin
-          title={get(isListedEdition() ? 'SUBMIT_REQUEST' : 'BOOK2')}
+          title={get(Config.ENV === 'ZEBAPP' ? 'BOOK2' : 'SUBMIT_REQUEST')}
           isWaiting={!chosen}
           onPress={() => {
             if (!chosen) setListOpen(true);

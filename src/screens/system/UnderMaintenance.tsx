@@ -2,15 +2,12 @@ import { useEffect } from 'react';
 import { AppState, StyleSheet, View } from 'react-native';
 import Svg, { Circle, G, Path, Rect, type SvgProps } from 'react-native-svg';
 import { DashboardContainer, LightBoxModal, Text } from '@/components';
-import { IconLogo, TextLogo } from '@/components/logo/Logo';
+import { EditionLogo } from '@/components/logo/Logo';
 import { AppStore } from '@/core/appStore';
-import { isListedEdition } from '@/core/isListedEdition';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-
-const EditionLogo = isListedEdition() ? TextLogo : IconLogo;
 
 const LOOK_AGAIN_AFTER = 60_000;
 

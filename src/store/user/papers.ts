@@ -14,7 +14,7 @@ import {
 import { forOneAccount } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
 import { refusal } from '@/core/http/serviceError';
-import { isListedEdition } from '@/core/isListedEdition';
+import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { fromBase64 } from '@/platform/base64';
 import { documentsFolder, downloadFolder, fetchFile, writeFile } from '@/platform/files';
@@ -95,7 +95,7 @@ const titles: Record<string, string> = {
 const saveCertificate = async (type: string, bytes: Uint8Array<ArrayBuffer>) => {
   const title = titles[type] ?? (safeName(type) || 'VTCertificate');
   // Where it isn't opened, people look for it among their downloads.
-  const folder = isListedEdition() ? documentsFolder : downloadFolder;
+  const folder = Config.ENV === 'ZEBAPP' ? downloadFolder : documentsFolder;
   const path = `${folder}/${title}.pdf`;
   await writeFile(path, ensurePdf(bytes));
   return path;

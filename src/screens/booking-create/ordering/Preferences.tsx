@@ -8,7 +8,7 @@ import {
   type Option,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
-import { isListedEdition } from '@/core/isListedEdition';
+import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
 import {
@@ -38,7 +38,7 @@ export const LevelsRow = ({ form, title = levelsTitle() }: Props & { title?: str
   <WishesRow form={form} title={title} wishes={useWishes(form)} />
 );
 
-const levelsTitle = () => (isListedEdition() ? 'INTERPRETERS_AND_GENDER' : 'GENDER');
+const levelsTitle = () => (Config.ENV === 'ZEBAPP' ? 'GENDER' : 'INTERPRETERS_AND_GENDER');
 
 const namesOf = (entries: readonly { name: string }[]) =>
   entries.map(({ name }) => name).join(', ');

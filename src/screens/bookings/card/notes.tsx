@@ -4,7 +4,7 @@ import { Icon, Text } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import { dayjs } from '@/core/dates';
-import { isListedEdition } from '@/core/isListedEdition';
+import { Config } from '@/core/config';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -53,7 +53,7 @@ export function noticesOf(booking: Booking): Notice[] {
   const isTaken = isTranslator && [assigned, started, completed].some((each) => each === status_id);
   const notices: (Notice | false | null | undefined)[] = [
     bookingId != null &&
-      isListedEdition() && {
+      Config.ENV !== 'ZEBAPP' && {
         text: get(isTranslator ? 'SHADOW_BOOKING_MESSAGE' : 'SHADOW_BOOKING_MESSAGE_CUSTOMER', {
           bookingId,
         }),

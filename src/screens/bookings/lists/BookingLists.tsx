@@ -3,7 +3,7 @@ import { RecordList, SceneFrame, SectionHeader, useLoadFailure, useVisits } from
 import { AppStore } from '@/core/appStore';
 import { BookingActions, BookingListType, BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
-import { isListedEdition } from '@/core/isListedEdition';
+import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { onReturn } from '@/platform/appInFront';
 import { bookings } from '@/store/bookings';
@@ -169,14 +169,14 @@ const answerPlanned = answerBy({
 });
 
 const drawPlanned = (booking: Booking) =>
-  isListedEdition() ? (
-    <BookingTile booking={booking} callbackAction={answerPlanned} />
-  ) : (
+  Config.ENV === 'ZEBAPP' ? (
     <BookingItem
       data={booking}
       bookingType={BookingListType.plannedBookings}
       callbackAction={answerPlanned}
     />
+  ) : (
+    <BookingTile booking={booking} callbackAction={answerPlanned} />
   );
 
 /** The jobs that the agency has planned for an interpreter, who can turn them down. */

@@ -5,7 +5,6 @@ import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
-import { isListedEdition } from '@/core/isListedEdition';
 import { bookingCustomer } from '@/core/sharedHelpers';
 import { BookingCache, type CacheRecord, type Stored } from '@/core/storage';
 import { hasCompanion, sendToCompanion } from '@/platform/companion';
@@ -37,7 +36,7 @@ const mine = (options: ListOptions | void) =>
 const offeredAndMissed = () =>
   Promise.all([
     potentialBooking(),
-    isListedEdition() ? missedBookings().catch(() => undefined) : undefined,
+    Config.ENV === 'ZEBAPP' ? undefined : missedBookings().catch(() => undefined),
   ]);
 
 /** Whether the list names all that there are: a filter narrows it, and its pages come one by one. */
@@ -83,7 +82,7 @@ const fetched = quiet({
     const [offered, missed] = yield* loading('BOOKING_SET_IS_POTENTIAL_FETCHING', offeredAndMissed);
     if (missed)
       yield put({ type: 'BOOKING_SET_MISSED_BOOKING', bookings: removeNullCustomerType(missed) });
-    if (isListedEdition())
+    if (Config.ENV !== 'ZEBAPP')
       yield put({
         type: missed ? 'LOAD_SUCCEEDED' : 'LOAD_FAILED',
         payload: 'BOOKING_GET_MISSED_BOOKING',

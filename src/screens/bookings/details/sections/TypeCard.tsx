@@ -1,7 +1,7 @@
 import { StyleSheet, View } from 'react-native';
 import { Text } from '@/components';
 import { BookingStatus, BookingType, VideoProvider } from '@/core/constants';
-import { isListedEdition } from '@/core/isListedEdition';
+import { Config } from '@/core/config';
 import { wayIn } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -23,7 +23,7 @@ const VideoOnSite: Section = ({ details, actions }) => {
         subTitle={get('TYPE_OF_MISSION')}
         hasLine
       />
-      {(isTranslator || isListedEdition()) && (
+      {(isTranslator || Config.ENV !== 'ZEBAPP') && (
         <Detail
           isMain
           icon="location-outline"

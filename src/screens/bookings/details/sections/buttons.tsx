@@ -2,7 +2,6 @@ import { StyleSheet, View } from 'react-native';
 import { Icon, PartFailure, PressArea, Text } from '@/components';
 import { Config } from '@/core/config';
 import { BookingActions, BookingStatus, BookingType, type BookingAction } from '@/core/constants';
-import { isListedEdition } from '@/core/isListedEdition';
 import { logAction } from '@/core/logAction';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -125,7 +124,7 @@ export const EndButton: Section = ({ details, actions }) => {
 
 /** What can be said of the times: how long it took, and the way there. */
 function timesKey({ booking, salarySettings }: Details): string | undefined {
-  if (!isListedEdition() || !isThisMonth(booking)) return undefined;
+  if (Config.ENV === 'ZEBAPP' || !isThisMonth(booking)) return undefined;
   const isTravelPaid = BookingRules.showEditTravelTime2(booking, salarySettings);
   if (BookingRules.showSessionTime(booking))
     return isTravelPaid ? 'SESSION_AND_TRAVEL_TIME' : 'EDIT_SESSION';

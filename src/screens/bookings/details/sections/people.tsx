@@ -4,7 +4,6 @@ import { handleAccesability, splitTextFoVoiceOver } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
-import { isListedEdition } from '@/core/isListedEdition';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
@@ -113,7 +112,7 @@ export const InterpreterRows: Section = ({ details, actions }) => {
   if (!isCustomer || !translator || !isInterpreterTold(details)) return null;
   const { id, name, mobile } = translator;
   const who = booking.type === BookingType.textTranslations ? 'TRANSLATOR' : 'INTERPRETER';
-  const isCallable = isListedEdition() || booking.type === BookingType.phone;
+  const isCallable = Config.ENV !== 'ZEBAPP' || booking.type === BookingType.phone;
   const switchboard = switchboardOf(details);
   return (
     <>
