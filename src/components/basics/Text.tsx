@@ -61,6 +61,10 @@ const widths = {
 export const longestWord = (label: string, weight: keyof typeof widths = 'regular') =>
   Math.max(...label.split(/[\s-]+/).map(widths[weight]));
 
+/** The size of a text that has one line: as the user has it, but never so large that its end is cut off. */
+export const lineSize = (text: string, size: number, room: number) =>
+  Math.min(size, room / widths.regular(text));
+
 /** A label's size: as the user has it, but never so large that a word breaks in its room. */
 export const labelSize = (
   label: string,

@@ -1,11 +1,13 @@
 import { useEffect, useRef, useState, type ComponentProps } from 'react';
 import {
   Keyboard,
+  Platform,
   ScrollView,
   StyleSheet,
   TextInput,
   View,
   type TextInputInstance,
+  type TextInputProps,
 } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { textColor } from '@/core/sharedHelpers';
@@ -88,7 +90,10 @@ export const GooglePlaces = ({
               placeholder={get('ENTER_OR_SELECT_ADDRESS')}
               placeholderTextColor={textColor(placeholderTextColor)}
               value={text}
-              onChangeText={(typed) => (disabled ? callbackwarning?.() : type(typed))}
+              {...growing}
+              onChangeText={(typed) =>
+                disabled ? callbackwarning?.() : type(typed.replaceAll('\n', ' '))
+              }
               onFocus={() => {
                 if (!disabled) return;
                 // When the warning closes, the focus comes back and would open the warning again.
@@ -120,6 +125,13 @@ export const GooglePlaces = ({
     </View>
   );
 };
+
+/** A long address goes on in a second line, and the return key ends it all the same. Browsers know that by the older name. */
+const growing = {
+  multiline: true,
+  submitBehavior: 'blurAndSubmit',
+  ...(platform === 'web' && { blurOnSubmit: true, rows: 1 }),
+} as TextInputProps;
 
 type SuggestionsProps = {
   suggestions: PlaceSuggestion[];
@@ -312,6 +324,7 @@ const styles = StyleSheet.create({
     fontFamily: theme.fonts.regular,
     outlineColor: theme.colors.primary,
     outlineOffset: 4,
+    ...Platform.select({ web: { fieldSizing: 'content' } as object }),
   },
   // The frame around it shows where the keyboard is.
   framed: { outlineStyle: 'solid', outlineColor: 'transparent' },

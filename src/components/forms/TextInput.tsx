@@ -5,6 +5,7 @@ import {
   Pressable,
   StyleSheet,
   TextInput as NativeTextInput,
+  useWindowDimensions,
   View,
   type StyleProp,
   type TextInputInstance,
@@ -14,10 +15,10 @@ import {
 } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { platform } from '@/platform/device';
+import { platform, smallestTyped } from '@/platform/device';
 import { latinDigits } from '@/platform/digits';
 import { useTellOfField } from '../basics/PressArea';
-import { Text, useTypedSize } from '../basics/Text';
+import { lineSize, Text, useTypedSize } from '../basics/Text';
 import { useOnRef } from '../basics/useOnRef';
 import { useRequired } from './required';
 
@@ -29,6 +30,9 @@ const named = (table: Record<string, string>, name: string | undefined, usual: s
 
 /** Phones show these keyboards with the digits of their language. */
 const isNumber = (keyboard = '') => /pad$|^num/.test(keyboard);
+
+/** At the sides of a field and of its page. */
+const MARGINS = 90;
 
 /** What an owner can do with its field. */
 export type FieldHandle = { focus(): void };
@@ -103,6 +107,7 @@ export const TextInput = ({
 }: Props) => {
   const label = givenLabel ?? '';
   const typedSize = useTypedSize();
+  const room = useWindowDimensions().width - MARGINS;
   const field = useRef<TextInputInstance>(null);
   const focus = () => {
     if (!disableFocus) field.current?.focus();
@@ -120,6 +125,8 @@ export const TextInput = ({
   // control around it as well, and needn't pass it by.
   const pressesPass =
     pointerEvent === 'none' && !(isFocusedByOwner && (isTyping || platform === 'web'));
+  const hint = placeholderText || (type === 'stacked' ? '' : label);
+  const hintSize = multiline ? typedSize : lineSize(hint, typedSize, room);
   const said = others.secureTextEntry ? undefined : value;
 
   return (
@@ -190,7 +197,7 @@ export const TextInput = ({
           }}
           multiline={multiline}
           value={value === undefined ? undefined : String(value ?? '')}
-          placeholder={placeholderText || (type === 'stacked' ? undefined : label)}
+          placeholder={hint || undefined}
           placeholderTextColor={named(textColor, placeholderTextColor, 'gray')}
           editable={!disabled && !isButton}
           pointerEvents={pressesPass ? 'none' : 'auto'}
@@ -207,7 +214,7 @@ export const TextInput = ({
             {
               borderColor: named(colors, borderColor, 'gray'),
               borderRadius: moderateScale(borderRadius),
-              fontSize: typedSize,
+              fontSize: value === '' ? Math.max(hintSize, smallestTyped) : typedSize,
               textAlign: type === 'placeholder' || inset ? textAlign : 'left',
             },
             multiline && styles.multiline,
