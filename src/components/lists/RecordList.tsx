@@ -17,6 +17,7 @@ import {
   FlatList,
   RefreshControl,
   StyleSheet,
+  useWindowDimensions,
   View,
 } from 'react-native';
 import { CrashReporter } from '@/core/crashReporter';
@@ -37,6 +38,8 @@ type Props<Item> = {
   items: readonly Item[];
   /** Draws one row. Keep it the same function from draw to draw, or every row is drawn anew. */
   renderItem: (item: Item) => ReactElement;
+  /** Of the lowest: as many are drawn at first as the screen holds, and the others a moment later. */
+  rowHeight?: number;
   /** While any part of the list is on its way. */
   isLoading: boolean;
   onRefresh: () => void;
@@ -67,6 +70,7 @@ const canPull = platform !== 'web';
 export function RecordList<Item extends { id?: unknown }>({
   items,
   renderItem,
+  rowHeight = 72,
   isLoading,
   onRefresh,
   onNextPage,
@@ -83,6 +87,7 @@ export function RecordList<Item extends { id?: unknown }>({
   const [wasLoading, setWasLoading] = useState(isLoading);
   const isEndWaiting = useRef(false);
   const list = useRef<FlatList>(null);
+  const { height } = useWindowDimensions();
 
   if (wasLoading !== isLoading) {
     setWasLoading(isLoading);
@@ -124,6 +129,7 @@ export function RecordList<Item extends { id?: unknown }>({
         renderItem={renderRow}
         style={styles.list}
         contentContainerStyle={styles.content}
+        initialNumToRender={Math.ceil(height / rowHeight)}
         windowSize={7}
         onEndReached={reachEnd}
         onEndReachedThreshold={0.5}

@@ -51,6 +51,9 @@ export type BookingTileProps = {
   onPressFlexibleBookingIcon?: () => void;
 };
 
+/** Of the lowest, with the room around it. */
+export const TILE_HEIGHT = 200;
+
 /** One booking in a list: when, which language, where or how, for whom, and what to do now. */
 export const BookingTile = memo(function BookingTile({
   booking,

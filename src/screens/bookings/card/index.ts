@@ -1,5 +1,5 @@
 export { BookingItem } from './BookingItem';
-export { BookingTile, type BookingTileProps } from './BookingTile';
+export { BookingTile, TILE_HEIGHT, type BookingTileProps } from './BookingTile';
 export { EmojiView } from './parts';
 export { FeedbackTile, RatingMark } from './FeedbackTile';
 export type { CallbackAction, CardAction } from './menuEntries';

@@ -10,7 +10,7 @@ import { bookings } from '@/store/bookings';
 import type { Booking, MyBookings } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useCancelSheet } from '../cancel/CancelSheet';
-import { BookingItem, BookingTile } from '../card';
+import { BookingItem, BookingTile, TILE_HEIGHT } from '../card';
 import { answerBy, answerMine, answerOver, confirmRejection, open } from '../cardActions';
 import { useNotDoneReason } from '../details/NotDoneForm';
 import { ListFrame, usePages, useSharedFilter } from './ListFrame';
@@ -103,6 +103,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
           footer={isEmergency && normalHeader}
           items={section ? { emergency: emergencies, normal: pages.rows }[section] : none}
           renderItem={draw}
+          rowHeight={TILE_HEIGHT}
           isLoading={isFetching}
           onRefresh={pages.refresh}
           onNextPage={pages.next}
@@ -152,6 +153,7 @@ export function HistoricBooking() {
         key={filter.key}
         items={pages.rows}
         renderItem={drawPast}
+        rowHeight={TILE_HEIGHT}
         isLoading={isFetching}
         onRefresh={pages.refresh}
         onNextPage={pages.next}
@@ -198,6 +200,7 @@ export function PlannedBookings() {
       <RecordList
         items={planned}
         renderItem={drawPlanned}
+        rowHeight={TILE_HEIGHT}
         isLoading={isFetching}
         onRefresh={getPlannedBookings}
         emptyText={get('NO_PLANNED_BOOKINGS')}
@@ -234,6 +237,7 @@ export function BookingToReportOn() {
       <RecordList
         items={toReport}
         renderItem={drawToReport}
+        rowHeight={TILE_HEIGHT}
         isLoading={isFetching}
         onRefresh={getBookingsToReport}
         emptyText={get('NOTHING_TO_REPORT')}

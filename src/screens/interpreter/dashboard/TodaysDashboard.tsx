@@ -17,7 +17,7 @@ import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { BookingTile } from '@/screens/bookings/card';
+import { BookingTile, TILE_HEIGHT } from '@/screens/bookings/card';
 import { blogs } from '@/store/blogs';
 import { bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -75,6 +75,7 @@ export function TodaysDashboard() {
       <RecordList
         items={rowsOf(tasks, open)}
         renderItem={draw}
+        rowHeight={TILE_HEIGHT}
         isLoading={
           tasks.isPotentialFetching ||
           tasks.isFetchingNeedFeedback ||

@@ -19,7 +19,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { onReturn } from '@/platform/appInFront';
-import { BookingTile } from '@/screens/bookings/card';
+import { BookingTile, TILE_HEIGHT } from '@/screens/bookings/card';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -90,6 +90,7 @@ export function PotentialBooking() {
         footer={shown === 'emergency' && normalHeader}
         items={isListShown && shown ? lists[shown] : none}
         renderItem={draw}
+        rowHeight={TILE_HEIGHT}
         isLoading={isFetching}
         onRefresh={refresh}
         emptyText={isListShown ? get('NO_BOOKINGS_POTENTIAL') : undefined}
