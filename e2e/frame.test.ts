@@ -1,8 +1,9 @@
 import assert from 'node:assert/strict';
 import { after, before, beforeEach, test } from 'node:test';
-import type { Locator, Route } from 'playwright-core';
+import type { Locator, Page, Route } from 'playwright-core';
 import { accept, card } from './bookings.ts';
 import { button, openDevice, signIn, until, type Device } from './device.ts';
+import { overlaps } from './overlaps.ts';
 
 let device: Device;
 before(async () => {
@@ -98,6 +99,24 @@ test('before the workers have come, the form speaks the chosen language and know
   await device.page.getByRole('progressbar').first().waitFor();
   arrive();
   await device.page.getByRole('tab').first().waitFor();
+});
+
+test('no text lies over another where an interpreter and a customer read', async () => {
+  const read = async (page: Page, who: string, tabs: string[]) => {
+    await signIn(page, `${who}@example.com`);
+    const found: string[] = [];
+    for (const name of tabs) {
+      await page.getByRole('tab', { name }).first().click();
+      found.push(...(await overlaps(page)).map((pair) => `${name}: ${pair}`));
+    }
+    return found;
+  };
+  const other = await device.another();
+  const found = await Promise.all([
+    read(device.page, 'samira', ['Potential bookings', 'My bookings', 'Notifications']),
+    read(other, 'karin', ['New booking', 'My bookings', 'Emergency booking']),
+  ]);
+  assert.deepEqual(found.flat(), []);
 });
 
 test('the menu is found only while it is open, and nothing else is then', async () => {
