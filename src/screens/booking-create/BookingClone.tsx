@@ -1,13 +1,13 @@
 import { useEffect, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
   CheckMark,
+  FormBody,
   FormButtons,
   LoadFailure,
   PressArea,
   SceneFrame,
   Spinner,
-  SubmitBar,
   Text,
   column,
 } from '@/components';
@@ -80,7 +80,7 @@ function Details({ booking }: Props) {
     );
   return (
     <>
-      <ScrollView contentContainerStyle={styles.page}>
+      <FormBody style={styles.page} buttons={<FormButtons title="CLONE" onPress={clone} />}>
         <Text tag="h3" style={styles.question}>
           {get('BOOKING_CLONE_QUESTIONS')}
         </Text>
@@ -98,10 +98,7 @@ function Details({ booking }: Props) {
             onPress={() => toggle(key)}
           />
         ))}
-      </ScrollView>
-      <SubmitBar>
-        <FormButtons title="CLONE" onPress={clone} />
-      </SubmitBar>
+      </FormBody>
     </>
   );
 }

@@ -4,6 +4,7 @@ import {
   column,
   createForm,
   EmptyState,
+  FormBody,
   Field,
   Html,
   Icon,
@@ -11,7 +12,6 @@ import {
   Row,
   SceneFrame,
   StrongButton,
-  SubmitBar,
   Text,
   TextField,
   useField,
@@ -158,12 +158,11 @@ export function Dictionary() {
   const [{ form, translate, choose, write }] = useState(openDictionary);
   return (
     <SceneFrame>
-      <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+      <FormBody style={styles.page} buttons={<Translate form={form} onPress={translate} />}>
         <LanguageRow form={form} onChoose={choose} />
         <Words form={form} onTextChange={write} onSubmit={translate} />
         <Result form={form} />
-      </ScrollView>
-      <Translate form={form} onPress={translate} />
+      </FormBody>
     </SceneFrame>
   );
 }
@@ -294,11 +293,7 @@ function Result({ form }: Props) {
 
 function Translate({ form, onPress }: Props & { onPress: () => void }) {
   const isReady = useField(form, (fields) => !missingIn(fields).length);
-  return (
-    <SubmitBar>
-      <StrongButton noMargin title={get('TRANSLATE')} isWaiting={!isReady} onPress={onPress} />
-    </SubmitBar>
-  );
+  return <StrongButton noMargin title={get('TRANSLATE')} isWaiting={!isReady} onPress={onPress} />;
 }
 
 type SearchProps = { pageParam: { type: PickerType; selectionsHandler: (words: Word[]) => void } };

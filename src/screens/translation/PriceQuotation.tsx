@@ -3,11 +3,11 @@ import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
   column,
+  FormBody,
   LoadFailure,
   PressArea,
   SceneFrame,
   StrongButton,
-  SubmitBar,
   Text,
   useLoadFailure,
 } from '@/components';
@@ -87,7 +87,28 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
 
   return (
     <SceneFrame onPressedBack={leave}>
-      <ScrollView contentContainerStyle={styles.page}>
+      <FormBody
+        style={styles.page}
+        buttons={
+          <View style={styles.buttons}>
+            <View style={styles.download}>
+              <Button
+                round
+                outline
+                noMargin
+                size="large"
+                color="primary"
+                title={get('DOWNLOAD')}
+                disabled={!prices}
+                onPress={() => view.current?.saveImage()}
+              />
+            </View>
+            <View style={styles.accept}>
+              <StrongButton noMargin title={get('ACCEPT_MOVE_NEXT')} onPress={() => goOn(0)} />
+            </View>
+          </View>
+        }
+      >
         {isAsking ? (
           <LoadFailure reason={failure} onRetry={ask} />
         ) : (
@@ -107,26 +128,7 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
             </Text>
           </PressArea>
         </View>
-      </ScrollView>
-      <SubmitBar>
-        <View style={styles.buttons}>
-          <View style={styles.download}>
-            <Button
-              round
-              outline
-              noMargin
-              size="large"
-              color="primary"
-              title={get('DOWNLOAD')}
-              disabled={!prices}
-              onPress={() => view.current?.saveImage()}
-            />
-          </View>
-          <View style={styles.accept}>
-            <StrongButton noMargin title={get('ACCEPT_MOVE_NEXT')} onPress={() => goOn(0)} />
-          </View>
-        </View>
-      </SubmitBar>
+      </FormBody>
       <OrderSpinner />
     </SceneFrame>
   );

@@ -1,15 +1,15 @@
 import { useEffect, useRef } from 'react';
-import { ScrollView, StyleSheet, type ScrollViewInstance } from 'react-native';
+import { StyleSheet, type ScrollViewInstance } from 'react-native';
 import {
   column,
   draftOf,
   FileField,
+  FormBody,
   LightBoxModal,
   Place,
   SceneFrame,
   showFirst,
   StrongButton,
-  SubmitBar,
   TextField,
   UploadSpinner,
   useField,
@@ -91,11 +91,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
   return (
     <LightBoxModal onEscape={Router.pop}>
       <SceneFrame>
-        <ScrollView
-          ref={page}
-          keyboardShouldPersistTaps="handled"
-          contentContainerStyle={styles.page}
-        >
+        <FormBody ref={page} style={styles.page} buttons={<Submit form={form} onPress={submit} />}>
           <NumberField form={form} field="hours" title="HOURS_BY_INTERPRETER" />
           <Place form={form} holds={['words']}>
             <NumberField isRequired form={form} field="words" title="WORDS_AMOUNT" />
@@ -106,8 +102,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
           <Place form={form} holds={['text']}>
             <TranslatedText form={form} />
           </Place>
-        </ScrollView>
-        <Submit form={form} onPress={submit} />
+        </FormBody>
         <Sending form={form} />
       </SceneFrame>
     </LightBoxModal>
@@ -173,15 +168,13 @@ function Submit({ form, onPress }: Props & { onPress: () => void }) {
   const isReady = useField(form, (fields) => !missingIn(fields).length);
   const isSending = useField(form, (fields) => fields.isSending);
   return (
-    <SubmitBar>
-      <StrongButton
-        noMargin
-        title={get('SUBMIT')}
-        disabled={isSending}
-        isWaiting={!isReady}
-        onPress={onPress}
-      />
-    </SubmitBar>
+    <StrongButton
+      noMargin
+      title={get('SUBMIT')}
+      disabled={isSending}
+      isWaiting={!isReady}
+      onPress={onPress}
+    />
   );
 }
 

@@ -1,10 +1,11 @@
 import { NavigationContext } from '@react-navigation/native';
 import { use, useCallback, useEffect, useState } from 'react';
-import { ScrollView, StatusBar, StyleSheet, View } from 'react-native';
+import { StatusBar, StyleSheet, View } from 'react-native';
 import {
   column,
   Fact,
   FileField,
+  FormBody,
   Html,
   Icon,
   isMarkup,
@@ -14,7 +15,6 @@ import {
   SceneFrame,
   Spinner,
   StrongButton,
-  SubmitBar,
   Text,
   TextField,
   useAnswer,
@@ -141,7 +141,20 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
     <LightBoxModal onEscape={close}>
       {isShown && <StatusBar hidden />}
       <SceneFrame showHeaderBar={false} onPressedBack={close} hideUrgentInfoBox hideChatBar>
-        <ScrollView keyboardShouldPersistTaps="handled" contentContainerStyle={styles.page}>
+        <FormBody
+          style={styles.page}
+          buttons={
+            !isClosed && (
+              <StrongButton
+                noMargin
+                title={get('SUBMIT')}
+                disabled={isSending}
+                isWaiting={!comment}
+                onPress={submit}
+              />
+            )
+          }
+        >
           <PressArea accessibilityLabel={get('CLOSE')} onPress={close} style={styles.close}>
             <Icon name="ios-close" size={50} color={theme.colors.gray} />
           </PressArea>
@@ -174,18 +187,7 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
               )}
             </>
           )}
-        </ScrollView>
-        {!isClosed && (
-          <SubmitBar>
-            <StrongButton
-              noMargin
-              title={get('SUBMIT')}
-              disabled={isSending}
-              isWaiting={!comment}
-              onPress={submit}
-            />
-          </SubmitBar>
-        )}
+        </FormBody>
         <Spinner visible={isSending} />
       </SceneFrame>
     </LightBoxModal>
