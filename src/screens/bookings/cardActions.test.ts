@@ -52,6 +52,12 @@ test.each<
   [question, customer, BookingActions.cancel, text()],
   [question, interpreter, BookingActions.cancel],
   [refusal, { ...interpreter, userEmploymentStatus: true }, BookingActions.cancel],
+  // While the agency is being asked, and where it can't be.
+  [
+    refusal,
+    { ...interpreter, userDetails: { translator_data: { is_employee: true } } },
+    BookingActions.cancel,
+  ],
   ['BOOKING_SESSION_TIME', interpreter, BookingActions.end],
   // asks back first
   ['notificationModal', interpreter, BookingActions.customerDidNotCall],

@@ -13,6 +13,7 @@ import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules, isThisMonth } from '@/store/bookings/rules';
 import { showOutcome } from '@/store/kit';
+import { isEmployed } from '@/store/user/interpreting';
 import type { CallbackAction } from './card/menuEntries';
 
 /** What a list does for each action of its cards. */
@@ -86,9 +87,9 @@ export const answerMine = (isEmergency: boolean, sheets: Sheets): CallbackAction
     [BookingActions.notDoneConvey]: (booking) => giveUpConveying(() => sheets.askReason(booking)),
 
     [BookingActions.cancel](booking) {
-      const { userEmploymentStatus, isTranslator } = AppStore.getState().user;
-      if (userEmploymentStatus) refuseEmployed();
-      else if (isTranslator || isEmergency || booking.type === BookingType.textTranslations)
+      const { user } = AppStore.getState();
+      if (isEmployed(user)) refuseEmployed();
+      else if (user.isTranslator || isEmergency || booking.type === BookingType.textTranslations)
         askToCancel(() => AppStore.dispatch(cancelBooking(booking)));
       else sheets.cancelInSteps(booking);
     },

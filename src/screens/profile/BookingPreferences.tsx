@@ -22,6 +22,7 @@ import { showAlert } from '@/platform/alert';
 import { useActions, useStore } from '@/store/kit/useStore';
 import type { CustomerTypeOfLanguage } from '@/store/languages/service';
 import { user as userModule } from '@/store/user';
+import { isEmployed } from '@/store/user/interpreting';
 import type { Id, User } from '@/store/user/records';
 
 type Choice = { id: Id; name: string };
@@ -34,13 +35,12 @@ export const BookingPreferences = () => (
 );
 
 function Preferences() {
-  const { userDetails, customerTypes, municipalities, isEmployed, isBusy } = useStore(
+  const { userDetails, customerTypes, municipalities, isOfAgency, isBusy } = useStore(
     ({ user }) => ({
       userDetails: user.userDetails,
       customerTypes: user.customerTypes as Choice[],
       municipalities: user.municipalities as Choice[],
-      // While the back-end is asked again, the profile still tells.
-      isEmployed: user.userEmploymentStatus ?? user.userDetails?.translator_data?.is_employee,
+      isOfAgency: isEmployed(user),
       isBusy: user.loading || user.isFetching,
     }),
   );
@@ -56,7 +56,7 @@ function Preferences() {
 
   /** The agency says for whom its own interpreters work. */
   const unlessEmployed = (refusal: string, change: Record<string, unknown>) => {
-    if (isEmployed)
+    if (isOfAgency)
       showAlert(get('CAN_NOT_BE_BLOCKED'), get(refusal), [{ text: get('CLOSE'), style: 'cancel' }]);
     else updateProfileSetting({ created_via: origin, ...change });
   };

@@ -5,6 +5,7 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
 import { shownLanguage } from '@/store/languages/service';
 import type { UserState } from '@/store/user/face';
+import { isEmployed } from '@/store/user/interpreting';
 
 type MenuUser = Pick<
   UserState,
@@ -29,9 +30,7 @@ export const otherAccounts = ({ users, userDetails }: Pick<MenuUser, 'users' | '
   users.filter(({ id }) => id !== userDetails?.id);
 
 /** The agency plans the time of those whom it employs, and pays them otherwise. */
-const isOwnMaster = ({ isTranslator, userDetails, userEmploymentStatus }: MenuUser) =>
-  // While the back-end is asked again, entries would come and go.
-  isTranslator && !(userEmploymentStatus ?? userDetails?.translator_data?.is_employee);
+const isOwnMaster = (user: MenuUser) => user.isTranslator && !isEmployed(user);
 
 const CERTIFIED = ['certified', 'certified_health', 'certified_law'];
 

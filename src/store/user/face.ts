@@ -85,8 +85,8 @@ export const state = {
   verbiages: {} as Record<string, Record<string, string>>,
   /** What the partner's job application asks for. */
   kalmeoFields: [] as PartnerField[],
-  /** Whether the agency employs the interpreter; null while that is being asked. */
-  userEmploymentStatus: false as boolean | null,
+  /** Whether the agency employs the interpreter, as it said last: ask `isEmployed`. */
+  userEmploymentStatus: null as boolean | null,
 };
 
 export type UserState = typeof state;

@@ -20,6 +20,7 @@ import {
 } from '../kit';
 import { reloadUser, showSaved } from '../session/account';
 import { profiles, storedAccount } from '../session/profiles';
+import type { UserState } from './face';
 import type { Id, Statistics, User } from './records';
 
 /** How somebody works: when they are available, how they are doing. */
@@ -43,6 +44,12 @@ export const interpreting = {
   ): Promise<{ is_employed_translator: boolean }> =>
     (await authorised.get(ApiEndpoints.employmentStatus(interpreterId))).data,
 };
+
+type Employment = Pick<UserState, 'userDetails' | 'userEmploymentStatus'>;
+
+/** Whether the agency employs the interpreter. While it is being asked, and where it can't be, the profile tells. */
+export const isEmployed = ({ userDetails, userEmploymentStatus }: Employment): boolean =>
+  !!(userEmploymentStatus ?? userDetails?.translator_data?.is_employee);
 
 /** The mean to one decimal, halves upwards; 0 for someone whom nobody has rated. */
 export const meanRating = (feedback: { rating: number }[] = []) => {

@@ -8,6 +8,7 @@ import type { CustomerTypeOfLanguage, Language } from '@/store/languages/service
 import { useActions, useStore } from '@/store/kit/useStore';
 import type { CustomerType } from '@/store/project';
 import { user } from '@/store/user';
+import { isEmployed } from '@/store/user/interpreting';
 import { ChoiceList } from './ChoiceList';
 import { PickerPage, SearchField } from './PickerFrame';
 
@@ -59,14 +60,14 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
   const isChosen = (type: CustomerType) => ids.includes(keyOf(type));
 
   const save = () => {
-    const { userDetails, userEmploymentStatus } = AppStore.getState().user;
+    const { user: me } = AppStore.getState();
     const disallowed_customer_types = pairsOf(
       language,
       types.filter(isChosen),
       types,
-      userDetails?.disallowed_customer_types ?? [],
+      me.userDetails?.disallowed_customer_types ?? [],
     );
-    if (!userEmploymentStatus) return disallowedCustomerTypes({ disallowed_customer_types });
+    if (!isEmployed(me)) return disallowedCustomerTypes({ disallowed_customer_types });
     showAlert(
       get('CAN_NOT_BE_BLOCKED'),
       get('CUSTOMER_TYPE_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER'),

@@ -43,6 +43,17 @@ test('an offer that another interpreter took tells no more than that', async () 
     expect(screen.queryByText(text)).toBeNull();
 });
 
+test('a missed booking that the agency gives to the interpreter becomes one of theirs', async () => {
+  watchScenes('subBookingDetails');
+  const { id } = phone.book({ missed_by: [201] });
+  const booking = { id, type: 'phone', status_id: 1, isMissedBooking: true, reserved: true };
+  await render(<BookingDetails booking={booking as Booking} />, phone.store);
+  await screen.findByText(/I changed my mind/);
+  phone.agency.advance(id, 'assigned', 201);
+  await act(() => phone.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: [] }));
+  await screen.findByText('Cancel booking');
+});
+
 test('a field that holds something else costs its own rows, and nothing around them', async () => {
   watchScenes('subBookingDetails');
   jest.spyOn(console, 'error').mockImplementation(() => {});

@@ -6,6 +6,7 @@ import { get } from '@/i18n';
 import { offeredSlots } from '@/screens/interpreter/offers/accepting';
 import { modeName, travelModes } from '@/screens/reporting/travel';
 import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store/bookings/records';
+import { isEmployed } from '@/store/user/interpreting';
 import { isOffer, statusText } from '../card/facts';
 
 /** What is asked for beside the booking itself; until it arrives, and when it fails, it is as here. */
@@ -58,14 +59,11 @@ const travelTimeText = (setting: SalarySetting | null) => {
 const statusOf = (booking: Booking) =>
   booking.status_id === declined ? get('DECLINED') : statusText(booking);
 
-/** Whether another interpreter has it: what becomes of it is between them and the customer. */
-function isOfAnother(booking: Booking): boolean {
-  const { isTranslator, userDetails } = AppStore.getState().user;
-  const { assigned_translator: assigned, planned_translator: planned } = booking;
-  if (!isTranslator || isOffer(booking)) return false;
+/** The interpreter who has it, or is meant to; null where nobody is. */
+const holderOf = ({ assigned_translator: assigned, planned_translator: planned }: Booking) => {
   const holder = hasFields(assigned) ? assigned : planned;
-  return hasFields(holder) && (holder.translator_id ?? holder.translator?.id) !== userDetails?.id;
-}
+  return hasFields(holder) ? { id: holder.translator_id ?? holder.translator?.id } : null;
+};
 
 /**
  * All that the sections show and decide by, for a booking and whoever looks at it. What only a section
@@ -76,20 +74,24 @@ export function detailsOf(
   extras: Extras = noExtras,
   isPreviouslyAssign: boolean = false,
 ) {
-  const { isCustomer, isTranslator, userDetails, userEmploymentStatus } = AppStore.getState().user;
+  const { user } = AppStore.getState();
+  const { isCustomer, isTranslator, userDetails } = user;
   const { booking_group, presumptive_translator, specific_translators } = booking;
   const isMe = (id: unknown) => id != null && id === userDetails?.id;
   const bookingTimeSlots = offeredSlots(booking);
-  const isLost = isOfAnother(booking);
+  const holder = isOffer(booking) ? null : holderOf(booking);
+  const isMine = isMe(holder?.id);
+  // What becomes of it is between them and the customer.
+  const isLost = isTranslator && !!holder && !isMine;
   return {
     booking,
     isCustomer,
     isTranslator,
     /** An interpreter whom the agency employs. */
-    isEmployed: userEmploymentStatus === true,
+    isEmployed: isEmployed(user),
     isOfAnother: isLost,
     isEmergency: !!booking.is_immediate,
-    isMissedBooking: !!booking.isMissedBooking,
+    isMissedBooking: !!booking.isMissedBooking && !isMine,
     /** Whom the customer meets. */
     translator: interpreterOf(booking),
     customerDetails: bookingCustomer(booking),

@@ -212,8 +212,13 @@ const ReferenceRows: Section = ({ details, actions }) => {
         title={booking.additional_field}
         subTitle={additional_field_label || 'Tilläggsinformation'}
       />
-      <Detail icon="person-outline" title={booking.booker_name} subTitle={get('BOOKER_NAME')} />
-      <Detail icon="person-outline" title={booking.staff_name} subTitle={get('STAFF_NAME')} />
+      {/* Names are for whoever has the job, and not for all to whom it is offered. */}
+      {!(isTranslator && isOffer(booking)) && (
+        <>
+          <Detail icon="person-outline" title={booking.booker_name} subTitle={get('BOOKER_NAME')} />
+          <Detail icon="person-outline" title={booking.staff_name} subTitle={get('STAFF_NAME')} />
+        </>
+      )}
       {!isTranslator &&
         issueFiles.map(({ id, path }) => (
           <Detail

@@ -86,6 +86,17 @@ test.each([
   expect(!!screen.queryByText('Ingång från gården')).toBe(isTold);
 });
 
+test.each([
+  ['an interpreter who is offered it', 'interpreter', pending, false],
+  ['the interpreter who has it', 'interpreter', {}, true],
+  ['its customer', 'customer', pending, true],
+] as const)('%s reads who ordered it, and for whom: %#', async (_who, role, changes, isTold) => {
+  become(role);
+  await show(FactsCard, { ...changes, booker_name: 'Karin Ekström', staff_name: 'Anna Berg' });
+  for (const name of ['Karin Ekström', 'Anna Berg'])
+    expect(!!screen.queryByText(name)).toBe(isTold);
+});
+
 test('a translation tells what there is to do, and opens where it is written', async () => {
   const { asked, given } = watchScenes('subBookingDetails');
   const file = (id: number, submission_type: string, words_count?: number) => ({
