@@ -70,7 +70,8 @@ function Checkins() {
           emptyText={get('NO_CHECKINS')}
           emptyIcon="location-outline"
         />
-        <BusySpinner when={({ user }) => user.loading} />
+        {/* The list shows by itself that it is being loaded. */}
+        <BusySpinner when={({ user }) => user.loading && !user.isFetching} />
       </SceneFrame>
     </LightBoxModal>
   );
