@@ -3,6 +3,7 @@ import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import type { Id } from '@/core/http/endpoints';
 import { TokenStore } from '@/core/storage';
+import { onReturn } from '@/platform/appInFront';
 import { past } from '../bookings/workers/single';
 import { notifications } from '../notifications';
 import type { UserState } from '../user/face';
@@ -157,10 +158,12 @@ const catchUp = () => {
 };
 
 let client: RealtimeClient | undefined;
+let stopLooking = () => {};
 
 export const closeChannel = () => {
   client?.disconnect();
   client = undefined;
+  stopLooking();
 };
 
 /** A phone that was put away has slept through more: bookings may be over, or planned otherwise. */
@@ -171,7 +174,7 @@ const comeBack = () => {
 };
 
 const connect = (user: UserState, listener: Listener, failures = 0, onJoined = () => {}) => {
-  closeChannel();
+  client?.disconnect();
   let joinedAt = Infinity;
   const opened = new RealtimeClient(user.userDetails!.id, (hasSlept) => {
     const failed = Date.now() - joinedAt > PROOF ? 0 : failures;
@@ -193,9 +196,13 @@ const connect = (user: UserState, listener: Listener, failures = 0, onJoined = (
  * Opens the user's channel in place of the one before. Connections end, by their age or with the
  * network, while people wait for an interpreter: it is opened again until it is closed here.
  */
-export const openChannel = (user: UserState, listener: Listener) =>
+export const openChannel = (user: UserState, listener: Listener) => {
+  closeChannel();
+  // While the app lies behind others, a channel may have died without a sign.
+  stopLooking = onReturn(catchUp);
   // It stands some seconds after the first loads; one that is still on its way would begin anew.
   connect(user, listener, 0, () => {
     const { isFetching, isPotentialFetching } = AppStore.getState().bookings;
     if (!isFetching && !isPotentialFetching) catchUp();
   });
+};

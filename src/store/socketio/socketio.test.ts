@@ -3,6 +3,7 @@ import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import * as appInFront from '@/platform/appInFront';
 import { bookings } from '../bookings';
 import { openSessionOf, until, untilConnected } from '../testing/session';
 import { socketio } from '.';
@@ -71,6 +72,21 @@ describe('the channel', () => {
     expect(phone.store.heard.filter(({ type }) => type === again.type)).toEqual([again, again]);
     expect(look).toHaveBeenCalledWith({});
     EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', look);
+  });
+
+  test('doesn’t have to live for lists to be fresh when the app comes back to the front', async () => {
+    let comeBack = () => {};
+    const stop = jest.fn();
+    jest.spyOn(appInFront, 'onReturn').mockImplementation((look) => {
+      comeBack = look;
+      return stop;
+    });
+    phone.store.dispatch(socketio.actions.init());
+    comeBack();
+    const loads = ['BOOKING_GET_MY_BOOKING', 'BOOKING_GET_POTENTIAL_BOOKING', 'GET_NOTIFICATIONS'];
+    expect(phone.store.types().filter((type) => loads.includes(type))).toEqual(loads);
+    phone.store.dispatch({ type: 'ACCOUNT_LEFT' });
+    expect(stop).toHaveBeenCalled();
   });
 
   // Each try takes fifteen seconds; between them pass 5, 10, 20, 40, 80 and then 120 seconds, or down to

@@ -5,7 +5,6 @@ import { BookingActions, BookingListType, BookingStatus } from '@/core/constants
 import { EventBus } from '@/core/eventBus';
 import { Config } from '@/core/config';
 import { get } from '@/i18n';
-import { onReturn } from '@/platform/appInFront';
 import { bookings } from '@/store/bookings';
 import type { Booking, MyBookings } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -22,18 +21,6 @@ const none: Booking[] = [];
 /** All that there are, also on pages to come; without a connection, those that the device has kept. */
 const countOf = ({ emergency, normal, meta }: MyBookings) =>
   meta ? meta.pagination.total - emergency.length : normal.length;
-
-/** Loads anew when the app comes to the front, and when a text was handed in elsewhere. */
-function useReturns(load: () => void, reload: () => void) {
-  useEffect(() => {
-    const stopLoading = onReturn(load);
-    EventBus.on('refreshBookingList', reload);
-    return () => {
-      stopLoading();
-      EventBus.removeListener('refreshBookingList', reload);
-    };
-  }, [load, reload]);
-}
 
 type MyBookingProps = {
   /** The job that an interpreter has just taken. */
@@ -59,9 +46,12 @@ export function MyBooking({ accepted }: MyBookingProps) {
   const pages = usePages(mine.normal, meta, load);
   const error = useLoadFailure('BOOKING_GET_MY_BOOKING');
   const filter = useSharedFilter(pages.refresh, isFetching && !meta && !error);
-  // Nobody has asked for that one: whoever has read on to a later page stays there.
-  const loadAgain = useCallback(() => void getMyBooking(), [getMyBooking]);
-  useReturns(loadAgain, filter.reload);
+  const { reload } = filter;
+  // A text was handed in elsewhere.
+  useEffect(() => {
+    EventBus.on('refreshBookingList', reload);
+    return () => EventBus.removeListener('refreshBookingList', reload);
+  }, [reload]);
 
   // Folded away, a job that begins in minutes would be missed for the next one in sight.
   const first: Section = accepted?.is_immediate ? 'emergency' : 'normal';

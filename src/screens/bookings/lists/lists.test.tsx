@@ -4,6 +4,7 @@ import { BookingCache } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import * as appInFront from '@/platform/appInFront';
 import { bookings } from '@/store/bookings';
+import { socketio } from '@/store/socketio';
 import { openSession, until } from '@/store/testing/session';
 import { pull } from '../../interpreter/testing/phone';
 import { BookingToReportOn, HistoricBooking, MyBooking, PlannedBookings } from './BookingLists';
@@ -35,6 +36,7 @@ test('who was at a later page finds it still there when the app comes to the fro
     return () => {};
   });
   for (let count = 0; count < 60; count += 1) phone.book({ translator_id: 201, status_id: 2 });
+  phone.store.dispatch(socketio.actions.init());
   await render(<MyBooking />, phone.store);
   const rows = () => phone.store.getState().bookings.myBookings.normal.length;
   await act(() => until(() => rows() === 50));

@@ -38,6 +38,27 @@ test('an offer is accepted against another job only by choice, and once', async 
   await phone.until(() => phone.scenes().includes('notificationModal'));
 });
 
+test('the question about other jobs goes with its offer', async () => {
+  const offer = phone.book();
+  const load = async () => {
+    phone.store.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+    await phone.until(() => phone.state().bookings.isPotentialFetching);
+    await phone.until(() => !phone.state().bookings.isPotentialFetching);
+  };
+  await load();
+  await render(
+    <ConflictedBookingConfirmation booking={{ id: offer.id }} conflictedBookings={[job]} />,
+    phone.store,
+  );
+  await fireEvent.press(screen.getByRole('radio', { name: /withdraw me/ }));
+  phone.agency.advance(offer.id, 'assigned', 202);
+  await load();
+  expect(screen.getByRole('alert')).toHaveTextContent(/unavailable due to cancellation/);
+  expect(screen.queryAllByRole('radio')).toEqual([]);
+  await fireEvent.press(ok());
+  expect(phone.requests('/accept')).toEqual([]);
+});
+
 test('who keeps the other job leaves the group where it is', async () => {
   app.scenes.push({ key: 'dashboard' }, { key: 'multiBookingConfirmationModal' });
   const group = (same_translator: boolean) => ({

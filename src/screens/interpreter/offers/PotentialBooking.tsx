@@ -10,6 +10,7 @@ import {
   SwitchMark,
   Text,
   useLoadFailure,
+  useVisits,
   ViewTabs,
 } from '@/components';
 import { Config } from '@/core/config';
@@ -115,10 +116,8 @@ function useRefresh() {
     getPotentialBooking();
     getUserDetails();
   }, [getPotentialBooking, getUserDetails]);
-  useEffect(() => {
-    refresh();
-    return () => void setLoading(false);
-  }, [refresh, setLoading]);
+  useVisits(['subPotentialbooking', 'subBookingDetails'], refresh);
+  useEffect(() => () => void setLoading(false), [setLoading]);
   useEndOfAvailability(refresh);
   return refresh;
 }

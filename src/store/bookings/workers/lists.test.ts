@@ -79,7 +79,7 @@ test('offers are there without the list of what was missed, which only some edit
   await loadOffers();
   expect([state().potentialBookings, state().missedBookings]).toEqual([offered, []]);
 
-  Config.ENV = 'ANOTHER';
+  Config.ENV = 'ZEBAPP';
   const before = phone.requests('/missed').length;
   await loadOffers();
   expect(phone.requests('/missed')).toHaveLength(before);
@@ -181,9 +181,10 @@ test('what is over is to be reviewed, reported or neither', async () => {
 });
 
 test.each([
-  ['a lost network', 0],
-  ['an empty answer', 200],
-])('%s leaves the lists readable and every spinner at rest', async (_what, status) => {
+  ['a lost network', 0, ''],
+  ['an empty answer', 200, ''],
+  ['an answer without its list', 200, { data: {} }],
+])('%s leaves the lists readable and every spinner at rest', async (_what, status, answer) => {
   const lists = [
     [actions.getMyBooking(), actions.getLocalMyBooking(), 'BOOKING_SET_MY_BOOKINGS'],
     [
@@ -217,7 +218,7 @@ test.each([
     };
   };
   const before = shown();
-  phone.agency.fail('/core/', status, '');
+  phone.agency.fail('/core/', status, answer);
   phone.store.dispatch(actions.reset());
   for (const [fetch, read, commit] of lists) {
     await load(read, commit);
