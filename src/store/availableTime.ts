@@ -305,7 +305,11 @@ const sagas = [
   }),
 
   ...warning({
-    AVAILABLETIME_ADD_AVAILABLE_TIME: add(AvailableTimeService.addAvailableTime, showSchedules),
+    AVAILABLETIME_ADD_AVAILABLE_TIME: add(
+      AvailableTimeService.addAvailableTime,
+      (id, data) => AvailableTimeService.updateAvailableTime({ id, data }),
+      showSchedules,
+    ),
     AVAILABLETIME_UPDATE_AVAILABLE_TIME: change(
       AvailableTimeService.updateAvailableTime,
       showSchedules,

@@ -561,6 +561,51 @@ test.each(Object.keys(rows) as ActionType[])('%s', async (type) => {
   expect(kept()).toEqual(done);
 });
 
+/** What somebody corrects between two tries. */
+const corrections: Partial<Record<ActionType, (payload: any) => object>> = {
+  BOOKING_UPDATE_SESSION_TIME: (report) => ({ ...report, break_minutes: 15 }),
+  BOOKING_SEND_TRAVEL_TIME: ({ travelTime }) => ({ travelTime: { ...travelTime, travel_time: 4 } }),
+  BOOKING_SAVE_SESSION_AND_TRAVEL_TIME: ({ sessionTime, travelTime, ...parts }) => ({
+    ...parts,
+    sessionTime: { ...sessionTime, comment: 'Late bus' },
+    travelTime: { ...travelTime, travel_time: 4 },
+  }),
+  BOOKING_ADD_EXPENSE: (expense) => ({ ...expense, param: { ...ticket, amount: '3.55' } }),
+  BOOKING_SUBMIT_FILES_TEXT_BOOKING: (work) => ({ ...work, words_amount: 1000 }),
+  FEEDBACK_SEND_FEEDBACK: ({ booking, params }) => ({
+    booking,
+    params: { feedback: { ...params.feedback, rating: 5 } },
+  }),
+  UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: (time) => ({ ...time, description: 'Sjuk' }),
+  AVAILABLETIME_ADD_AVAILABLE_TIME: (times) => ({ ...times, end_date: '2030-03-01' }),
+  TEMPLOC_NEW_TEMP_LOCATION: (place) => ({ ...place, city: 'Luleå' }),
+  USER_SEND_SURVEY: (survey) => ({ ...survey, response: [{ id: 1, answer: 'Well' }] }),
+  USER_SEND_REPLY_TO_ISSUE: ({ id, data }) => ({ id, data: { ...data, comment: 'No bus' } }),
+};
+
+test.each(Object.keys(corrections) as ActionType[])(
+  '%s: a second try that was corrected isn’t called done while the first stands',
+  async (type) => {
+    const corrected = (action: any) => ({ ...action, payload: corrections[type]!(action.payload) });
+    const single = await open(type);
+    await send(corrected(single.action));
+    const done = kept();
+
+    const lost = await open(type);
+    phone.agency.lose(changing);
+    phone.agency.fail(/^GET (?!.*settings)/, 0);
+    await send(lost.action);
+    phone.agency.heal();
+    app.scenes.length = 2;
+    told.length = 0;
+    await send(corrected(lost.action));
+    // Who isn't told that it is done still has the form.
+    expect(outcomes().includes(true) ? kept() : scenes().slice(0, 2)).toEqual(
+      outcomes().includes(true) ? done : ['dashboard', 'form'],
+    );
+  },
+);
+
 test('whatever is sent once for a tap is among them', () => {
   const types = modules.flatMap(({ sagas }) => sagas.filter(({ isOnce }) => isOnce));
   const known = [...Object.keys(rows), ...withoutRow];

@@ -1,4 +1,5 @@
 import { select } from 'redux-saga/effects';
+import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
@@ -6,17 +7,19 @@ import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking, Review as Given } from './bookings/records';
 import { BookingApi } from './bookings/services';
-import { past, reload, reloaded } from './bookings/workers/single';
+import { past, reload, reloaded, turn } from './bookings/workers/single';
 import {
   authorised,
   bodyOf,
   busy,
   carrying,
   defineModule,
+  fetchOwn,
+  makeSo,
   parsed,
   put,
   recordsIn,
-  sendOnce,
+  settled,
   set,
   warning,
 } from './kit';
@@ -85,41 +88,47 @@ const state = {
 const isTaken = ({ feedbacks }: { feedbacks: typeof state }, { id }: Booking) =>
   feedbacks.taken?.booking_id === id;
 
-/** Sends the feedback. The agency takes one from each side, which can't be changed later. */
+/** The agency takes one from each side, which can't be changed later. */
 function* give(feedback: Feedback): Generator<any, void, any> {
-  const { booking_id } = feedback;
-  const me = yield select(({ user }) => user.userDetails?.id);
-  yield* sendOnce({
+  const { booking_id, rating, comment } = feedback;
+  yield* makeSo({
     about: ['review', booking_id],
-    says: feedback,
-    send: () => FeedbackService.sendFeedback(feedback),
-    find: async () => {
-      const { feedback: given } = await BookingApi.getBookingById(booking_id);
-      return !!given?.some(({ review_from_id }) => review_from_id === me);
-    },
+    wanted: { rating, comment },
+    look: () => ownReview(booking_id),
+    make: () => FeedbackService.sendFeedback(feedback),
+    tell: (given) => [`${given.rating}/5`, given.comment].filter(Boolean).join('\n'),
   });
 }
 
-const reportNotUsed = (booking: Booking) =>
-  sendOnce({
-    about: ['not used', booking.id],
-    send: () => BookingApi.customerEscaped(booking),
-    find: async () =>
-      (await BookingApi.getBookingById(booking.id)).status_id ===
-      BookingStatus.notCarriedOutCustomer,
-  });
+/** What the user has said of a booking, as the agency has it. */
+const ownReview = async (id: Id) => {
+  const me = AppStore.getState().user.userDetails?.id;
+  const { feedback } = await BookingApi.getBookingById(id);
+  const own = feedback?.find(({ review_from_id }) => review_from_id === me);
+  return own && { rating: Number(own.rating), comment: own.comment ?? '' };
+};
 
 function* sendAll({ booking, params }: Review): Generator<any, void, any> {
-  const { feedback, customerDidNotUse } = params;
-  if (!(yield select(isTaken, booking))) yield* give(feedback);
+  const { feedback, block, customerDidNotUse } = params;
   try {
-    if (params.block) yield* blockOnce(params.block);
-    if (customerDidNotUse) yield* reportNotUsed(customerDidNotUse.booking);
+    if (!(yield select(isTaken, booking))) yield* give(feedback);
+    if (block) yield* blockOnce(block);
+    if (customerDidNotUse) {
+      const { booking: unused } = customerDidNotUse;
+      yield* turn(
+        unused.id,
+        () => BookingApi.customerEscaped(unused),
+        ({ status_id }) => status_id === BookingStatus.notCarriedOutCustomer,
+      );
+    }
   } catch (failure) {
-    const { booking_id, rating } = feedback;
-    yield put({ type: 'FEEDBACK_SET_TAKEN', payload: { booking_id, rating } });
-    // The feedback is stored: the lists must no longer ask for it.
-    yield* reload(past);
+    const given = yield* fetchOwn(settled(ownReview), booking.id);
+    if (given.ok && given.answer) {
+      const { rating } = given.answer;
+      yield put({ type: 'FEEDBACK_SET_TAKEN', payload: { booking_id: booking.id, rating } });
+      // The lists must no longer ask for it.
+      yield* reload(past);
+    }
     throw failure;
   }
 }

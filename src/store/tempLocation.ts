@@ -107,7 +107,11 @@ const sagas = [
   }),
 
   ...warning({
-    TEMPLOC_NEW_TEMP_LOCATION: add(newTempLocation, Router.pop),
+    TEMPLOC_NEW_TEMP_LOCATION: add(
+      newTempLocation,
+      (id, data) => updateTempLocation({ id, data }),
+      Router.pop,
+    ),
     TEMPLOC_UPDATE_TEMP_LOCATION: change(updateTempLocation, Router.pop),
     TEMPLOC_DELETE_TEMP_LOCATION: ({ id }) => removeLocation({ payload: id }),
   }),

@@ -137,7 +137,11 @@ const sagas = [
   }),
 
   ...warning({
-    UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: add(newUnavailableTime, Router.pop),
+    UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: add(
+      newUnavailableTime,
+      (id, period) => updateUnavailableTime({ ...period, id }),
+      Router.pop,
+    ),
     UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change(updateUnavailableTime, Router.pop),
     UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: remove(deleteUnavailableTime),
   }),

@@ -53,7 +53,11 @@ export const navigator = {
   currentScene: () => app.scenes.at(-1)?.key,
   previousScene: () => app.scenes.at(-2)?.key,
   uncoveredScene: () => app.scenes.findLast(({ key }) => !key.endsWith('Modal'))?.key,
-  sceneId: () => (app.scenes.length ? idOf(app.scenes.at(-1)!) : undefined),
+  sceneId() {
+    // Nobody presses a button under a message: it was read and closed.
+    const scene = app.scenes.findLast(({ key }) => key !== 'notificationModal');
+    return scene && idOf(scene);
+  },
   params: () => app.scenes.at(-1)?.params,
 } as Partial<Navigator> as Navigator;
 

@@ -24,8 +24,10 @@ type Props = { booking: Booking; changes: Changes };
 /** Shows interpreters what a customer has changed in a booking, and asks whether they still want it. */
 export function EditedBookingModal({ booking, changes }: Props) {
   const answer = useAnswer();
-  const { acceptBooking, rejectBooking } = useActions(bookings);
-  const { id: bookingId } = booking;
+  const { acceptBooking, cancelBooking, rejectBooking } = useActions(bookings);
+  const { id: bookingId, assigned_translator: assigned } = booking;
+  // Only offers can be accepted and declined.
+  const isTaken = !!assigned;
   return (
     <MessageCard icon="alert-circle">
       <View>
@@ -55,9 +57,12 @@ export function EditedBookingModal({ booking, changes }: Props) {
         />
         <StrongButton
           title={get('YES')}
-          onPress={() => answer(() => void acceptBooking(booking))}
+          onPress={() => answer(() => void (isTaken || acceptBooking(booking)))}
         />
-        <QuietButton title={get('NO')} onPress={() => answer(() => void rejectBooking(booking))} />
+        <QuietButton
+          title={get('NO')}
+          onPress={() => answer(() => void (isTaken ? cancelBooking : rejectBooking)(booking))}
+        />
       </CardButtons>
     </MessageCard>
   );

@@ -163,6 +163,20 @@ describe('messages', () => {
     expect(app.scenes.map(({ key }) => key)).toEqual(['notificationModal']);
   });
 
+  test('a job that was changed before one had it can be given back', async () => {
+    const booking = phone.book({
+      due: '2039-01-05 19:00:00',
+      status_id: 2,
+      translator_id: 201,
+    });
+    const seen = { id: booking.id, assigned_translator: { translator_id: 201 } } as never;
+    app.scenes.push({ key: 'editedBookingModal' });
+    await render(<EditedBookingModal booking={seen} changes={{}} />, phone.store);
+    await press('No');
+    await come(() => app.scenes.length);
+    expect([booking.translator_id, phone.requests('/reject')]).toEqual([null, []]);
+  });
+
   test('a booking that is no more can still be closed, and says why', async () => {
     app.scenes.push({ key: 'bookingNotificationModal' });
     await render(<BookingNotificationModal bookingId={1} notificationType="expired" />);

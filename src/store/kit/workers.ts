@@ -9,10 +9,10 @@ import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { sendOnce } from './arrivals';
-import { busy, put, take, untilLeft } from './effects';
+import { busy, fetchOwn, put, take, untilLeft } from './effects';
 import { isBackInFront, sameAccount, showOutcomeSoon, type About } from './scenes';
 import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
+import { HIDDEN, makeSo, sendOrFind } from './wishes';
 
 /** How long all workers rest after one of them let an error through. */
 const RETRY_DELAY = 2000;
@@ -116,17 +116,24 @@ export const warning = <Key extends keyof Workers>(
 export const showSuccess = (key = 'SUCCESS', about?: About) => tellSoon('success', get(key), about);
 
 type Listed = { id: Id; [field: string]: any };
+type Steps<Result = unknown> = Generator<any, Result, any>;
 type Editor<Change> = (action: { payload: Change }) => Generator<any, void, any>;
 
 /** A time is sent as "HH:mm" and comes back as "HH:mm:ss"; what was empty may come as nothing. */
 const written = (value: unknown) => String(value ?? '').replace(/( \d\d:\d\d):00$/, '$1');
 
-/** Whether an entry is what was sent, as far as both say something plainly. */
-const isMadeOf = (entry: Listed, sent: object) =>
-  Object.entries(sent).every(
-    ([field, value]) =>
-      typeof value === 'object' || !(field in entry) || written(entry[field]) === written(value),
-  );
+const isPlain = (value: unknown) => typeof value !== 'object';
+
+/** An entry as far as it says plainly what was sent. */
+const standing = (sent: object, entry: Listed) => ({
+  id: entry.id,
+  ...Object.fromEntries(
+    Object.entries(sent).map(([field, value]) => [
+      field,
+      isPlain(value) && field in entry ? written(entry[field]) : HIDDEN,
+    ]),
+  ),
+});
 
 /**
  * Workers that change a list of the user's own, which its module holds as `data`: behind the spinner,
@@ -140,22 +147,14 @@ export const editing = (
   load: () => Promise<Listed[]>,
 ) => {
   const editor = <Change>(
-    request: (change: Change) => Promise<unknown>,
+    send: (change: Change) => Steps,
     notice: string,
-    leave: (() => void) | undefined,
-    isDone?: (change: Change, entries: Listed[], before: Listed[]) => boolean,
+    leave?: () => void,
   ): Editor<Change> =>
     function* ({ payload: change }) {
       const scene = Router.currentScene();
-      const before: Listed[] = yield select((state) => state[module].data);
-      const delivery = {
-        about: [reload, notice],
-        says: change,
-        send: () => request(change),
-        find: isDone && (async () => isDone(change, await load(), before)),
-      };
       try {
-        yield* busy(spinner, sendOnce(delivery));
+        yield* busy(spinner, send(change));
       } catch (failure) {
         if (failure !== SESSION_ENDED) yield put({ type: reload });
         throw failure;
@@ -168,22 +167,50 @@ export const editing = (
       if (leave && (yield* isBackInFront(scene))) leave();
     };
 
+  function* make<Fields extends object>(
+    fields: Fields,
+    create: (fields: Fields) => Promise<unknown>,
+    update: (id: Id, fields: Fields) => Promise<unknown>,
+  ): Steps<void> {
+    const before: Listed[] = yield select((state) => state[module].data);
+    const known = new Set(before.map(({ id }) => id));
+    const entries = Object.entries(fields);
+    yield* makeSo<[Record<string, unknown>]>({
+      about: [reload, Router.sceneId()],
+      wanted: Object.fromEntries(
+        entries.map(([field, value]) => [field, isPlain(value) ? written(value) : value]),
+      ),
+      look: async () => {
+        const entry = (await load()).find(({ id }) => !known.has(id));
+        return entry && standing(fields, entry);
+      },
+      make: () => create(fields),
+      change: (_fields, id) => update(id, fields),
+      tell: (now) => Object.values(now).filter(isPlain).join('\n'),
+    });
+  }
+
   return {
+    /** A first try that arrived unheard is updated by the next. */
     add: <Fields extends object>(
-      request: (fields: Fields) => Promise<unknown>,
+      create: (fields: Fields) => Promise<unknown>,
+      update: (id: Id, fields: Fields) => Promise<unknown>,
       leave: () => void,
-    ) =>
-      editor(request, 'SUCCESS_CREATE_ITEM', leave, (fields, entries, before) => {
-        const known = new Set(before.map(({ id }) => id));
-        return entries.some((entry) => !known.has(entry.id) && isMadeOf(entry, fields));
-      }),
+    ) => editor((fields: Fields) => make(fields, create, update), 'SUCCESS_CREATE_ITEM', leave),
     // Sent twice, it says the same.
     change: <Change>(request: (change: Change) => Promise<unknown>, leave: () => void) =>
-      editor(request, 'SUCCESS_UPDATE_ITEM', leave),
-    remove: (request: (id: Id) => Promise<unknown>) =>
-      editor(request, 'SUCCESS_DELETE_ITEM', undefined, (id, entries) =>
-        entries.every((entry) => entry.id !== id),
-      ),
+      editor((change: Change) => fetchOwn(request, change), 'SUCCESS_UPDATE_ITEM', leave),
+    remove: (request: (id: Id) => Promise<unknown>) => {
+      const isGone = async (id: Id) => (await load()).every((entry) => entry.id !== id);
+      return editor(
+        (id: Id) =>
+          sendOrFind(
+            () => request(id),
+            () => isGone(id),
+          ),
+        'SUCCESS_DELETE_ITEM',
+      );
+    },
   };
 };
 

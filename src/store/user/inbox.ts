@@ -15,6 +15,7 @@ import {
 import { forOneAccount } from '@/core/http/guardedRequest';
 import type { UploadResult } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
+import { get } from '@/i18n';
 import { Router } from '@/core/router';
 import { keptItem, StorageKeys } from '@/core/storage';
 import { documentsFolder, exists, fetchFile, rename, writeFile } from '@/platform/files';
@@ -24,15 +25,16 @@ import {
   busy,
   fetchOwn,
   found,
+  HIDDEN,
   lasting,
   loading,
+  makeSo,
   openFromHere,
   parsed,
   put,
   quiet,
   recordOf,
   recordsIn,
-  sendOnce,
   showSuccess,
   tellSoon,
   warning,
@@ -173,44 +175,44 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
     data = { ...data, comment_files: attachmentEntries(files, 'file_name') };
     ticket = { ...ticket, attachments: attachmentEntries(inboxFiles, 'filename') };
   }
-  const isAnswered = async () => {
-    const asked = (await issues.myIssues()).find((comment) => comment.id === data.comment_id);
-    return !!asked && asked.actions === 'issue_replied';
-  };
-  yield* sendOnce(
+  const { comment } = data;
+  yield* makeSo(
     {
-      about: ['reply', id],
-      says: reply,
-      send: () => issues.replyToIssue({ id, data }),
-      find: isAnswered,
+      about: ['reply', data.comment_id],
+      wanted: { comment, attachments },
+      async look() {
+        const asked = (await issues.myIssues()).find((each) => each.id === data.comment_id);
+        return asked?.actions === 'issue_replied' && { comment: HIDDEN, attachments: HIDDEN };
+      },
+      make: () => issues.replyToIssue({ id, data }),
+      tell: (sent) => sent.comment ?? get('ALREADY_RESPONEDED_ISSUE'),
     },
     {
-      about: ['reply in the inbox', id],
-      says: reply,
-      send: () => inbox.ticketReplyInbox(ticket),
+      about: ['reply in the inbox', data.comment_id],
+      wanted: { comment },
       // Its title names the booking.
-      find: async () =>
+      look: async () =>
         (await inbox.getInbox()).some(
           ({ title, body }) => title === ticket.title && body === ticket.body,
-        ),
+        ) && { comment },
+      make: () => inbox.ticketReplyInbox(ticket),
+      tell: (sent) => sent.comment!,
     },
   );
 }
 
-function* sendAnswers(response: SurveyResponse) {
-  const { suvey_id: id } = response;
-  const isAnswered = async () => {
-    const { survey } = (await profiles.user()).user;
-    const asked = survey?.find((each) => each?.id === id);
-    return !!asked && asked.pivot?.status !== 'pending';
-  };
-  yield* sendOnce({
-    about: ['survey', id],
-    says: response,
-    send: () => recordOf(issues.sendSurvey(response)),
-    find: isAnswered,
+const sendAnswers = (response: SurveyResponse) =>
+  makeSo({
+    about: ['survey', response.suvey_id],
+    wanted: { response },
+    async look() {
+      const { survey } = (await profiles.user()).user;
+      const asked = survey?.find((each) => each?.id === response.suvey_id);
+      return !!asked && asked.pivot?.status !== 'pending' && { response: HIDDEN };
+    },
+    make: () => recordOf(issues.sendSurvey(response)),
+    tell: () => get('SURVEY'),
   });
-}
 
 /** The open surveys are taken from the profile, which therefore comes first. */
 export const loadSurveys = (): Action => ({
@@ -319,14 +321,17 @@ const threadWorkers = [
           true,
         );
         const comment = { id, body, attachments: attachmentEntries(uploads, 'filename') };
-        yield* sendOnce({
-          about: ['comment', id],
-          says: { body, attachments },
-          send: () => inbox.sendInboxComment(comment),
-          find: async () =>
+        const send = () => inbox.sendInboxComment(comment);
+        yield* makeSo({
+          // A letter can't be changed: what was corrected is another one.
+          about: ['comment', id, body, attachments],
+          wanted: { body },
+          look: async () =>
             commentsOf(await inbox.getInboxById(id)).some(
               (each) => !known.has(each.id) && each.body === body,
-            ),
+            ) && { body },
+          make: send,
+          change: send,
         });
         onFinish?.();
         yield* refreshThread(id);

@@ -13,7 +13,7 @@ import {
   put,
   quiet,
   recordsIn,
-  sendOnce,
+  makeSo,
   sendOrFind,
   showSuccess,
   warning,
@@ -166,12 +166,17 @@ const checkinWorkers = [
       const checkIn = function* () {
         const { coords } = yield* findPosition();
         const coordinates = `${coords.latitude},${coords.longitude}`;
-        yield* sendOnce<unknown>({
-          about: ['check-in', booking_id],
-          says: coordinates,
-          send: () => checkins.saveCoordinates({ booking_id, coordinates }),
-          find: () =>
-            isSaved((each) => each.booking_id === booking_id && each.coordinates === coordinates),
+        const save = () => checkins.saveCoordinates({ booking_id, coordinates });
+        yield* makeSo({
+          // From elsewhere it is another one.
+          about: ['check-in', booking_id, coordinates],
+          wanted: { coordinates },
+          look: async () =>
+            (await isSaved(
+              (each) => each.booking_id === booking_id && each.coordinates === coordinates,
+            )) && { coordinates },
+          make: save,
+          change: save,
         });
       };
       try {

@@ -21,7 +21,6 @@ import {
   quiet,
   repeated,
   sceneInFront,
-  sendOnce,
   sendOrFind,
   showSuccess,
   warning,
@@ -88,13 +87,12 @@ export const blockedBy = ({ blacklisted_users: entries }: Partial<User>): Blocke
 const blockedNow = async () => blockedBy((await profiles.user()).user);
 
 /** Twice in the list, an interpreter who is let back would still be blocked. */
-export const blockOnce = (request: Block) =>
-  sendOnce({
-    about: ['block', request.translator_id],
-    send: () => profile.blockTranslator(request),
-    find: async () =>
-      (await blockedNow()).some(({ translator }) => translator?.id === request.translator_id),
-  });
+export function* blockOnce(request: Block): Generator<any, void, any> {
+  const isBlocked = async () =>
+    (await blockedNow()).some(({ translator }) => translator?.id === request.translator_id);
+  if (yield* fetchOwn(isBlocked)) return;
+  yield* sendOrFind<unknown>(() => profile.blockTranslator(request), isBlocked);
+}
 
 const letBack = (entryId: Id) =>
   sendOrFind<unknown>(

@@ -14,12 +14,13 @@ import {
   authorised,
   bodyOf,
   busy,
+  HIDDEN,
+  makeSo,
   parsed,
   put,
   quiet,
   recordOf,
   recordsIn,
-  sendOnce,
   showOutcomeSoon,
 } from '../kit';
 import type { Id, PartnerField } from './records';
@@ -187,29 +188,35 @@ const isRefused = (failure: any) => {
 export const refusalText = (failure: any): string =>
   failure.response?.data?.errors?.email?.[0] ?? parsedError(failure).message;
 
-const applying = (application: Application) => {
+const { validateKalmeoApplication, submitKalmeoApplication } = jobApplication;
+
+function* apply(application: Application) {
   let isValid = false;
-  return {
+  yield* makeSo({
     about: ['job application'],
-    says: application,
-    async send() {
-      await jobApplication.validateKalmeoApplication(application);
-      isValid = true;
-      return bodyOf(jobApplication.submitKalmeoApplication(application));
-    },
+    wanted: { application },
     /** The partner takes nobody twice: what was valid before it was submitted no longer is. */
-    async find() {
-      if (!isValid) return false;
+    async look() {
+      if (!isValid) return undefined;
       try {
-        await jobApplication.validateKalmeoApplication(application);
-        return false;
+        await validateKalmeoApplication(application);
+        return undefined;
       } catch (failure) {
-        if (isRefused(failure)) return true;
+        if (isRefused(failure)) return { application: HIDDEN };
         throw failure;
       }
     },
-  };
-};
+    async make() {
+      await validateKalmeoApplication(application);
+      isValid = true;
+      return bodyOf(submitKalmeoApplication(application));
+    },
+    tell: ({ application: sent }) =>
+      Object.values(sent ?? {})
+        .filter((value) => typeof value === 'string')
+        .join('\n'),
+  });
+}
 
 const applicationWorkers = quiet({
   *USER_GET_KALMEO_FIELDS() {
@@ -222,7 +229,7 @@ const applicationWorkers = quiet({
 
   *USER_SUBMIT_KALMEO_FORM({ payload: application }) {
     const submit = function* () {
-      yield* sendOnce(applying(application));
+      yield* apply(application);
       Router.open('kalmeoSuccess');
     };
     try {

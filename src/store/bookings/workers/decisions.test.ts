@@ -130,6 +130,28 @@ test('an offer that was moved while the interpreter said yes is asked about anew
   expect((await message()).notificationType).toBe('success');
 });
 
+test('who has said yes to a time that is another by now is told of it', async () => {
+  const offer = phone.book();
+  const seen = held(offer);
+  // The phone hasn't heard of it.
+  offer.due = '2039-01-05 19:00:00';
+  phone.store.dispatch(actions.acceptBooking(seen));
+  await until(() => scenes().at(-1) === 'editedBookingModal');
+  const { booking, changes } = app.scenes.at(-1)!.params!;
+  expect([changes, booking.due]).toEqual([{ due: { from: seen.due, to: offer.due } }, offer.due]);
+});
+
+test('who accepts again in place of another job loses that one, too, when the first yes had arrived', async () => {
+  const due = '2039-01-05 19:00:00';
+  const offer = phone.book({ due });
+  phone.agency.advance(offer.id, 'assigned', 201);
+  const other = phone.book({ due, status_id: 2, translator_id: 201 });
+  const gaveWay = { withdraw_other_bookings: true, inTheWay: [held(other)] };
+  phone.store.dispatch(actions.acceptBooking({ ...held(offer), ...gaveWay }));
+  expect((await message()).notificationType).toBe('success');
+  expect([offer.translator_id, other.translator_id]).toEqual([201, null]);
+});
+
 test('two offers accepted one right after the other are both answered', async () => {
   const offers = [phone.book(), phone.book({ due: '2039-01-03 10:00:00' })];
   for (const offer of offers) phone.store.dispatch(actions.acceptBooking(held(offer)));

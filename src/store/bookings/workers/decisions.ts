@@ -15,6 +15,7 @@ import {
   fetchOwn,
   found,
   LATER,
+  openLater,
   popFrom,
   put,
   quiet,
@@ -164,8 +165,10 @@ function* acceptIfFree(wanted: Acceptance): Generator<any, Booking[], any> {
 }
 
 /** The new job takes the place of others, and a filter must not hide it. */
-function* makeRoom({ withdraw_other_bookings, inTheWay }: Acceptance) {
-  if (withdraw_other_bookings) for (const other of inTheWay ?? []) yield* leaveCalendars(other);
+function* makeRoom({ withdraw_other_bookings, inTheWay }: Acceptance, hasWithdrawn: boolean) {
+  // What an earlier try has accepted left them where they were.
+  const withdraw = hasWithdrawn ? leaveCalendars : cancelOnce;
+  if (withdraw_other_bookings) for (const other of inTheWay ?? []) yield* withdraw(other);
   if (AppStore.getState().user.bookingViewPreference)
     yield put({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
 }
@@ -174,18 +177,38 @@ const agreedOn = ['due', 'duration', 'type', 'from_language_id', 'address'] as c
 
 type ChangedOffer = { booking: Booking; changes: object };
 
+/** What an interpreter said yes to and what it has become, if that is something else. */
+function changesOf(seen: Partial<Booking>, booking: Booking): ChangedOffer | undefined {
+  const changes = agreedOn.flatMap((key) => {
+    const [from, to] = [seen[key], booking[key]];
+    return from && to && from !== to ? [[key, { from, to }]] : [];
+  });
+  return changes.length ? { booking, changes: Object.fromEntries(changes) } : undefined;
+}
+
 /** An offer as it is by now, if its customer has changed it since the interpreter saw it. */
 function changedOffer(seen: Acceptance & Partial<Booking>): ChangedOffer | undefined {
   const { emergency, normal } = AppStore.getState().bookings.potentialBookings;
   const booking = [...emergency, ...normal].find(({ id }) => id === seen.id);
   // The details may know more than the list.
   if (!booking?.updated_at || !seen.updated_at) return undefined;
-  if (booking.updated_at <= seen.updated_at) return undefined;
-  const changes = agreedOn.flatMap((key) => {
-    const [from, to] = [seen[key], booking[key]];
-    return from && to && from !== to ? [[key, { from, to }]] : [];
-  });
-  return changes.length ? { booking, changes: Object.fromEntries(changes) } : undefined;
+  return booking.updated_at > seen.updated_at ? changesOf(seen, booking) : undefined;
+}
+
+/** One of several times has its own length. */
+const agreed = ({ time_slot, ...seen }: Acceptance & Partial<Booking>): Partial<Booking> =>
+  time_slot ? { ...seen, due: `${time_slot}:00`, duration: undefined } : seen;
+
+function* acceptOffer(wanted: Acceptance): Generator<any, Booking, any> {
+  let isHeard = false;
+  const send = async () => {
+    const { booking } = (await accept(wanted)) ?? {};
+    isHeard = true;
+    return found(booking);
+  };
+  const accepted = yield* turn(wanted.id, send, isMine);
+  yield* makeRoom(wanted, isHeard);
+  return accepted;
 }
 
 /** Each decision has its own end: two offers can be answered one after the other. */
@@ -223,12 +246,11 @@ export const decisionSagas = [
           questions.forEach((key) => Router.close(key));
           return Router.open('editedBookingModal', changed);
         }
-        const accepted = yield* busy(
-          'BOOKING_SET_IS_POTENTIAL_LOADING',
-          turn(booking.id, async () => found((await accept(booking))?.booking), isMine),
-        );
-        yield* makeRoom(booking);
+        const accepted = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', acceptOffer(booking));
         yield* openMyBookings(booking);
+        // The customer, or an earlier try of one's own, was faster than what is on the screen.
+        const other = changesOf(agreed(booking), accepted);
+        if (other) return openLater('editedBookingModal', other, LATER);
         const texts = [get('BOOKING_ACCEPTED'), accepted.message_to_translator];
         const label = texts.filter(Boolean).join('\n\n');
         showSuccess('BOOKING_ACCEPTED', { label, booking, wait: LATER });
