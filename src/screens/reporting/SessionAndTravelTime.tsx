@@ -4,8 +4,8 @@ import { FormButtons, FormScene, Icon, PressArea, Section, Text, TextField } fro
 import { clockTime, minutesOf, withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, BreakTimeOptions, TravelMode } from '@/core/constants';
-import type { Id } from '@/core/http/endpoints';
 import { origin } from '@/core/http/backend';
+import type { Id } from '@/core/http/endpoints';
 import { logAction } from '@/core/logAction';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
@@ -14,13 +14,12 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { bookings } from '@/store/bookings';
-import type { CombinedReport, InconvenienceFee, TravelTimeReport } from '@/store/bookings/forms';
+import type { CombinedReport, TravelReport } from '@/store/bookings/forms';
 import type { Booking, SalaryItem } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {
   BreakField,
-  DistanceField,
-  kilometres,
+  JourneyFields,
   perRecord,
   suggestedBreak,
   TimeField,
@@ -28,11 +27,12 @@ import {
 } from './fields';
 import { parseSessionTime } from './SessionTime';
 import {
-  inconvenienceFee,
   inconvenientTime,
+  journeyReport,
   modeName,
   travelModes,
   useSalary,
+  type Journey,
   type Mode,
 } from './travel';
 
@@ -220,34 +220,24 @@ type TravelFieldsProps = {
   inconvenience?: SalaryItem;
 };
 
-const warnOfFew = (min: number) =>
-  setTimeout(
-    () => showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_LESS_OR_EQUAL_3MINS', { min })),
-    500,
-  );
+const warnOfFew = (min: number) => {
+  const warn = () =>
+    showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_LESS_OR_EQUAL_3MINS', { min }));
+  if (min <= FEW_MINUTES) setTimeout(warn, 500);
+};
 
 const TravelFields = ({ entered, onChange, inconvenience }: TravelFieldsProps) => (
   <>
     <Text style={styles.text}>{get('INDICATE_TRAVEL_TIME')}</Text>
     <ModeChoice value={entered.mode} onChange={(mode) => onChange({ mode })} />
-    <TimeField
-      label={get('TRAVEL_TIME')}
-      value={entered.travelTime}
-      onChange={(travelTime) => {
-        onChange({ travelTime });
-        if (minutesOf(travelTime) <= FEW_MINUTES) warnOfFew(minutesOf(travelTime));
+    <JourneyFields
+      journey={entered}
+      inconvenience={inconvenience}
+      onChange={(changes) => {
+        onChange(changes);
+        if (changes.travelTime) warnOfFew(minutesOf(changes.travelTime));
       }}
     />
-    {entered.mode === TravelMode.car && (
-      <DistanceField value={entered.distance} onChange={(distance) => onChange({ distance })} />
-    )}
-    {inconvenience && (
-      <TimeField
-        label={get('INCONVENIENCE_TRAVEL_TIME')}
-        value={entered.inconvenient ?? inconvenientTime(inconvenience)}
-        onChange={(inconvenient) => onChange({ inconvenient })}
-      />
-    )}
   </>
 );
 
@@ -278,18 +268,12 @@ const ModeChoice = ({ value, onChange }: ModeChoiceProps) => (
   </View>
 );
 
-/** What the form holds. Times are "HH:mm". */
-export type Entered = {
+/** What the form holds. A comment that wasn't touched is the one that was written before. */
+export type Entered = Journey & {
+  /** "HH:mm". */
   sessionTime: string;
   /** Only what was chosen: a suggestion is not sent. */
   breakTime?: BreakOption;
-  mode: Mode;
-  travelTime: string;
-  distance: string;
-  /** Without it, what is paid anyway. */
-  inconvenient?: string;
-  /** Without it, what was written before. */
-  comment?: string;
 };
 
 /** Changes of a journey that the app lets through; then customer service takes over. */
@@ -301,20 +285,19 @@ const isTravelLocked = ({ travel_time }: Booking) =>
 /** A length of time: some sessions go on for more than a day. */
 const isTime = (text: string) => /^\d\d:[0-5]\d$/.test(text);
 
-type Travel = { travelTime: TravelTimeReport; inconvenienceTime?: InconvenienceFee };
-
 /** What is to be sent of the journey: nothing while there is none, or nothing new. */
 export function travelReport(
   booking: Booking,
   entered: Entered,
-  by_user_id: Id,
+  userId: Id,
   inconvenience?: SalaryItem,
-): Partial<Travel> {
+): Partial<TravelReport> {
   const saved = firstRecord(booking.travel_time);
   const { mode, inconvenient, comment = saved?.comment ?? '' } = entered;
-  const travel_time = minutesOf(entered.travelTime);
   const isDriven = mode === TravelMode.car;
-  const travel_distance = isDriven ? kilometres(entered.distance) : 0;
+  const journey = { ...entered, comment, distance: isDriven ? entered.distance : '0' };
+  const report = journeyReport(booking, journey, userId, saved, inconvenience);
+  const { travel_time, travel_distance } = report.travelTime;
   const isChanged =
     mode !== saved?.traveled_by ||
     travel_time !== Number(saved.travel_time) ||
@@ -322,28 +305,7 @@ export function travelReport(
     comment !== (saved.comment ?? '') ||
     (!!inconvenience && !!inconvenient && inconvenient !== inconvenientTime(inconvenience));
   if (isTravelLocked(booking) || travel_time === 0 || !isChanged) return {};
-
-  return {
-    travelTime: {
-      ...(saved?.id && { id: saved.id }),
-      by_user_id,
-      entity_id: booking.id,
-      entity_type: 'bookings',
-      travel_distance,
-      travel_time,
-      comment,
-      traveled_by: mode,
-      manual: true,
-      created_via: origin,
-    },
-    ...(inconvenience && {
-      inconvenienceTime: inconvenienceFee(
-        booking,
-        inconvenience,
-        inconvenient ?? inconvenientTime(inconvenience),
-      ),
-    }),
-  };
+  return { ...report, travelTime: { ...report.travelTime, created_via: origin } };
 }
 
 const styles = StyleSheet.create({

@@ -17,32 +17,17 @@ import { clockTime, minutesOf } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { TravelMode } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
-import type { Id } from '@/core/http/endpoints';
-import { origin } from '@/core/http/backend';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { bookings } from '@/store/bookings';
-import type { TravelReport } from '@/store/bookings/forms';
-import type {
-  Assignment,
-  Booking,
-  SalaryItem,
-  TravelTime as Report,
-} from '@/store/bookings/records';
+import type { Assignment, Booking, TravelTime as Report } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { DistanceField, kilometres, perRecord, TimeField } from './fields';
+import { JourneyFields, perRecord } from './fields';
 import { FEW_MINUTES } from './SessionAndTravelTime';
-import {
-  inconvenienceFee,
-  inconvenientTime,
-  modeName,
-  travelModes,
-  useSalary,
-  type Mode,
-} from './travel';
+import { journeyReport, modeName, travelModes, useSalary, type Journey, type Mode } from './travel';
 
 /** Minutes on foot under which nobody took anything else. */
 const NEXT_DOOR = 2;
@@ -103,23 +88,21 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
     userId: user.userDetails?.id,
   }));
   const { isLoading, setting, inconvenience, askAgain } = useSalary(booking.id);
+  const isPaid = setting?.travel_setting?.pay_inconvenience_travel_time === true;
   // What the preview holds already is paid without being told.
-  const isOffered =
-    setting?.travel_setting?.pay_inconvenience_travel_time === true &&
-    !!inconvenience &&
-    Number(inconvenience.subtotal ?? NaN) === 0;
+  const isOffered = isPaid && Number(inconvenience?.subtotal ?? NaN) === 0;
+  const offered = isOffered ? inconvenience : undefined;
 
   const send = () => {
     const step = saved ? 'Edit' : 'Submit';
     logAction(`${step} Travel Time`, booking);
-    const about = { mode, booking, saved, userId: userId! };
-    const report = journeyReport(journey, about, isOffered ? inconvenience : undefined);
+    const report = journeyReport(booking, journey, userId!, saved, offered);
     if (saved) editTravelTime(report);
     else sendTravelTime(report);
   };
 
   // Where no distance is asked for, an older report may have none.
-  const isComplete = !!journey.time && (mode !== TravelMode.car || !!journey.distance);
+  const isComplete = mode !== TravelMode.car || !!journey.distance;
 
   const submit = () => {
     if (!isComplete) return setTried(true);
@@ -127,7 +110,7 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
       setTimeout(() => showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_ALERT_COMMENT')), 500);
       return;
     }
-    const min = minutesOf(journey.time);
+    const min = minutesOf(journey.travelTime);
     if (min > FEW_MINUTES) return send();
     askFirst(get('MODE_OF_TRANSPORT_LESS_OR_EQUAL_3MINS', { min }), send);
   };
@@ -145,26 +128,13 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
       <Section
         title={Config.TRAVEL_TIME_CHOOSE_TRANSPORT === 'true' ? modeName(mode) : get('TRAVEL_TIME')}
       >
-        <TimeField
+        <JourneyFields
           label={`${get('TRAVEL_TIME')} (${get('MINUTES')})`}
-          value={journey.time}
-          isMissing={wasTried && !journey.time}
-          onChange={(time) => change({ time })}
+          journey={journey}
+          inconvenience={offered}
+          isDistanceMissing={wasTried && !journey.distance}
+          onChange={change}
         />
-        {mode === TravelMode.car && (
-          <DistanceField
-            value={journey.distance}
-            isMissing={wasTried && !journey.distance}
-            onChange={(distance) => change({ distance })}
-          />
-        )}
-        {isOffered && (
-          <TimeField
-            label={get('INCONVENIENCE_TRAVEL_TIME')}
-            value={journey.inconvenient ?? inconvenientTime(inconvenience)}
-            onChange={(inconvenient) => change({ inconvenient })}
-          />
-        )}
         <TextField
           multiline
           label={get('COMMENT')}
@@ -197,41 +167,19 @@ const proposed = (mode: Mode, { assigned_translator }: Booking, saved?: Report) 
   };
 };
 
-/** What the form holds. Times are "HH:mm". */
-type Journey = { time: string; distance: string; comment: string; inconvenient?: string };
-
 export const startOf = (mode: Mode, booking: Booking, saved?: Report): Journey => {
   const { minutes, distance } = proposed(mode, booking, saved);
-  return { time: clockTime(minutes), distance: String(distance), comment: saved?.comment ?? '' };
+  return {
+    mode,
+    travelTime: clockTime(minutes),
+    distance: String(distance),
+    comment: saved?.comment ?? '',
+  };
 };
 
 /** A journey that took half as long again as expected wants a word of explanation. */
-export const isCommentMissing = ({ time, comment }: Journey, expected: number) =>
-  expected > 0 && minutesOf(time) > 1.5 * expected && !comment.trim();
-
-type About = { mode: Mode; booking: Booking; saved?: Report; userId: Id };
-
-export const journeyReport = (
-  { time, distance, comment, inconvenient }: Journey,
-  { mode, booking, saved, userId }: About,
-  item?: SalaryItem,
-): TravelReport => ({
-  travelTime: {
-    ...(saved?.id && { id: saved.id }),
-    by_user_id: userId,
-    entity_id: booking.id,
-    entity_type: 'bookings',
-    travel_distance: kilometres(distance),
-    travel_time: minutesOf(time),
-    comment,
-    traveled_by: mode,
-    manual: true,
-    ...(!saved && { created_via: origin }),
-  },
-  ...(item && {
-    inconvenienceTime: inconvenienceFee(booking, item, inconvenient ?? inconvenientTime(item)),
-  }),
-});
+export const isCommentMissing = ({ travelTime, comment }: Journey, expected: number) =>
+  expected > 0 && minutesOf(travelTime) > 1.5 * expected && !comment?.trim();
 
 /** Where the user's ways begin. */
 const homeAddress = (): string => {

@@ -12,10 +12,11 @@ import {
   type DatePickerHandle,
   type FieldHandle,
 } from '@/components';
-import { BreakTimeOptions } from '@/core/constants';
+import { BreakTimeOptions, TravelMode } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import type { Booking, Expense } from '@/store/bookings/records';
+import type { Booking, Expense, SalaryItem } from '@/store/bookings/records';
+import { inconvenientTime, type Journey } from './travel';
 
 /** A scene that is opened for another record while it is there starts anew: no entry goes with it. */
 export const perRecord =
@@ -26,21 +27,20 @@ type TimeFieldProps = {
   label: string;
   /** "HH:mm"; empty while there is none. */
   value: string;
-  isMissing?: boolean;
   /** Where the picker opens while there is none. */
   start?: string;
   onChange: (time: string) => void;
 };
 
 /** A length of time, picked as hours and minutes. */
-export function TimeField({ label, value, isMissing, start = '00:00', onChange }: TimeFieldProps) {
+export function TimeField({ label, value, start = '00:00', onChange }: TimeFieldProps) {
   const picker = useRef<DatePickerHandle>(null);
   return (
-    <Field title={label} isMissing={isMissing}>
+    <Field title={label}>
       <PressArea
         accessibilityLabel={[label, value].filter(Boolean).join(', ')}
         onPress={() => picker.current?.onPressDate()}
-        style={[fieldStyles.pressed, isMissing && fieldStyles.wrong]}
+        style={fieldStyles.pressed}
       >
         <Icon name="time-outline" size={22} color={theme.colors.primary} />
         <Text tag="h3" style={fieldStyles.value}>
@@ -120,10 +120,7 @@ type DistanceFieldProps = {
   onChange: (text: string) => void;
 };
 
-/** Kilometres as typed, with a point or a comma. */
-export const kilometres = (text: string) => Number(text.replace(',', '.')) || 0;
-
-export function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
+function DistanceField({ value, isMissing, onChange }: DistanceFieldProps) {
   const field = useRef<FieldHandle>(null);
   return (
     <Field title={get('NUM_KM')} isMissing={isMissing}>
@@ -155,6 +152,46 @@ export function DistanceField({ value, isMissing, onChange }: DistanceFieldProps
     </Field>
   );
 }
+
+type JourneyFieldsProps = {
+  journey: Journey;
+  /** Paid besides, for the part in inconvenient hours. */
+  inconvenience?: SalaryItem;
+  label?: string;
+  isDistanceMissing?: boolean;
+  onChange: (changes: Partial<Journey>) => void;
+};
+
+/** How long a way was, and how far for those who drove. */
+export const JourneyFields = ({
+  journey: { mode, travelTime, distance, inconvenient },
+  inconvenience,
+  label = get('TRAVEL_TIME'),
+  isDistanceMissing,
+  onChange,
+}: JourneyFieldsProps) => (
+  <>
+    <TimeField
+      label={label}
+      value={travelTime}
+      onChange={(time) => onChange({ travelTime: time })}
+    />
+    {mode === TravelMode.car && (
+      <DistanceField
+        value={distance}
+        isMissing={isDistanceMissing}
+        onChange={(text) => onChange({ distance: text })}
+      />
+    )}
+    {inconvenience && (
+      <TimeField
+        label={get('INCONVENIENCE_TRAVEL_TIME')}
+        value={inconvenient ?? inconvenientTime(inconvenience)}
+        onChange={(time) => onChange({ inconvenient: time })}
+      />
+    )}
+  </>
+);
 
 const styles = StyleSheet.create({
   entry: { minHeight: 48, justifyContent: 'center', paddingHorizontal: 16, paddingVertical: 8 },

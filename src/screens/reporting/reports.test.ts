@@ -3,8 +3,8 @@ import type { Booking, SalaryItem, TravelTime } from '@/store/bookings/records';
 import '@/core/testing/app';
 import { travelReport, type Entered } from './SessionAndTravelTime';
 import { amountsOf } from './ReportExpense';
-import { inconvenientTime } from './travel';
-import { isCommentMissing, journeyReport, startOf } from './TravelTime';
+import { inconvenientTime, journeyReport } from './travel';
+import { isCommentMissing, startOf } from './TravelTime';
 import { parseSessionTime } from './SessionTime';
 import { suggestedBreak } from './fields';
 
@@ -71,18 +71,17 @@ test.each<[string, Booking, Entered, object | undefined]>([
 test('a journey is proposed as the back-end reckons it, and explained when it took far longer', () => {
   const assigned_translator = { temp_travel_time_public: 40, temp_travel_distance_public: 8 };
   const proposed = startOf('transit', booking({ assigned_translator }));
-  expect(proposed).toEqual({ time: '00:40', distance: '8', comment: '' });
-  expect(startOf('driving', booking())).toMatchObject({ time: '00:00', distance: '0' });
-  expect(isCommentMissing({ ...proposed, time: '01:01' }, 40)).toBe(true);
-  expect(isCommentMissing({ ...proposed, time: '01:00' }, 40)).toBe(false);
-  expect(isCommentMissing({ ...proposed, time: '05:00' }, 0)).toBe(false);
+  expect(proposed).toEqual({ mode: 'transit', travelTime: '00:40', distance: '8', comment: '' });
+  expect(startOf('driving', booking())).toMatchObject({ travelTime: '00:00', distance: '0' });
+  expect(isCommentMissing({ ...proposed, travelTime: '01:01' }, 40)).toBe(true);
+  expect(isCommentMissing({ ...proposed, travelTime: '01:00' }, 40)).toBe(false);
+  expect(isCommentMissing({ ...proposed, travelTime: '05:00' }, 0)).toBe(false);
 
-  const about = { mode: 'transit' as const, booking: booking(), userId: 201 };
-  expect(journeyReport(proposed, about).travelTime).toMatchObject({
+  expect(journeyReport(booking(), proposed, 201).travelTime).toMatchObject({
     travel_distance: 8,
     created_via: expect.stringContaining('qm-mobile'),
   });
-  const { travelTime } = journeyReport(proposed, { ...about, saved });
+  const { travelTime } = journeyReport(booking(), proposed, 201, saved);
   expect([travelTime.id, 'created_via' in travelTime]).toEqual([7, false]);
 });
 

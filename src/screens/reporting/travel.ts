@@ -1,9 +1,11 @@
 import { useEffect, useReducer, useState } from 'react';
 import { clockTime, minutesOf } from '@/core/clockTimes';
 import { TravelMode } from '@/core/constants';
+import { origin } from '@/core/http/backend';
+import type { Id } from '@/core/http/endpoints';
 import { get } from '@/i18n';
-import type { InconvenienceFee } from '@/store/bookings/forms';
-import type { Booking, SalaryItem, SalarySetting } from '@/store/bookings/records';
+import type { InconvenienceFee, TravelReport } from '@/store/bookings/forms';
+import type { Booking, SalaryItem, SalarySetting, TravelTime } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 
 export type Mode = (typeof TravelMode)[keyof typeof TravelMode];
@@ -20,19 +22,49 @@ export const modeName = (mode: Mode) => get(mode.toUpperCase());
 /** The part of a journey that fell into inconvenient hours, "HH:mm". */
 export const inconvenientTime = (item?: SalaryItem) => clockTime(Number(item?.quantity ?? 0) * 60);
 
-export const inconvenienceFee = (
+/** A way to a session, as it is entered. */
+export type Journey = {
+  mode: Mode;
+  /** "HH:mm". */
+  travelTime: string;
+  /** Kilometres as typed, with a point or a comma. */
+  distance: string;
+  /** What of it fell into inconvenient hours, "HH:mm". Without it, what is paid anyway. */
+  inconvenient?: string;
+  comment?: string;
+};
+
+/** What is sent of it, with what is paid besides for inconvenient hours. */
+export const journeyReport = (
   { id }: Booking,
-  { type, name, description, price, unit }: SalaryItem,
-  time: string,
-): InconvenienceFee => ({
-  bookingId: id,
-  type,
-  name,
-  description,
-  price,
-  unit,
-  quantity: minutesOf(time) / 60,
+  { mode, travelTime, distance, inconvenient, comment = '' }: Journey,
+  by_user_id: Id,
+  saved?: TravelTime | null,
+  inconvenience?: SalaryItem,
+): TravelReport => ({
+  travelTime: {
+    ...(saved?.id && { id: saved.id }),
+    by_user_id,
+    entity_id: id,
+    entity_type: 'bookings',
+    travel_distance: Number(distance.replace(',', '.')) || 0,
+    travel_time: minutesOf(travelTime),
+    comment,
+    traveled_by: mode,
+    manual: true,
+    ...(!saved && { created_via: origin }),
+  },
+  ...(inconvenience && { inconvenienceTime: feeOf(id, inconvenience, inconvenient) }),
 });
+
+const feeOf = (
+  bookingId: Id,
+  { type, name, description, price, unit, quantity }: SalaryItem,
+  time?: string,
+): InconvenienceFee => {
+  const hours = time ? minutesOf(time) / 60 : Number(quantity);
+  return { bookingId, type, name, description, price, unit, quantity: hours };
+};
 
 const inconvenienceType = 'inconvenience-travel-time-fee';
 

@@ -61,36 +61,34 @@ const GRACE = 5;
 
 const isOver = ({ status_id }: Booking) => status_id === BookingStatus.completed;
 
-/** Whether the user's side has reported the time. Both sides raise the counter, interpreters once. */
-const isReported = (booking: Booking) => {
+/** How often the user's side has reported the time. Both sides raise the counter, interpreters once. */
+const reportsOf = (booking: Booking) => {
   const byInterpreter = Number(booking.translator_reported_session_time ?? 0);
-  const { isTranslator } = AppStore.getState().user;
-  return isTranslator
-    ? byInterpreter > 0
-    : (booking.session_time_report_counter ?? 0) > byInterpreter;
+  const byAll = booking.session_time_report_counter ?? 0;
+  return AppStore.getState().user.isTranslator ? byInterpreter : byAll - byInterpreter;
 };
 
-type SessionReport = {
-  session: { time: string; pause: number; isConfirmed: boolean };
-  comment?: string;
-};
+type Session = { time: string; pause: number; isConfirmed: boolean };
 
-const sessionReport = (booking: Booking, report: SessionTimeReport): Wish<SessionReport> => {
+const sessionReport = (
+  booking: Booking,
+  report: SessionTimeReport,
+): Wish<{ session: Session; comment?: string }> => {
   const { session_time, break_minutes, comment } = report;
   const wasOver = isOver(booking);
-  const sessionOf = (held: Booking) => ({
+  const sessionOf = (held: Booking): Session => ({
     time: held.session_time ?? '',
     pause: held.break_minutes ?? 0,
     // A time that is right already is asked for until it is confirmed. To end a session needs no more.
-    isConfirmed: !wasOver || isReported(held),
+    isConfirmed: !wasOver || reportsOf(held) > 0,
   });
-  const send = ({ session: { time, pause } }: SessionReport) =>
+  const pause = break_minutes ?? booking.break_minutes ?? 0;
+  const send = ({ session }: { session: Session }) =>
     updateSessionTime({
       ...report,
-      session_time: time,
-      break_minutes: break_minutes === null ? null : pause,
+      session_time: session.time,
+      break_minutes: break_minutes === null ? null : session.pause,
     });
-  const pause = break_minutes ?? booking.break_minutes ?? 0;
   return {
     about: ['session', booking.id, wasOver],
     wanted: {
@@ -100,7 +98,7 @@ const sessionReport = (booking: Booking, report: SessionTimeReport): Wish<Sessio
     shown: wasOver ? { session: sessionOf(booking) } : {},
     async look() {
       const now = await getBookingById(booking.id);
-      return isOver(now) ? { session: sessionOf(now), comment: HIDDEN } : null;
+      return isOver(now) && { session: sessionOf(now), comment: HIDDEN };
     },
     make: send,
     change: send,
@@ -191,8 +189,7 @@ const sessionSagas = [
 
     *'BOOKING_UPDATE_SESSION_TIME.every'({ payload: report }) {
       const { booking, bookingId } = report;
-      const show = yield* reportOn(bookingId, makeSo(sessionReport(booking, report)));
-      show();
+      yield* reportOn(bookingId, makeSo(sessionReport(booking, report)));
       yield* reload(past);
       showSuccess(noticeOfChange(), { wait: 0 });
     },
@@ -203,8 +200,7 @@ const sessionSagas = [
         () => customerEscaped(booking),
         ({ status_id }) => status_id === BookingStatus.notCarriedOutCustomer,
       );
-      const show = yield* reportOn(booking.id, steps);
-      show();
+      yield* reportOn(booking.id, steps);
       showToast(get('CUSTOMER_DID_NOT_NEED_TRANSLATOR'));
     }),
 
@@ -227,7 +223,10 @@ const journeyOf = (told: TravelTime | TravelTimeReport) => ({
   comment: told.comment ?? '',
 });
 
-const journeyReport = (report: TravelTimeReport): Wish<ReturnType<typeof journeyOf>> => {
+const journeyReport = ({
+  onFinishedTravelTime: _callback,
+  ...report
+}: NonNullable<CombinedReport['travelTime']>): Wish<ReturnType<typeof journeyOf>> => {
   const find = async () => firstRecord((await getBookingById(report.entity_id)).travel_time);
   // There is one journey: also where it was told on another phone, a further one is refused.
   const save = async () => {
@@ -263,26 +262,24 @@ const feeReport = (fee: InconvenienceFee): Wish<{ hours: number }> => {
 /** Sends what the back-end doesn't have yet: a part sent again would be paid twice, or refused for good. */
 const reportAll = ({
   booking,
-  sessionTime: session,
+  sessionTime,
   travelTime,
-  inconvenienceTime: fee,
-}: Partial<CombinedReport>) => {
-  const { onFinishedTravelTime: _callback, ...journey } = travelTime ?? {};
-  return makeSo(
-    session && sessionReport(booking!, session),
-    travelTime && journeyReport(journey as TravelTimeReport),
-    fee && feeReport(fee),
+  inconvenienceTime,
+}: Partial<CombinedReport>) =>
+  makeSo(
+    sessionTime && sessionReport(booking!, sessionTime),
+    travelTime && journeyReport(travelTime),
+    inconvenienceTime && feeReport(inconvenienceTime),
   );
-};
 
 /** Closes these scenes of the report, from the form on, once it is taken. */
 const closing = (...scenes: SceneKey[]) =>
   function* ({ payload: report }: { payload: TravelReport }): Generator<any, void, any> {
     const { entity_id: id } = report.travelTime;
-    const show = yield* reportOn(id, reportAll(report));
+    yield* reportOn(id, reportAll(report), () =>
+      scenes.forEach((scene) => closeFormOf({ id }, scene)),
+    );
     yield* reload(past);
-    for (const scene of scenes) closeFormOf({ id }, scene);
-    show();
     showSuccess('MODE_OF_TRANSPORT_SUCCESS', { wait: LATER });
   };
 
@@ -296,11 +293,11 @@ const combinedSagas = warning(
   {
     *'BOOKING_SAVE_SESSION_AND_TRAVEL_TIME.every'({ payload: report, cb }) {
       const { booking, sessionTime, travelTime } = report;
-      const show = yield* reportOn(booking.id, reportAll(report));
-      cb?.();
-      closeFormOf(booking, 'sessionAndTravelTime');
+      yield* reportOn(booking.id, reportAll(report), () => {
+        cb?.();
+        closeFormOf(booking, 'sessionAndTravelTime');
+      });
       yield* reload(past);
-      show();
       const goOn = sessionTime?.onFinishedSessionTime ?? travelTime?.onFinishedTravelTime;
       if (goOn) goOn();
       else showSuccess('SUCCESS', { booking, wait: LATER });
@@ -323,9 +320,8 @@ const SPINNER_FADES = 500;
 function* fetchInvoice({ booking, sessionTime }: CostingRequest): Generator<any, string, any> {
   if (sessionTime) {
     const check = sceneInFront();
-    const show = yield* reportOn(booking.id, makeSo(sessionReport(booking, sessionTime)));
-    popFrom(check);
-    show();
+    const steps = makeSo(sessionReport(booking, sessionTime));
+    yield* reportOn(booking.id, steps, () => popFrom(check));
     yield* reload(past);
   }
   const path = yield* fetchOwn(BookingApi.costing, booking);

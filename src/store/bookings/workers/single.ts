@@ -100,19 +100,20 @@ export const closeDetails = (booking: { id: unknown }) => {
   if (isShown(booking)) Router.pop();
 };
 
-function* reportAndReload(id: Id, report: Generator<any, unknown, any>) {
-  yield* report;
-  const booking = yield* reloaded(id);
-  return () => {
-    if (booking && Router.params()?.booking?.id === booking.id) Router.refresh({ booking });
-  };
-}
-
-/** Reports on a booking; gives the function that shows it as it has become, where it is in front. */
-export const reportOn = (
+/** Reports on a booking, closes the form, and shows the booking as it has become, where it is in front. */
+export function* reportOn(
   id: Id,
   report: Generator<any, unknown, any>,
-): Generator<any, () => void, any> => busy('BOOKING_SET_LOADING', reportAndReload(id, report));
+  close = () => {},
+): Generator<any, void, any> {
+  const steps = function* () {
+    yield* report;
+    return yield* reloaded(id);
+  };
+  const booking = yield* busy('BOOKING_SET_LOADING', steps());
+  close();
+  if (booking && Router.params()?.booking?.id === booking.id) Router.refresh({ booking });
+}
 
 /** Who wants to see a booking that is gone, or that can't be fetched now, is told so. */
 const opening = warning({
