@@ -28,16 +28,19 @@ const held = (changes: Parameters<typeof phone.book>[0] = {}) => {
 const timeField = (key: string, time: string) =>
   screen.getByRole('button', { name: `${get(key)}, ${time}` });
 
-test('a time longer than booked is sent only after a second look', async () => {
-  let buttons: ModalButton[] = [];
+let buttons: ModalButton[] = [];
+beforeEach(() =>
   plugInButtons((drawn) => {
     buttons = drawn;
     return null;
-  });
-  const answer = (key: string) => {
-    app.scenes.at(-1)!.params!.renderButtons();
-    return act(() => buttons.find(({ title }) => title === get(key))!.onPress());
-  };
+  }),
+);
+const answer = (key: string) => {
+  app.scenes.at(-1)!.params!.renderButtons();
+  return act(() => buttons.find(({ title }) => title === get(key))!.onPress());
+};
+
+test('a time longer than booked is sent only after a second look', async () => {
   const { kept, booking } = held();
   // Some of the back-end's answers say no by a number, which would be drawn.
   phone.agency.fail('/salary-setting', 200, { data: { salaries_setting: { will_pay_break: 0 } } });
@@ -55,6 +58,25 @@ test('a time longer than booked is sent only after a second look', async () => {
   // As it was measured: a look at it cuts no seconds.
   expect(kept.session_time).toBe('01:30:45');
   expect(phone.requests('/end')).toHaveLength(1);
+});
+
+test('the time with which the customer has ended a long session meanwhile is told first', async () => {
+  const { kept, booking } = held({ status_id: 3, session_time: null });
+  app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
+  const form = <SessionAndTravelTime booking={booking} isSessionTime sessionTime="02:10:00" />;
+  await render(form, phone.store);
+  await loaded();
+  Object.assign(kept, { status_id: 4, session_time: '01:30:00' });
+  const send = async () => {
+    await press('SEND');
+    await answer('YES');
+    await settled(() => app.scenes.at(-1)?.params?.notificationType);
+    return app.scenes.pop()!.params!;
+  };
+  expect((await send()).label).toContain('01:30');
+  expect(kept.session_time).toBe('01:30:00');
+  expect((await send()).notificationType).toBe('success');
+  expect(kept.session_time).toBe('02:10:00');
 });
 
 test('a session of more than a day is reported as it was measured', async () => {

@@ -101,6 +101,30 @@ describe('a translation', () => {
     expect(again.kept.text_translation!.files).toHaveLength(before + 2);
     await again.leave();
   });
+
+  test('that came unheard stands as it came, whatever is corrected then', async () => {
+    const { kept, leave } = await open();
+    await type(get('WORDS_AMOUNT'), '120');
+    await type(get('TEXT_TO_TRANSLATE'), 'Hej');
+    await attach('one.txt');
+    const submit = () => fireEvent.press(button(get('SUBMIT')));
+    const told = async () => {
+      await settled(() => lastScene()?.key === 'notificationModal');
+      return app.scenes.pop()!.params;
+    };
+    await act(() => phone.sendUnheard(/translated-file/, submit));
+    expect(await told()).toMatchObject({ label: get('NETWORK_ERROR') });
+    phone.agency.heal();
+    await type(get('WORDS_AMOUNT'), '1200');
+    await submit();
+    const label = expect.stringMatching(/ 120$/);
+    expect(await told()).toMatchObject({ notificationType: 'warning', label });
+    expect([kept.text_translation!.words_amount, phone.requests('/translated-file')]).toEqual([
+      120,
+      [expect.any(String)],
+    ]);
+    await leave();
+  });
 });
 
 test('the sources of a file take one press', async () => {

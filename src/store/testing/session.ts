@@ -5,7 +5,7 @@ import { modules } from '../modules';
 import { closeChannel } from '../socketio/channel';
 import { user } from '../user';
 import type { User } from '../user/records';
-import { openStore, startSession } from './signedIn';
+import { openStore, startSession, until } from './signedIn';
 
 export { until, untilConnected } from './signedIn';
 
@@ -57,6 +57,18 @@ const session = <const Modules extends readonly StoreModule[]>(chosen: Modules) 
       phone.agency
         .asked(part)
         .filter(({ path }) => !/\/core\/(settings|users\/profile)$/.test(path)),
+
+    /** Sends what arrives, while neither its answer nor anything else is heard until the agency heals. */
+    async sendUnheard(path: RegExp, send: () => unknown) {
+      const { agency } = phone;
+      const count = agency.asked(path).length;
+      agency.lose(path, 1);
+      const release = agency.hold(path);
+      await send();
+      await until(() => agency.asked(path).length > count);
+      agency.fail(/^GET/, 0);
+      release();
+    },
 
     requests: (part?: string) =>
       phone.asked(part).map(({ method, path }) => `${method} ${path.replace('/api/v3', '')}`),

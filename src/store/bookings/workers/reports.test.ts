@@ -40,8 +40,6 @@ beforeEach(() => {
   Config.TRAVEL_TIME_REPORT = 'true';
 });
 
-const bookingQuestion = /GET .*\/core\/bookings\/\d+\?/;
-
 const over = { status_id: 4, translator_id: 201, type: 'physical', pays_travel: true } as const;
 const startedAgo = (minutes: number) => ({
   ...over,
@@ -248,23 +246,18 @@ test('a lost answer neither doubles a report nor calls it lost', async () => {
   expect(isFree()).toBe(true);
 });
 
-/** Lets a report arrive, but neither its answer come back nor one to the question after it. */
-const leaveUnsure = async (path: string, question: RegExp, send: () => void) => {
-  const sent = phone.requests(path).length;
-  phone.agency.lose(path, 1);
-  const release = phone.agency.hold(path);
-  send();
-  await until(() => phone.requests(path).length > sent);
-  phone.agency.fail(question, 0, {}, 1);
-  release();
+/** Lets a report arrive, but nobody hear of it. */
+const leaveUnsure = async (path: RegExp, send: () => void) => {
+  await phone.sendUnheard(path, send);
   expect(await message()).toEqual(['warning', get('NETWORK_ERROR')]);
+  phone.agency.heal();
 };
 
 test('a session that ended unheard is not ended again, which would be its one correction', async () => {
   const booking = phone.book({ ...startedAgo(62), type: 'phone' });
   const asSeen = held(booking);
   const end = () => phone.store.dispatch(actions.getSessionTime(asSeen));
-  await leaveUnsure('POST /api/v3/core/bookings', bookingQuestion, end);
+  await leaveUnsure(/\/end/, end);
   booking.due = startedAgo(63).due;
   end();
   await until(() => scenes().at(-1) === 'feedback');
@@ -282,7 +275,7 @@ test.each([
   const booking = phone.book(over);
   const send = (time: number) =>
     phone.store.dispatch(actions.sendTravelTime({ travelTime: travelTime(booking, time) }));
-  await leaveUnsure('/travel-calculation', bookingQuestion, () => send(40));
+  await leaveUnsure(/travel-calculation/, () => send(40));
   send(minutes);
   expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
   expect(booking.travel_time).toMatchObject({
@@ -308,7 +301,7 @@ test.each([
   phone.store.dispatch(actions[action]({ travelTime: { ...travelTime(booking), id } }));
   await until(() => phone.requests('/travel-calculation').length);
   // What is saved stays saved when the booking can't be loaded after it.
-  phone.agency.fail(bookingQuestion, 500);
+  phone.agency.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
   answer();
   expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
   expect([scenes(), booking.travel_time!.travel_time]).toEqual([left, 40]);
@@ -401,7 +394,7 @@ test.each([
     phone.store.dispatch(actions.addExpense({ booking: { id }, param }));
 
   open('reportExpense');
-  await leaveUnsure('POST /api/v3/financial', /GET .*\/expenses/, () => send(first));
+  await leaveUnsure(/POST .*\/expenses/, () => send(first));
   expect([scenes(), expenses().length, isFree()]).toEqual([['reportExpense'], 1, true]);
   const [{ path }] = expenses()[0].attachments;
   send(corrected);
