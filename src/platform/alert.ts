@@ -15,24 +15,44 @@ export const onAnswer = (hear: () => void) => {
   tellOfAnswer = hear;
 };
 
+/** How each question that is open is left without an answer. */
+const open = new Set<() => void>();
+
+/** Who was asked is gone: nobody else answers for them. */
+export const leaveQuestions = () => {
+  for (const leave of open) leave();
+};
+
 /** The system's own dialog: it stands over everything until one of its buttons is pressed. */
 export function showAlert(
   title: string,
   message: string,
   buttons: AlertButton[] = [{ text: 'OK' }],
   /** Android shows one at a time: the next takes this one away, which says the same as its cancel button. */
-  onReplaced = buttons.find(({ style }) => style === 'cancel')?.onPress,
+  onReplaced?: () => void,
 ): void {
+  const cancel = buttons.find(({ style }) => style === 'cancel');
+  // No app can close it. What is pressed there after it was left does nothing.
+  let isOver = false;
+  const end = (answer?: () => void) => {
+    open.delete(leave);
+    if (!isOver) answer?.();
+    isOver = true;
+  };
+  const leave = () => end(onReplaced ?? cancel?.onPress);
+  if (onReplaced || cancel) open.add(leave);
   const answers = buttons.map((button) => ({
     ...button,
     onPress() {
       tellOfAnswer();
-      button.onPress?.();
+      end(button.onPress);
     },
   }));
   // Android has room for three: a fourth, the way out, is a tap beside the dialog.
-  const options = { cancelable: buttons.length > 3, onDismiss: onReplaced };
-  const show = () => Alert.alert(title, message, answers, options);
+  const options = { cancelable: buttons.length > 3, onDismiss: leave };
+  const show = () => {
+    if (!isOver) Alert.alert(title, message, answers, options);
+  };
   // Both systems lose a dialog that comes while the app is behind others.
   if (AppState.currentState !== 'background') return show();
   const stop = onReturn(() => {

@@ -24,12 +24,20 @@ export const onAnswer = (hear: () => void) => {
 /** Longer than it takes to tap twice, in ms: the second tap would answer what nobody has read. */
 const UNREAD = 400;
 
+const open = new Set<() => void>();
+
+export const leaveQuestions = () => {
+  for (const leave of open) leave();
+};
+
 /** Browsers' own dialogs have fixed buttons, so this one is drawn; Escape means the cancel button. */
 export function showAlert(
   title: string,
   message: string,
   buttons: AlertButton[] = [{ text: 'OK' }],
+  onLeft?: () => void,
 ): void {
+  const cancel = buttons.find(({ style }) => style === 'cancel');
   const dialog = element('dialog', {
     border: '0',
     borderRadius: '14px',
@@ -43,13 +51,15 @@ export function showAlert(
   dialog.setAttribute('role', 'alertdialog');
   dialog.setAttribute('aria-label', title);
 
-  const answer = (button?: AlertButton) => {
+  const end = (answer?: () => void) => {
+    open.delete(leave);
     window.removeEventListener('keydown', hear, true);
     dialog.close();
     dialog.remove();
     tellOfAnswer();
-    button?.onPress?.();
+    answer?.();
   };
+  const leave = () => end(onLeft ?? cancel?.onPress);
   const row = element('div', {
     display: 'flex',
     flexWrap: 'wrap',
@@ -74,29 +84,29 @@ export function showAlert(
       },
       button.text,
     );
-    drawn.addEventListener('click', () => answer(button));
+    drawn.addEventListener('click', () => end(button.onPress));
     row.append(drawn);
   }
-  const leave = (event: Event) => {
+  const escape = (event: Event) => {
     event.preventDefault();
-    const cancel = buttons.find(({ style }) => style === 'cancel');
     // As on the phones: without a cancel button only a choice closes it.
-    if (cancel || buttons.length === 1) answer(cancel ?? buttons[0]);
+    if (cancel || buttons.length === 1) end((cancel ?? buttons[0]).onPress);
   };
   // Heard before anybody else: what lies under the dialog must not close in its place.
   const hear = (event: KeyboardEvent) => {
     if (event.key !== 'Escape' || !dialog.matches(':last-of-type')) return;
     event.stopImmediatePropagation();
-    leave(event);
+    escape(event);
   };
   window.addEventListener('keydown', hear, true);
-  dialog.addEventListener('cancel', leave);
+  dialog.addEventListener('cancel', escape);
 
   dialog.append(
     element('h2', { ...bold, margin: '0 0 8px', fontSize: '18px' }, title),
     element('p', { margin: '0 0 16px', fontSize: '16px', lineHeight: '1.45' }, message),
     row,
   );
+  if (onLeft || cancel) open.add(leave);
   document.body.append(dialog);
   dialog.showModal();
 }

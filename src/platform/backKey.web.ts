@@ -16,8 +16,12 @@ const touch = ({ isTrusted }: Event) => {
 };
 
 function hear({ state }: PopStateEvent) {
-  // A link written into the address is no way back.
-  if (!state && window.location.hash) return;
+  // A link written into the address is no way back, but a step that the browser has counted itself.
+  if (!state && window.location.hash) {
+    step += 1;
+    isTouched = false;
+    return window.history.replaceState({ step }, '');
+  }
   const isBack = stepOf(state) < step;
   step = stepOf(state);
   isTouched = false;

@@ -20,7 +20,7 @@ function takeLink(): string | null {
   const link = linkIn(outerPage().location);
   if (link)
     for (const { history, location } of new Set([outerPage(), window]))
-      history.replaceState(null, '', location.pathname.split(PLACES)[0] || '/');
+      history.replaceState(history.state, '', location.pathname.split(PLACES)[0] || '/');
   return link;
 }
 

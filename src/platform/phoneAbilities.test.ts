@@ -1,6 +1,6 @@
 import { startActivityAsync } from 'expo-intent-launcher';
 import { Alert, AppState, Linking, Platform } from 'react-native';
-import { showAlert } from './alert';
+import { leaveQuestions, showAlert } from './alert';
 import * as calendar from './calendar';
 import { callNow } from './calls';
 import { pickPicture, shrinkPicture, takePicture } from './camera';
@@ -79,7 +79,7 @@ test('a dialog that comes while the app is in the background is shown on the ret
   expect(shown).toHaveBeenCalledTimes(1);
 });
 
-test('a question that the next dialog takes away, as on Android, counts as declined', () => {
+test('a question that is taken away, as by the next on Android, or whose account is left counts as declined', () => {
   const shown = jest.spyOn(Alert, 'alert').mockImplementation();
   const answers: string[] = [];
   const answer = (text: string) => ({ text, onPress: () => void answers.push(text) });
@@ -87,4 +87,8 @@ test('a question that the next dialog takes away, as on Android, counts as decli
   showAlert('Switch user?', '', [no, answer('Yes')]);
   shown.mock.lastCall![3]!.onDismiss!();
   expect(answers).toEqual(['No']);
+  showAlert('Cancel the booking?', '', [no, answer('Yes')]);
+  leaveQuestions();
+  shown.mock.lastCall![2]![1].onPress!();
+  expect(answers).toEqual(['No', 'No']);
 });

@@ -4,6 +4,7 @@ import { hasFields } from '@/core/hasFields';
 import { readable } from '@/core/http/serviceError';
 import { PushService } from '@/core/pushService';
 import { AccountStore, forgetAccountItems, unwatched } from '@/core/storage';
+import { leaveQuestions } from '@/platform/alert';
 import { forgetDocuments } from '@/platform/files';
 import { attempt, fetchOwn, put, reading } from '../kit';
 import type { Id, User } from '../user/records';
@@ -66,6 +67,7 @@ export function* firstLoads({ notifications = true } = {}) {
 /** Removes the current account's lists and papers from the device and from the screens. */
 export function* clearAccountData() {
   forgetAccountItems();
+  leaveQuestions();
   unwatched(forgetDocuments());
   yield put({ type: 'BOOKING_RESET' });
   yield put({ type: 'CALENDAR_RESET' });
