@@ -46,7 +46,8 @@ describe('the slides of the agency', () => {
       null,
     ]);
     expect(screen.queryByText(/run/)).toBeNull();
-    expect(screen.getByRole('button', { name: get('LEARN_MORE') })).toBeDisabled();
+    const more = () => screen.queryByRole('button', { name: get('LEARN_MORE') });
+    expect(more()).toBeNull();
     await press(get('NEXT'));
     await press(get('LEARN_MORE'));
     expect(app.scenes.pop()).toEqual({ key: 'browser', params: { url: 'https://news.example/2' } });
@@ -63,7 +64,7 @@ describe('the slides of the agency', () => {
     // Closed, they come again, and from the beginning; whoever chooses a tenant goes on with that.
     await press(get('CLOSE'));
     expect(app.scenes).toEqual([{ key: 'tenants' }]);
-    expect(screen.getByRole('button', { name: get('LEARN_MORE') })).toBeDisabled();
+    expect(more()).toBeNull();
   });
 
   test('are gone for good once the back-end knows', async () => {

@@ -105,14 +105,19 @@ function Slides({ series, onClose }: { series: SlideSeries; onClose: () => void 
         ))}
       </View>
       <View style={styles.buttons}>
-        <Button
-          round
-          noMargin
-          textColor="light"
-          title={get('LEARN_MORE')}
-          disabled={!url}
-          onPress={() => Router.open('browser', { url })}
-        />
+        {slides.some((slide) => slide.url) && (
+          // Its place stays, or the button under it would move from slide to slide.
+          <View aria-hidden={!url} style={!url && styles.absent}>
+            <Button
+              round
+              noMargin
+              textColor="light"
+              title={get('LEARN_MORE')}
+              disabled={!url}
+              onPress={() => Router.open('browser', { url })}
+            />
+          </View>
+        )}
         <QuietButton noMargin size="default" title={get('DO_NOT_SHOW_AGAIN')} onPress={hide} />
       </View>
       <PressArea accessibilityLabel={get('CLOSE')} onPress={onClose} style={styles.close}>
@@ -149,6 +154,7 @@ const styles = StyleSheet.create({
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: colors.grey },
   shown: { backgroundColor: colors.primary },
   buttons: { alignSelf: 'center', width: '45%', minWidth: 220, gap: 10 },
+  absent: { opacity: 0 },
   close: {
     position: 'absolute',
     top: 0,

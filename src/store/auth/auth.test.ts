@@ -81,12 +81,14 @@ describe('signing in', () => {
     expect(await TokenStore.getUserToken()).toMatchObject({ id: 101, access_token: 'token' });
   });
 
-  test('lets somebody of two tenants choose, and keeps the slides for the next start', async () => {
+  test('lets somebody of two tenants choose before the slides open, and shows them at the next start', async () => {
     store.dispatch(onLogin(typed('mikkel@example.com')));
     await settled();
     expect(app.scenes.map(({ key }) => key)).toEqual(['tenants']);
     expect(state().user.tenants).toHaveLength(2);
     expect(state().user.tenant.pivot!.user_id).toBe(102);
+    store.dispatch(user.actions.selectTenant({ ...state().user.tenants[0], userSelected: true }));
+    await until(() => inFront()!.key === 'slider');
 
     store = openApp();
     store.dispatch(onInit());

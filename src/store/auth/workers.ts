@@ -46,21 +46,20 @@ function* askForLocation(): Generator<any, void, any> {
   }
 }
 
+/** Opens slides that the user hasn't seen, after the choice of a tenant if they are asked for one. */
+function* welcome(first: string | undefined, isChoosing: boolean): Generator<any, void, any> {
+  const { userDetails, tenant } = yield select(({ user }) => user);
+  if (isChoosing && !tenant.userSelected) yield take('USER_SET_TENANT');
+  // Nobody is called away from where they went meanwhile, or were led by a link.
+  const isStillThere = isChoosing || Router.currentScene() === first;
+  if (isStillThere && unseenSlides(userDetails)) Router.open('slider');
+}
+
 /** What follows the first loads, after a sign-in and after a restore alike. */
-function* settleIn({
-  roleId,
-  intro,
-}: {
-  roleId: number;
-  /** Whether slides that the user hasn't seen may open now. */
-  intro: boolean;
-}): Generator<any, void, any> {
+function* settleIn(roleId: number, isChoosing = false): Generator<any, void, any> {
   const first = Router.currentScene();
   yield* reloadUser();
-  const { userDetails } = yield select(({ user }) => user);
-  // Nobody is called away from where they went meanwhile, or were led by a link.
-  const isStillThere = Router.currentScene() === first;
-  if (intro && isStillThere && unseenSlides(userDetails)) Router.open('slider');
+  yield spawn(untilLeft, () => welcome(first, isChoosing));
   yield put({ type: 'SOCKETIO_INIT' });
   yield put({ type: 'BOOKING_GET_LAST_SESSION' });
   if (needsLocation(roleId)) yield spawn(askForLocation);
@@ -109,7 +108,7 @@ function* start(user: User) {
   const roleId = Number.parseInt(String(user.type), 10);
   yield put({ type: 'USER_SET_USER_TYPE', userType: roleId });
   yield* firstLoads();
-  yield* settleIn({ roleId, intro: !isChoosing });
+  yield* settleIn(roleId, isChoosing);
 }
 
 /** Makes a user who has just signed in the current account, and starts the app for them. */
@@ -251,7 +250,7 @@ function* bringBack(): Generator<any, void, any> {
   yield* firstLoads({ notifications: false });
   // After a switch, the scenes that are open show what belongs to the account before.
   Router.reset('todaysDashboard');
-  yield* settleIn({ roleId, intro: true });
+  yield* settleIn(roleId);
 }
 
 /** Brings the current account back when the app starts, and after a switch. */
