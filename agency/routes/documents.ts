@@ -67,7 +67,10 @@ export function documents(desk: Desk) {
     '/api/v3/core/export-gdpr-data/:id',
     { body: ['translator_id', 'translator_name', 'dob', 'created_by', 'name', 'email', 'created'] },
     ({ data, me, body }) => {
-      data.mails.push({ to: me.email, subject: 'Your data', text: JSON.stringify(body) });
+      const text = JSON.stringify(body);
+      // The same wish once more, whose answer was lost.
+      if (!data.mails.some((mail) => mail.text === text))
+        data.mails.push({ to: me.email, subject: 'Your data', text });
       return ok({});
     },
   );

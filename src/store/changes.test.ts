@@ -361,7 +361,7 @@ const rows: Partial<Record<ActionType, Row>> = {
     async () => {
       const payload = { user_id: karin, translator_id: 202 };
       const { user } = await after({ type: 'USER_BLOCK_TRANSLATOR', payload });
-      return user.userDetails!.blacklisted_users[0].id;
+      return user.userDetails!.blacklisted_users![0].id;
     },
   ],
 

@@ -118,11 +118,7 @@ const declinedTypes = (ids: Id[], details: User | null) => {
     held
       .filter((pair) => String(pair?.customer_type_id) === String(id))
       .map(({ language_id }) => language_id);
-  const own = new Set<Id>(
-    details?.languages
-      ?.map((each: { language_id: Id } | null) => each?.language_id)
-      .filter(Boolean),
-  );
+  const own = new Set<Id>(details?.languages?.map((each) => each?.language_id).filter(Boolean));
   if (!own.size || !ids.flatMap(languagesOf).some(Boolean)) return ids;
   return ids.flatMap((customer_type_id) => {
     const declined = languagesOf(customer_type_id);

@@ -136,7 +136,7 @@ function usePreferences(changes: Changes) {
 
   // The profile of a sign-in lacks much. What hasn't come is not empty: sent so, it would silence the phone.
   const isProfileLoaded = hasProfileEnded && profileError === undefined;
-  const isKnown = (field: string) => isProfileLoaded || userDetails?.[field] !== undefined;
+  const isKnown = (field: keyof User) => isProfileLoaded || userDetails?.[field] !== undefined;
   const isProfileKnown = isKnown('translator_notification_setting');
   let preferences: Preferences | undefined;
   if (!isList) preferences = isRecordLoaded ? preferenceRecord(record, changes) : undefined;
@@ -234,7 +234,7 @@ const isShown = (name: SwitchName, on: Switches) => {
 const switchesOf = (details: User | null) =>
   Object.fromEntries(
     switchNames.map((name) => {
-      const held = isOfBookings(name)
+      const held: Record<string, unknown> | null | undefined = isOfBookings(name)
         ? details?.translator_data
         : details?.translator_notification_setting;
       return [name, !!(held?.[switchTable[name].field] ?? name === 'receivedGroupConflicted')];

@@ -17,7 +17,6 @@ import { get } from '@/i18n';
 import { playSound } from '@/platform/sound';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
-import type { PreferenceEntry } from './channels';
 
 type NotificationSound = {
   /** Its own name, the same in every language. */
@@ -98,7 +97,7 @@ function SoundsSetting() {
   const start = useEffectEvent(() => void getUserDetails());
   useEffect(() => start(), []);
 
-  const entries: PreferenceEntry[] = userDetails?.user_notification_preference ?? [];
+  const entries = userDetails?.user_notification_preference ?? [];
   const entryOf = (name: PushName) =>
     entries.find((entry) => entry?.template?.template_name === name);
   const soundOf = (name: PushName) =>

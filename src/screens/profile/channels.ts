@@ -1,5 +1,5 @@
 import { hasFields } from '@/core/hasFields';
-import type { Id } from '@/store/user/records';
+import type { Id, PreferenceEntry } from '@/store/user/records';
 
 export type Channel = 'email' | 'push' | 'fax' | 'sms';
 
@@ -49,13 +49,6 @@ export type Preferences = {
 
 /** On, unless something else is said. */
 const isFlagOn = (flag: unknown) => flag === undefined || flag === true || flag === '1';
-
-/** What a profile has for one kind of notification. */
-export type PreferenceEntry = {
-  template?: { id: Id; template_name: string } | null;
-  android_sound_file?: string | null;
-  [flag: string]: unknown;
-};
 
 const fields: Channel[] = ['email', 'fax', 'push', 'sms'];
 

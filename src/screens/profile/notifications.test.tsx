@@ -235,7 +235,7 @@ test('a profile without a place for one of the sounds still keeps the other', as
   await screen.unmount();
   samira().user_notification_preference = [null as never];
   await render(<NotificationSoundsSetting />, phone.store);
-  await follow(() => !phone.store.getState().user.userDetails!.user_notification_preference[0]);
+  await follow(() => !phone.store.getState().user.userDetails!.user_notification_preference![0]);
   await follow(idle);
   expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
   await screen.unmount();

@@ -178,3 +178,11 @@ test('one of the photos is looked at, and taken', async () => {
     [{ uri: picture.uri, base64: btoa('photo.png') }],
   ]);
 });
+
+test('papers that are refused because the session is over lead to the login', async () => {
+  await openPapers();
+  await stage(undefined, file('course.png'));
+  phone.agency.data.tokens.clear();
+  await press('Upload');
+  await follow(() => app.scenes.at(-1)?.key === 'login');
+});

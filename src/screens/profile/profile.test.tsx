@@ -64,8 +64,13 @@ test('a certificate that does not come leaves the choice for another try, and sa
 
 test('an export of personal data is registered and confirmed', async () => {
   await openCertificates('Export of my personal data (GDPR)');
+  // The first answer is lost, and the same wish sent again.
+  phone.agency.lose('export-gdpr', 1);
+  await press('Submit request');
+  await follow(() => alert.mock.calls.length);
   await press('Submit request');
   await follow(() => messages().includes('Success'));
+  expect(phone.agency.data.mails).toHaveLength(1);
   expect(phone.asked('export-gdpr')[0].body).toEqual({
     translator_id: 201,
     name: 'Samira Haddad',

@@ -6,6 +6,7 @@ import { get } from '@/i18n';
 import { shownLanguage } from '@/store/languages/service';
 import type { UserState } from '@/store/user/face';
 import { isEmployed } from '@/store/user/interpreting';
+import type { User } from '@/store/user/records';
 
 type MenuUser = Pick<
   UserState,
@@ -40,8 +41,7 @@ const otherWork: ProfileEntry = {
   opens: 'kalmeoApplication',
   routeName: 'kalmeoApplication',
   isShown: ({ isTranslator, userDetails }) => {
-    const languages: ({ level?: { code?: string } | null } | null)[] | null =
-      userDetails?.languages;
+    const languages = userDetails?.languages;
     return (
       isTranslator &&
       !!languages &&
@@ -240,7 +240,7 @@ export const profileMenuFor = (user: MenuUser): ProfileEntry[] =>
 
 export type Fact = { label: string; value: string; iconName: string };
 
-const namesOf = (languages: { name: string }[] | null | undefined) =>
+const namesOf = (languages: User['languages']) =>
   [...new Set((languages ?? []).filter(hasFields).map(({ name }) => shownLanguage(name)))].join(
     ', ',
   );

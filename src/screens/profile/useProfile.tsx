@@ -138,8 +138,7 @@ function AccountsPanel({ accounts, ...panel }: PanelProps & { accounts: StoredUs
           Router.open('addAccount');
         }}
         onRemove={(id) => {
-          // With the last one goes the entry that leads here.
-          if (accounts.length === 1) onClose();
+          onClose();
           removeUser(id);
         }}
       />
@@ -158,12 +157,12 @@ const papers: Partial<Record<Certificate, string>> = {
   [certForGovernment]: CertificateRequestType.govtPdf,
 };
 
-const requestFor = (type: Certificate, { id, name, dob, email }: User) => {
+const requestFor = (type: Certificate, { id, name, dob, email }: User, created: string) => {
   const own = { translator_id: id, created_by: id };
   const named = { ...own, dob, translator_name: name };
   if (Config.ENV === 'ZEBAPP') return { ...(type === workingWithVT ? named : own), type };
   if (type !== gdprExportRequest) return { ...named, type: papers[type] ?? type };
-  return { translator_id: id, name, dob, email, created: dayjs().local().format(), type };
+  return { translator_id: id, name, dob, email, created, type };
 };
 
 /** The viewer and messages come when the panel is out of their way. */
@@ -176,6 +175,8 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
   const [isListOpen, setListOpen] = useState(false);
   const [isAsking, setAsking] = useState(false);
   const isSent = useRef(false);
+  /** Of a try without an answer: sent once more with it, the agency knows the same wish again. */
+  const created = useRef<string>(undefined);
 
   const close = () => {
     setListOpen(false);
@@ -191,8 +192,10 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
     const scene = Router.uncoveredScene();
     let answer: unknown;
     setAsking(true);
+    created.current ??= dayjs().local().format();
     try {
-      answer = await requests.requestCertificate(requestFor(type, asker));
+      answer = await requests.requestCertificate(requestFor(type, asker, created.current));
+      created.current = undefined;
     } catch (failure) {
       // Without a text the session has ended, and the user is being told already.
       const { message } = parsedError(failure);

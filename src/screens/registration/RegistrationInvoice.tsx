@@ -165,8 +165,9 @@ function Organisation({ form, warning, ...does }: PageProps) {
       form={page}
       warning={warning}
       onSubmit={() => goTo(form, 2)}
-      renderButtons={({ onPress }) => (
+      renderButtons={({ onPress, isWaiting }) => (
         <PageButtons
+          isWaiting={isWaiting}
           onPress={() => {
             does.onPress();
             onPress();
@@ -177,15 +178,17 @@ function Organisation({ form, warning, ...does }: PageProps) {
     >
       <Group form={page} holds={['name', 'companyName', 'dob', 'address']}>
         <Heading />
-        <TypedField form={page} field="name" title={get('NAME')} autoComplete="name" />
+        <TypedField isRequired form={page} field="name" title={get('NAME')} autoComplete="name" />
         <TypedField
+          isRequired
           form={page}
           field="companyName"
           title={get('COMPANY_NAME')}
           autoComplete="organization"
         />
-        <TypedField form={page} field="dob" title={get('DOB')} />
+        <TypedField isRequired form={page} field="dob" title={get('DOB')} />
         <AddressField
+          isRequired
           form={page}
           field="address"
           title={get('ADDRESS')}
@@ -220,8 +223,9 @@ function Account({ form, types, onOpenTypes, warning, areDifferent, ...does }: A
       form={page}
       warning={warning}
       onSubmit={does.onSubmit}
-      renderButtons={({ onPress }) => (
+      renderButtons={({ onPress, isWaiting }) => (
         <PageButtons
+          isWaiting={isWaiting}
           onPress={() => {
             does.onPress();
             onPress();
@@ -235,6 +239,7 @@ function Account({ form, types, onOpenTypes, warning, areDifferent, ...does }: A
         <Heading />
         <EmailField form={page} />
         <TypedField
+          isRequired
           form={page}
           field="telephone"
           title={get('TELEPHONE')}
@@ -242,6 +247,7 @@ function Account({ form, types, onOpenTypes, warning, areDifferent, ...does }: A
           autoComplete="tel"
         />
         <TypedField
+          isRequired
           form={page}
           field="password"
           title={get('PASSWORD')}
@@ -249,6 +255,7 @@ function Account({ form, types, onOpenTypes, warning, areDifferent, ...does }: A
           {...newPassword}
         />
         <TypedField
+          isRequired
           form={page}
           field="confirmPassword"
           title={get('CONFIRM_PASSWORD')}
@@ -277,6 +284,7 @@ function EmailField({ form }: FieldProps) {
   const isTyped = useField(form, ({ email }) => !!email);
   return (
     <TypedField
+      isRequired
       form={form}
       field="email"
       title={get('EMAIL')}
@@ -301,6 +309,7 @@ function TypeField({ form, types, onOpen }: TypeFieldProps) {
   return (
     <>
       <ChoiceField
+        isRequired={types.length > 0}
         isMissing={isMissing}
         title={get('CUSTOMER_TYPE')}
         value={chosen?.label}

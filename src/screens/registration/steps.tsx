@@ -277,8 +277,10 @@ function SuggestingField({
 
   const type = (next: string) => {
     setOpen(true);
-    // An id that stayed would register them elsewhere than where they say.
-    if (next !== text) onChange({ id: null, name: next });
+    if (next === text) return;
+    // Another id than that of the name would register them elsewhere than where they say.
+    const known = choices.find((each) => each.name.toLowerCase() === next.trim().toLowerCase());
+    onChange({ id: known?.id ?? null, name: next });
   };
   return (
     <View>

@@ -70,6 +70,17 @@ async function confirmed(failure: unknown): Promise<unknown> {
   return answer === SESSION_ENDED ? SESSION_ENDED : failure;
 }
 
+/** The same request, which also finds out that the session is over. Workers have that by `fetchOwn`. */
+export const noticing =
+  <Args extends unknown[], Answer>(request: (...args: Args) => Promise<Answer>) =>
+  async (...args: Args): Promise<Answer> => {
+    try {
+      return await request(...args);
+    } catch (failure) {
+      throw await confirmed(failure);
+    }
+  };
+
 /**
  * Asks for something that belongs to the current account. When another has taken its place before
  * the answer comes, or none, the answer is dropped: it would mix two people, or sign one in again.
@@ -80,13 +91,7 @@ export function* fetchOwn<Args extends unknown[], Answer>(
 ): Generator<any, Answer, any> {
   const id = yield call(currentAccountId);
   // Nobody waits for it any longer than that, or its spinner would cover the next account's screens.
-  let answer: Answer | undefined;
-  let left: unknown;
-  try {
-    [answer, left] = yield race([call(request, ...args), take('ACCOUNT_LEFT')]);
-  } catch (failure) {
-    throw yield call(confirmed, failure);
-  }
+  const [answer, left] = yield race([call(noticing(request), ...args), take('ACCOUNT_LEFT')]);
   if (left || id === undefined || id !== (yield call(currentAccountId))) throw SESSION_ENDED;
   return answer as Answer;
 }

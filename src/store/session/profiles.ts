@@ -16,10 +16,25 @@ export const storedAccount = async (): Promise<StoredAccount> => {
   return account as StoredAccount;
 };
 
+const lists = [
+  'languages',
+  'booking_types',
+  'customer_notification_types',
+  'user_notification_preference',
+  'disallowed_customer_types',
+  'black_listed_municipalities',
+  'blacklisted_users',
+  'training_records',
+  'survey',
+  'slider',
+] as const satisfies (keyof User)[];
+
 /** The profile in an answer. One that names nobody would sign in nobody, or wipe out whom the app knows. */
 export const profileIn = <Profile extends { user: User }>(body: { data?: Profile }): Profile => {
   const profile = complete(body, 'data').data!;
-  complete(profile.user, 'id');
+  const user = complete(profile.user, 'id');
+  // One without entries may come as a record.
+  for (const list of lists) if (user[list] && !Array.isArray(user[list])) user[list] = [];
   return profile;
 };
 

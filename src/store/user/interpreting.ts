@@ -101,7 +101,7 @@ const availabilityWorkers = warning({
       yield* showSaved(({ translator_data: data }) => ({
         translator_data: data && {
           ...data,
-          available: availability.available,
+          available: !!availability.available,
           available_until: null,
         },
       }));

@@ -173,7 +173,7 @@ test('an older profile that comes after a newer one changes nothing', async () =
 });
 
 test('an interpreter is blocked, and let back by the entry in the list', async () => {
-  const blocked = () => user().userDetails!.blacklisted_users;
+  const blocked = () => user().userDetails!.blacklisted_users!;
   await run(actions.blockTranslator({ user_id: 201, translator_id: 202 }));
   await until(() => blocked().length);
   await run(actions.unBlockTranslator(blocked()[0].id));

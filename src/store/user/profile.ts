@@ -27,7 +27,7 @@ import {
 } from '../kit';
 import { loadUser, showSaved } from '../session/account';
 import { profiles, storedAccount } from '../session/profiles';
-import type { Block, Id, Picture, SlideSeries, User } from './records';
+import type { Block, Blocked, Id, Picture, SlideSeries, User } from './records';
 import { loadCustomerTypes } from './registration';
 
 /** The first of the series that wait for somebody. */
@@ -78,8 +78,6 @@ const roleAction = (roleId: number): ActionType => {
   return 'USER_SET_NOAUTH';
 };
 
-export type Blocked = { id: number; translator?: { id: Id; name?: string | null } | null };
-
 /** The interpreters whom a customer has blocked; a damaged entry takes none of the others along. */
 export const blockedBy = ({ blacklisted_users: entries }: Partial<User>): Blocked[] =>
   (entries ?? []).filter(hasFields);
@@ -101,10 +99,13 @@ const letBack = (entryId: Id) =>
   );
 
 /** What was saved, by the names under which the profile is read: these lists are sent as plain ids. */
-const savedLists = ({ disallowed_customer_types: types, translator_data }: Fields) => {
+const savedLists = ({
+  disallowed_customer_types: types,
+  translator_data,
+}: Fields): Partial<User> => {
   const { blacklisted_municipalities: places } = (translator_data ?? {}) as Fields;
   const entries = (ids: unknown, field: string) =>
-    (ids as unknown[]).map((id) => (typeof id === 'object' ? id : { [field]: id }));
+    (ids as any[]).map((id) => (typeof id === 'object' ? id : { [field]: id }));
   return {
     ...(!!types && { disallowed_customer_types: entries(types, 'customer_type_id') }),
     ...(!!places && { black_listed_municipalities: entries(places, 'municipality_id') }),
@@ -115,7 +116,7 @@ function* saveProfile(changes: Fields): Generator<any, void, any> {
   yield call(profile.updateProfileSettings, changes);
   const held: User | null = yield select(({ user }) => user.userDetails);
   // From a profile without what was just saved, the next change would undo it.
-  const withChange = (part: 'customer_data' | 'translator_data') => ({
+  const withChange = (part: 'customer_data' | 'translator_data'): Partial<User> => ({
     [part]: held![part] && { ...held![part], ...(changes[part] as object) },
   });
   if (held)
@@ -216,13 +217,13 @@ const withSettings =
   (held: User): Partial<User> => {
     const parts = Object.entries(settings).map(([part, values]) => [
       part,
-      { ...held[part], ...(values as object) },
+      { ...(held[part as keyof User] as object), ...(values as object) },
     ]);
     return {
       ...Object.fromEntries(parts),
-      user_notification_preference: held.user_notification_preference?.map((entry: any) => ({
+      user_notification_preference: held.user_notification_preference?.map((entry) => ({
         ...entry,
-        ...templates[entry?.template?.template_name],
+        ...templates[entry?.template?.template_name ?? ''],
       })),
     };
   };

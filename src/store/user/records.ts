@@ -1,8 +1,58 @@
 import type { Id } from '@/core/http/endpoints';
+import type { CustomerTypeOfLanguage } from '../languages/service';
 
 export type { Id };
 
-/** The profile of a signed-in person; the back-end sends more than is named here. */
+/** What the agency knows of an interpreter besides. */
+export type Interpreter = {
+  /** Another one than the user's. */
+  id: number;
+  photo?: string | null;
+  address?: string | null;
+  address2?: string | null;
+  city?: string | null;
+  is_employee?: boolean | null;
+  /** They say by weeks when they can work. */
+  schedule_enabled?: boolean | null;
+  /** They may say that they are free at once, and until when. */
+  availability_switch?: boolean | null;
+  available?: boolean | null;
+  available_until?: string | null;
+  translator_availability?: { translator_id?: Id } | null;
+  accept_single_booking_on_conflicted_times?: boolean | null;
+  accept_group_booking_on_conflicted_times?: boolean | null;
+  accept_longer_booking_on_conflicted_times?: boolean | null;
+  accept_physical_booking_on_conflicted_times?: boolean | null;
+  accept_remote_booking_on_conflicted_times?: boolean | null;
+};
+
+/** The same of a customer. */
+export type Customer = {
+  id?: number;
+  photo?: string | null;
+  address?: string | null;
+  address_2?: string | null;
+  city?: string | null;
+  department_id?: number;
+  department?: {
+    id: Id;
+    disallow_users_view_bookings?: boolean | null;
+    company?: { municipality?: { asking_price_enabled?: boolean | null } | null } | null;
+  } | null;
+  allow_show_invoices?: boolean | null;
+  allow_sms_confirmation?: boolean | null;
+  /** Whom they ask for, as long as they choose nobody else. */
+  translator_levels_setting?: Id[] | null;
+};
+
+/** What a profile has for one kind of notification. */
+export type PreferenceEntry = {
+  template?: { id: Id; template_name: string } | null;
+  android_sound_file?: string | null;
+  [flag: string]: unknown;
+};
+
+/** The profile of a signed-in person, as far as the app reads it. */
 export type User = {
   id: number;
   /** The role's id. */
@@ -10,11 +60,40 @@ export type User = {
   email: string;
   name: string;
   username?: string | null;
-  translator_data?: { id: number; photo?: string | null; [field: string]: any } | null;
-  customer_data?: { department_id?: number; photo?: string | null; [field: string]: any } | null;
+  phone?: string | null;
+  mobile?: string | null;
+  gender?: string | null;
+  /** Of an organisation, its number. */
+  dob?: string | null;
+  translator_data?: Interpreter | null;
+  customer_data?: Customer | null;
+  /** Those that an interpreter speaks. */
+  languages?: { language_id: Id; name: string; level?: { code?: string } | null }[] | null;
+  /** How a customer may have interpreters take part. */
+  booking_types?: { booking_type?: string }[] | null;
+  customer_notification_types?: Record<string, any>[] | null;
+  translator_notification_setting?: {
+    notify?: boolean | null;
+    notify_emergency?: boolean | null;
+    notify_nighttime?: boolean | null;
+  } | null;
+  user_notification_preference?: PreferenceEntry[] | null;
+  /** For whom, and where, an interpreter doesn't work. */
+  disallowed_customer_types?: CustomerTypeOfLanguage[] | null;
+  black_listed_municipalities?: { municipality_id: Id }[] | null;
+  blacklisted_users?: Blocked[] | null;
+  training_records?: TrainingRecord[] | null;
   survey?: Survey[] | null;
   slider?: SlideSeries[] | null;
-  [field: string]: any;
+};
+
+/** An interpreter whom a customer has blocked. */
+export type Blocked = { id: number; translator?: { id: Id; name?: string | null } | null };
+
+/** A course that an interpreter has passed. */
+export type TrainingRecord = {
+  id: number;
+  training?: { name?: string | null; badge_url?: string | null } | null;
 };
 
 /** An account as the device keeps it. */

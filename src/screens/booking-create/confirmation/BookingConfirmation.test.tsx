@@ -114,7 +114,7 @@ test('an interpreter is sent to the chosen address, also while its place is look
 });
 
 test('the way into the customer’s own building goes with no other address', async () => {
-  const ownWay = phone.store.getState().user.userDetails!.customer_data!.address_2;
+  const ownWay = phone.store.getState().user.userDetails!.customer_data!.address_2!;
   const address = field.bind(null, get('ENTER_OR_SELECT_ADDRESS'));
   await open({ type: 'physical' });
   const own = address().props.value;

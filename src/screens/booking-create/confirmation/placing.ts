@@ -38,9 +38,7 @@ import {
 
 /** Where the customer's faxes go, if they take any. */
 export const faxOf = (user: User | null) =>
-  (user?.customer_notification_types as Record<string, any>[] | null | undefined)?.find(
-    ({ notification_type }) => notification_type === 'fax',
-  );
+  user?.customer_notification_types?.find(({ notification_type }) => notification_type === 'fax');
 
 /** What is most likely to be entered. */
 const proposalsFor = (

@@ -1,5 +1,4 @@
 import { useEffect, useState } from 'react';
-import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -43,7 +42,7 @@ export function SelectTranslatorLevels({
   const { levels, isLoading, setting } = useStore(({ translators, user }) => ({
     levels: translators.translatorLevels,
     isLoading: translators.loading,
-    setting: user.userDetails?.customer_data?.translator_levels_setting as Id[] | undefined,
+    setting: user.userDetails?.customer_data?.translator_levels_setting,
   }));
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => void getTranslatorLevels(), [getTranslatorLevels]);

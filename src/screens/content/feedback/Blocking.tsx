@@ -25,8 +25,8 @@ import { app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit';
 import type { Person } from '@/store/translators';
 import { user } from '@/store/user';
-import { blockedBy, type Blocked } from '@/store/user/profile';
-import type { Id } from '@/store/user/records';
+import { blockedBy } from '@/store/user/profile';
+import type { Blocked, Id } from '@/store/user/records';
 
 /** Blocks an interpreter for the signed-in customer, by the id of the interpreter's account. */
 function useBlocking() {

@@ -7,15 +7,10 @@ import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
 
-type TrainingRecord = {
-  id?: number;
-  training?: { name?: string | null; badge_url?: string | null } | null;
-};
-
 /** The courses that an interpreter has passed, as badges. */
 export function MyCourses() {
   const { records, isLoading } = useStore(({ user: { userDetails, loading, isFetching } }) => ({
-    records: userDetails?.training_records as (TrainingRecord | null)[] | null | undefined,
+    records: userDetails?.training_records,
     isLoading: loading || isFetching,
   }));
   const { getUserDetails } = useActions(user);
