@@ -36,5 +36,5 @@ const fromTheirFiles = ({ types: t }) => ({
 
 module.exports = (api) => {
   const isPage = api.caller((caller) => caller?.platform === 'web');
-  return { presets: ['expo/internal/babel-preset'], plugins: isPage ? [fromTheirFiles] : [] };
+  return { presets: ['babel-preset-expo'], plugins: isPage ? [fromTheirFiles] : [] };
 };

@@ -13,7 +13,7 @@ const compiled = [
   '@sentry',
   'redux',
   'react-redux',
-  'redux-saga',
+  '@redux-saga/core',
   '@redux-saga',
   '@reduxjs',
   'immer',

@@ -2,9 +2,6 @@ const { readFileSync } = require('node:fs');
 const { join } = require('node:path');
 const { getConfig } = require('expo/config');
 const { getDefaultConfig } = require('expo/metro-config');
-const {
-  treeShakeSerializer,
-} = require('@expo/metro-config/build/serializer/treeShakeSerializerPlugin');
 
 const telephone = join(__dirname, 'src/platform/telephone.ts');
 
@@ -23,19 +20,6 @@ module.exports = (async () => {
     transform: { experimentalImportSupport: true, inlineRequires: true },
   });
 
-  // A page's build would run at once all that leads to a module which does something by itself, as a few in
-  // Expo do: nearly the whole app. Once unused exports are gone, it has to know of no such module.
-  const serialize = config.serializer.customSerializer;
-  config.serializer.customSerializer = async (...input) => {
-    const [entry, preModules, graph, options] = await treeShakeSerializer(...input);
-    for (const module of graph.dependencies.values()) module.sideEffects = false;
-    const serializerOptions = options.serializerOptions && {
-      ...options.serializerOptions,
-      usedExports: false,
-    };
-    return serialize(entry, preModules, graph, { ...options, serializerOptions });
-  };
-
   // While one develops, a new icon has to be there at once.
   const isForUsers = process.env.NODE_ENV === 'production';
   const { smallerIcons, smallerLetters } = await import('./scripts/smallerFonts.mjs');
@@ -44,7 +28,7 @@ module.exports = (async () => {
 
   config.resolver.resolveRequest = (context, name, platform) => {
     // This only passes on all of that, which a page's build would leave out but for the default.
-    const wanted = name === 'redux-saga' ? '@redux-saga/core' : name;
+    const wanted = name === '@redux-saga/core' ? '@redux-saga/core' : name;
     const found = context.resolveRequest(context, wanted, platform);
     // An edition without a partner's line has nobody to call.
     const isIdle = found.filePath === telephone && !exp.extra.settings.SIP_SOCKET_PATH;

@@ -29,6 +29,9 @@ const web = once(async () => {
 const browser: Check = async () => {
   const built = await web();
   if (built.code) return built;
+  // Where nobody gets in, all others would wait for it in vain, for minutes.
+  const signIn = await run('node', ['--test', 'e2e/signIn.test.ts']);
+  if (signIn.code) return signIn;
   return run('node', ['--test', `--test-concurrency=${BROWSERS}`, 'e2e/**/*.test.ts']);
 };
 
@@ -56,6 +59,12 @@ for (const name of wanted)
     throw new Error(`No check "${name}"; there are ${Object.keys(checks).join(', ')}`);
 mkdirSync('dist', { recursive: true });
 
+/** The end of a long log, and the names of what failed, which may stand before that. */
+const inShort = (output: string) => {
+  const names = output.match(/^\s*(●|✖|not ok|FAIL) (?!Console$).+/gm) ?? [];
+  return [output.slice(-20_000), ...new Set(names.map((name) => name.trim()))].join('\n');
+};
+
 const failed: string[] = [];
 let passed = 0;
 await Promise.all(
@@ -68,7 +77,7 @@ await Promise.all(
       if (code === 0) passed++;
       else failed.push(name);
       console.log(`${code === 0 ? '✓' : '✗'} ${name} (${seconds} s)`);
-      if (code !== 0) console.log(output.slice(-20_000));
+      if (code !== 0) console.log(inShort(output));
     }
   }),
 );

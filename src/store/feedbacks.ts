@@ -1,4 +1,4 @@
-import { select } from 'redux-saga/effects';
+import { select } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';

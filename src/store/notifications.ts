@@ -1,4 +1,4 @@
-import { call, cancelled, select } from 'redux-saga/effects';
+import { call, cancelled, select } from '@redux-saga/core/effects';
 import type { Action } from '@/core/appStore';
 import { dayjs } from '@/core/dates';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';

@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { client } from '@/core/http/client';

@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call } from '@redux-saga/core/effects';
 import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
 import { AppSettingsStorage, orFailure } from '@/core/storage';

@@ -1,4 +1,4 @@
-import { runSaga } from 'redux-saga';
+import { runSaga } from '@redux-saga/core';
 import { AccountStore } from '@/core/storage';
 import { BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';

@@ -1,6 +1,6 @@
 import type { AxiosResponse } from 'axios';
-import { CANCEL } from 'redux-saga';
-import { call, delay, race, select, spawn } from 'redux-saga/effects';
+import { CANCEL } from '@redux-saga/core';
+import { call, delay, race, select, spawn } from '@redux-saga/core/effects';
 import { Config } from '@/core/config';
 import { LocationPermissionType } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';

@@ -1,4 +1,4 @@
-import { select } from 'redux-saga/effects';
+import { select } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { dayjs } from '@/core/dates';
 import { bookingCustomer, transformAvailableData } from '@/core/sharedHelpers';

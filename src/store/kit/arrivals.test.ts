@@ -1,4 +1,4 @@
-import { runSaga } from 'redux-saga';
+import { runSaga } from '@redux-saga/core';
 import { refusal } from '@/core/http/serviceError';
 import { openSessionOf } from '../testing/session';
 import { sendOnce, type Delivery } from '.';

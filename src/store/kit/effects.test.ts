@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call } from '@redux-saga/core/effects';
 import { busy, defineModule, put, watchers } from '.';
 import { openStore, until } from '../testing/signedIn';
 import type { NewsList } from '../blogs';

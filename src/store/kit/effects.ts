@@ -1,6 +1,6 @@
-import type { TakeableChannel } from 'redux-saga';
+import type { TakeableChannel } from '@redux-saga/core';
 // oxlint-disable-next-line no-restricted-imports
-import * as effects from 'redux-saga/effects';
+import * as effects from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { AppStore, type Action } from '@/core/appStore';
 import { currentAccountId } from '@/core/http/guardedRequest';

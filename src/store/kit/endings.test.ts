@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call } from '@redux-saga/core/effects';
 import { refusal, SESSION_ENDED } from '@/core/http/serviceError';
 import { app } from '@/core/testing/app';
 import { defineModule, lasting, put, quiet, showSuccess, warning } from '.';

@@ -1,5 +1,5 @@
 import type { ReactNode } from 'react';
-import { delay } from 'redux-saga/effects';
+import { delay } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { Router, type SceneParams } from '@/core/router';

@@ -1,4 +1,4 @@
-import { runSaga } from 'redux-saga';
+import { runSaga } from '@redux-saga/core';
 import { openSessionOf } from '../testing/session';
 import { dueFields, HIDDEN, makeSo, type Wish } from '.';
 

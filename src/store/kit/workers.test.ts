@@ -1,4 +1,4 @@
-import { delay } from 'redux-saga/effects';
+import { delay } from '@redux-saga/core/effects';
 import { createAppStore, defineModule, joinStore, once, openStore, put, watchers } from '.';
 
 const counterModule = () => {

@@ -1,6 +1,15 @@
 import type { MiddlewareAPI } from 'redux';
-import createSagaMiddleware, { type Task } from 'redux-saga';
-import { all, call, cancel, delay, fork, select, takeEvery, takeLatest } from 'redux-saga/effects';
+import createSagaMiddleware, { type Task } from '@redux-saga/core';
+import {
+  all,
+  call,
+  cancel,
+  delay,
+  fork,
+  select,
+  takeEvery,
+  takeLatest,
+} from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';

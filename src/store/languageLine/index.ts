@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call } from '@redux-saga/core/effects';
 import { CrashReporter } from '@/core/crashReporter';
 import type { OrderForm } from '../bookings/forms';
 import { uploadMessageFiles } from '../bookings/services/orders';

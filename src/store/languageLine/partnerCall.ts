@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { cancelledStatuses } from '@/core/constants';

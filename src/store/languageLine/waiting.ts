@@ -1,5 +1,5 @@
-import { buffers, eventChannel, type EventChannel } from 'redux-saga';
-import { call, race } from 'redux-saga/effects';
+import { buffers, eventChannel, type EventChannel } from '@redux-saga/core';
+import { call, race } from '@redux-saga/core/effects';
 import { type Action, AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { cancelledStatuses } from '@/core/constants';

@@ -1,4 +1,4 @@
-import { call, race } from 'redux-saga/effects';
+import { call, race } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import {

@@ -1,4 +1,4 @@
-import { call, select } from 'redux-saga/effects';
+import { call, select } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { hasFields } from '@/core/hasFields';
 import { readable } from '@/core/http/serviceError';

@@ -1,4 +1,4 @@
-import { call, delay, select } from 'redux-saga/effects';
+import { call, delay, select } from '@redux-saga/core/effects';
 import { type Action, AppStore } from '@/core/appStore';
 import { BookingStatus, PusherBookingEvents as events } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';

@@ -13,6 +13,8 @@ import { UserService } from '../user/service';
 /** Workers answer in milliseconds; a busy machine takes its time. */
 const LIMIT = 30_000;
 const TURN = 20;
+/** What takes longer than this is asked for at a slower pace. */
+const SOON = 200;
 
 let agency: Awaited<ReturnType<typeof startAgency>> | undefined;
 
@@ -32,7 +34,8 @@ const reached = async <Value>(condition: () => Value): Promise<Value | undefined
     const value = condition();
     if (value) return value;
     const before = performance.now();
-    await new Promise((resolve) => setImmediate(resolve));
+    if (waited < SOON) await new Promise((resolve) => setImmediate(resolve));
+    else await sleep(10);
     // Time in which this process had no turn, on a machine that builds beside it, was no wait.
     waited += Math.min(performance.now() - before, TURN);
   }

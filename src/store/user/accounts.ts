@@ -1,4 +1,4 @@
-import { call, delay, race, select } from 'redux-saga/effects';
+import { call, delay, race, select } from '@redux-saga/core/effects';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/backend';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';

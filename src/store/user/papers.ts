@@ -1,4 +1,4 @@
-import { call, delay, spawn } from 'redux-saga/effects';
+import { call, delay, spawn } from '@redux-saga/core/effects';
 import { CertificateRequestType } from '@/core/constants';
 import { dayOf } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';

@@ -1,5 +1,5 @@
 import isEqual from 'fast-deep-equal';
-import { call, select } from 'redux-saga/effects';
+import { call, select } from '@redux-saga/core/effects';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
 import { addressOf, authHeaders } from '@/core/http/backend';

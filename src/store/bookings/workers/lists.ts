@@ -1,4 +1,4 @@
-import { call, race, select } from 'redux-saga/effects';
+import { call, race, select } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { type Action, AppStore, type Fields } from '@/core/appStore';
 import { Config } from '@/core/config';

@@ -1,4 +1,4 @@
-import { call, delay, race } from 'redux-saga/effects';
+import { call, delay, race } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { parsedError, refusal } from '@/core/http/serviceError';

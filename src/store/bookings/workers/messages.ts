@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call } from '@redux-saga/core/effects';
 import { BookingStatus, cancelledStatuses } from '@/core/constants';
 import { parsedError } from '@/core/http/serviceError';
 import { languageById } from '@/core/sharedHelpers';

@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call } from '@redux-saga/core/effects';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { type Action, AppStore, type Fields } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';

@@ -1,4 +1,4 @@
-import { call, delay, select } from 'redux-saga/effects';
+import { call, delay, select } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { minutesOf } from '@/core/clockTimes';
 import { Config } from '@/core/config';

@@ -1,4 +1,4 @@
-import { call } from 'redux-saga/effects';
+import { call } from '@redux-saga/core/effects';
 import { BookingStatus, cancelledStatuses, TextTranslationStatus } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import { FileTransferService } from '@/core/http/files';
