@@ -5,6 +5,7 @@ import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { AccountStore, orFailure } from '@/core/storage';
 import {
   authorised,
+  bodyOf,
   busy,
   carrying,
   defineModule,
@@ -18,7 +19,7 @@ import {
   plain,
   put,
   quiet,
-  recordOf,
+  recordsIn,
   set,
   startAnew,
   warning,
@@ -53,12 +54,12 @@ export const BlogService = {
   /** The first page, or with `page` what is held followed by that page. */
   blogs: parsed(async ({ page = 0 }: NewsOptions = {}): Promise<NewsList> => {
     const options = `sort=-updated_at&per_page=10&page=${page > 0 ? page : 1}&filter[status]=2`;
-    const answer = await recordOf(
+    const answer = await bodyOf(
       authorised.get(
         `${ApiEndpoints.blogs}?${forRole()}&filter[locale]=${locale()}&${options}&include=author`,
       ),
     );
-    const more: NewsItem[] = answer.data?.items ?? [];
+    const more = recordsIn<NewsItem>(answer.data?.items);
     // What was published since has moved the last ones of a page to the next.
     const ids = new Set(more.map(({ id }) => id));
     const before = page > 0 ? held().filter(({ id }) => !ids.has(id)) : [];

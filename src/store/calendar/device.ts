@@ -82,11 +82,8 @@ const deviceEventOf = (
   const start = dayjs(booking.due);
   const copy = copyOf(booking.id, events);
   const details = {
-    startDate: start.toDate().toISOString(),
-    endDate: start
-      .add(booking.duration ?? 0, 'minutes')
-      .toDate()
-      .toISOString(),
+    startDate: start.toISOString(),
+    endDate: start.add(booking.duration ?? 0, 'minutes').toISOString(),
     notes: `Customer: ${bookingCustomer(booking)?.name ?? ''}`,
     location: (booking.type === BookingType.physical && booking.address) || '',
   };
@@ -162,7 +159,7 @@ const forgetAccount = (account: string) =>
   });
 
 /** Those of bookings ahead that aren't the interpreter's any more, nor another account's. */
-const goneAmong = (events: DeviceEvent[], { [myId()]: _own, ...others }: Copies) => {
+const goneAmong = (events: DeviceEvent[], others: Copies) => {
   const ids = new Set([
     ...toCopy().map(({ id }) => String(id)),
     ...Object.values(others).flatMap(Object.keys),
@@ -177,12 +174,14 @@ const goneAmong = (events: DeviceEvent[], { [myId()]: _own, ...others }: Copies)
 async function copyBookings(run: number): Promise<boolean> {
   if (run !== newestRun) return false;
   const events = await getNativeCalendarEvents();
-  const copies = await keptCopies();
+  const { [myId()]: known = {}, ...others } = await keptCopies();
   // What the device has kept of the list may lack some.
-  if (AppStore.getState().bookings.allMyBookings) await removeEvents(goneAmong(events, copies));
+  const gone = AppStore.getState().bookings.allMyBookings ? goneAmong(events, others) : [];
   const bookings = toCopy().filter(isInReach);
-  const dues = Object.fromEntries(bookings.map(({ id, due }) => [id, due ?? '']));
-  kept.set({ ...copies, [myId()]: { ...copies[myId()], ...dues } });
+  const own = { ...known, ...Object.fromEntries(bookings.map(({ id, due }) => [id, due ?? ''])) };
+  for (const copy of gone) delete own[copiedId(copy)!];
+  kept.set({ ...others, [myId()]: own });
+  await removeEvents(gone);
   for (const booking of bookings) {
     if (run !== newestRun || !(await isWanted())) return false;
     // One that was cancelled meanwhile would keep its copy.

@@ -1,7 +1,6 @@
 import { call, delay, spawn } from '@redux-saga/core/effects';
 import { CertificateRequestType } from '@/core/constants';
 import { dayOf } from '@/core/dates';
-import { hasFields } from '@/core/hasFields';
 import { authHeaders, origin } from '@/core/http/backend';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import {
@@ -29,7 +28,7 @@ import {
   parsed,
   put,
   quiet,
-  recordOf,
+  recordsIn,
   untilLeft,
   warning,
 } from '../kit';
@@ -158,9 +157,8 @@ export const certificates = {
 /** What interpreters are paid. */
 export const payroll = {
   payroll: parsed(async () => {
-    const answer = await recordOf(authorised.get(`${ApiEndpoints.payrolls}?sort=-month`));
-    // One that is damaged takes none of the others along.
-    const payrolls = (answer.data?.payrolls ?? []).filter(hasFields);
+    const answer = await bodyOf(authorised.get(`${ApiEndpoints.payrolls}?sort=-month`));
+    const payrolls = recordsIn(answer.data?.payrolls);
     return { ...answer, data: { ...answer.data, payrolls } };
   }),
 
