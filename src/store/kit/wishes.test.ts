@@ -15,12 +15,13 @@ const openServer = (isFinal = false) => {
   const server = {
     held: undefined as Report | undefined,
     sent: [] as string[],
-    trouble: '' as '' | 'refuses' | 'loses the answer' | 'loses the request',
+    trouble: '' as '' | 'refuses' | 'loses the answer' | 'loses the request' | 'goes silent',
     isDown: false,
     async take(report: Report) {
       server.sent.push(report.time);
       if (server.trouble === 'refuses') throw { status: 422, message: 'Refused', reasonKeys: [] };
       if (server.trouble !== 'loses the request') server.held = report;
+      server.isDown ||= server.trouble === 'goes silent';
       if (server.trouble) throw new Error('No answer');
     },
     wishOf: (wanted: Report, shown?: Report): Wish<Report> => ({
@@ -154,6 +155,18 @@ test('a new entry that arrived unheard is known by what was there before, and ch
     '',
     ['Tea', 'Coffee', 'Tea'],
   ]);
+});
+
+test('who goes back to what was shown, as a try went unheard, gets that', async () => {
+  const server = openServer();
+  const shown = { time: '1:00', pause: 0 };
+  server.held = shown;
+  server.trouble = 'goes silent';
+  expect(await server.press({ time: '1:10', pause: 0 }, shown)).toBe('No answer');
+  Object.assign(server, { trouble: '', isDown: false });
+  server.held.pause = 15;
+  expect(await server.press(shown, shown)).toBe('');
+  expect(server.held).toEqual({ time: '1:00', pause: 15 });
 });
 
 test('a question that comes before it gets what would be sent, or says what others have changed', async () => {

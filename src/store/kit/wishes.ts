@@ -51,7 +51,14 @@ type Fields = Record<string, unknown>;
  * What the person last said of a record, or was told of it. This never decides what has arrived, only
  * whose an unexpected record is. `look` is that of the first try, which knew what wasn't there before.
  */
-const said = new Map<string, { fields: Fields; look: Wish<Fields>['look'] }>();
+const said = new Map<string, Said>();
+
+type Said = {
+  fields: Fields;
+  /** Those that the person has said, and not only been told. */
+  touched?: string[];
+  look: Wish<Fields>['look'];
+};
 
 const keyOf = (about: readonly unknown[]) =>
   JSON.stringify([AppStore.getState().user.userDetails?.id, ...about]);
@@ -64,13 +71,20 @@ export const isRefusal = (failure: unknown) => {
   return status >= 400 && status < 500;
 };
 
-const isTouched = (field: string, { wanted, shown }: Wish<Fields>) =>
-  wanted[field] !== undefined && !(shown && isSame(wanted[field], shown[field]));
+const touchedIn = ({ about, wanted, shown }: Wish<Fields>) => {
+  const last = said.get(keyOf(about));
+  /** Back to how it was shown is a change where an earlier try may have said something else. */
+  const isBack = (field: string) =>
+    !!last?.touched?.includes(field) && !isSame(last.fields[field], shown?.[field]);
+  return Object.keys(wanted).filter(
+    (field) =>
+      wanted[field] !== undefined &&
+      (!shown || !isSame(wanted[field], shown[field]) || isBack(field)),
+  );
+};
 
 const missingIn = (now: Fields | undefined, wish: Wish<Fields>) =>
-  Object.keys(wish.wanted).filter(
-    (field) => isTouched(field, wish) && !(now && isSame(now[field], wish.wanted[field])),
-  );
+  touchedIn(wish).filter((field) => !(now && isSame(now[field], wish.wanted[field])));
 
 /** What can't be read again is as it was last said. */
 const seen = (standing: Fields, { about }: Wish<Fields>): Fields => {
@@ -83,17 +97,13 @@ const seen = (standing: Fields, { about }: Wish<Fields>): Fields => {
 
 /** Who is told has seen it: to send it once more is a decision. */
 const told = (now: Fields, { about, look, change, tell }: Wish<Fields>) => {
-  said.set(keyOf(about), { fields: { ...said.get(keyOf(about))?.fields, ...now }, look });
+  const last = said.get(keyOf(about));
+  said.set(keyOf(about), { ...last, fields: { ...last?.fields, ...now }, look });
   const text = change ? 'CHANGED_MEANWHILE' : 'RECEIVED_BEFORE';
   return refusal(get(text, { what: tell!(now) }));
 };
 
-type Due = {
-  fields: Fields;
-  missing: string[];
-  found?: (Fields & { id?: Id }) | false | null;
-  look: Wish<Fields>['look'];
-};
+type Due = Said & { missing: string[]; found?: (Fields & { id?: Id }) | false | null };
 
 function* weighed(wish: Wish<Fields>): Generator<any, Due | undefined, any> {
   const { about, wanted, shown, change, tell } = wish;
@@ -108,10 +118,11 @@ function* weighed(wish: Wish<Fields>): Generator<any, Due | undefined, any> {
     isSame(now?.[field], shown?.[field]) || isSame(now?.[field], last?.fields[field]);
   if (now && tell && !(change && missing.every(isExpected))) throw told(now, { ...wish, look });
 
+  const touched = touchedIn(wish);
   const fields = { ...wanted };
   for (const field in wanted)
-    if (now && wanted[field] !== undefined && !isTouched(field, wish)) fields[field] = now[field];
-  return { fields, missing, found, look: found ? look : wish.look };
+    if (now && wanted[field] !== undefined && !touched.includes(field)) fields[field] = now[field];
+  return { fields, touched, missing, found, look: found ? look : wish.look };
 }
 
 /**
@@ -129,8 +140,8 @@ function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
   const last = said.get(key);
   const due = yield* weighed(wish);
   if (!due) return;
-  const { fields, missing, found, look } = due;
-  said.set(key, { fields, look });
+  const { fields, touched, look, missing, found } = due;
+  said.set(key, { fields, touched, look });
   try {
     yield* fetchOwn(() => (found ? wish.change!(fields, found.id!) : wish.make(fields)));
   } catch (failure) {
