@@ -12,7 +12,7 @@ const standIns = {
   INPUT_END_TIME_SAME_ERROR: 'INPUT_END_TIME_MORE_THAN_START_TIME',
 };
 
-type TextKey = keyof typeof en | keyof (typeof controls)['en'] | keyof typeof standIns;
+export type TextKey = keyof typeof en | keyof (typeof controls)['en'] | keyof typeof standIns;
 
 /** A key that is written out has a text, or it doesn't compile; what is put together can't be asked. */
 type Known<Key extends string> = {} extends Record<Key, unknown> ? Key : TextKey;

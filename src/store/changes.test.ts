@@ -11,6 +11,7 @@ import { phone as device } from '@/platform/testing/phone';
 import { daysFromToday, stamp } from '../../agency/clock';
 import { endings } from './bookings/workers/single';
 import { modules } from './modules';
+import { bookingChange } from './testing/bookingChange';
 import { openSession, until } from './testing/session';
 
 // Everything that changes something at the back-end meets the same trouble here: a second tap, an
@@ -209,9 +210,9 @@ const rows: Partial<Record<ActionType, Row>> = {
   BOOKING_UPDATE_BOOKING: [
     karin,
     async () => {
-      const { id } = book();
+      const booking = book();
       await after({ type: 'BOOKING_GET_MY_BOOKING' });
-      return { ...order, id, time: '11:00:00', message_files: [] };
+      return bookingChange(booking, { duration: 75 });
     },
   ],
   BOOKING_UPDATE_PHYSICAL_VIDEO: [

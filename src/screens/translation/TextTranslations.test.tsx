@@ -322,6 +322,13 @@ describe('a change', () => {
     await act(() => until(() => app.scenes.at(-1)!.params?.notificationType === 'success'));
   };
   const changes = () => phone.requests().filter((request) => /^(DELETE|PUT .*core)/.test(request));
+  const saving = /PUT .*core.bookings/;
+  /** What a change that isn't saved is answered with. */
+  const tell = async () => {
+    await press('button', get('SAVE'));
+    await inFront('notificationModal');
+    return app.scenes.pop()!.params!.label;
+  };
 
   test('of the documents is made when it is saved, and nothing else changes', async () => {
     const booking = kept();
@@ -331,13 +338,16 @@ describe('a change', () => {
     await remove('Brev 1.pdf');
     await attach('nytt.txt', 100);
     expect(changes()).toEqual([]);
+    // A colleague adds one meanwhile.
+    const [file] = booking.text_translation!.files;
+    booking.text_translation!.files.push({ ...file, id: 903, name: 'Brev 3.pdf' });
     await save();
     expect(changes()).toEqual([
-      'DELETE /core/text-translations/990/delete-file/901',
       `PUT /core/bookings/${booking.id}`,
+      'DELETE /core/text-translations/990/delete-file/901',
     ]);
     const { files, ...text } = booking.text_translation!;
-    expect(files.map(({ name }) => name)).toEqual(['Brev 2.pdf', 'nytt.txt']);
+    expect(files.map(({ name }) => name)).toEqual(['Brev 2.pdf', 'Brev 3.pdf', 'nytt.txt']);
     expect(text).toEqual({
       ...before.text_translation,
       files: undefined,
@@ -346,19 +356,19 @@ describe('a change', () => {
     expect(booking).toMatchObject({ due: before.due, language_pair_levels: ['certified'] });
   });
 
-  test('tries each document that is to go, and the next time only what was refused', async () => {
-    await open(kept());
+  test('that is refused leaves its documents with the order', async () => {
+    const booking = kept();
+    const documents = () => booking.text_translation!.files.map(({ name }) => name);
+    await open(booking);
     await attach('nytt.txt', 100);
     await remove('Brev 1.pdf');
-    await remove('Brev 2.pdf');
-    phone.agency.fail(/DELETE .*901/, 500, {}, 1);
-    phone.agency.fail(/PUT .*core.bookings/, 422, { message: 'Not now' }, 1);
-    await press('button', get('SAVE'));
-    await inFront('notificationModal');
-    app.scenes.pop();
+    phone.agency.fail(saving, 422, { message: 'Not now' }, 1);
+    expect(await tell()).toBe('Not now');
+    expect(documents()).toEqual(['Brev 1.pdf', 'Brev 2.pdf']);
+    // Whether it could be deleted is nothing to hear of once it is gone.
+    phone.agency.lose('DELETE', 1);
     await save();
-    const drops = changes().filter((request) => request.startsWith('DELETE'));
-    expect(drops.map((request) => request.slice(-3))).toEqual(['901', '902', '901']);
+    expect(documents()).toEqual(['Brev 2.pdf', 'nytt.txt']);
   });
 
   test('that didn’t arrive isn’t taken for saved because somebody else has changed the booking', async () => {
@@ -367,7 +377,7 @@ describe('a change', () => {
     const known = { ...booking, updated_at: '2020-01-01 10:00:00' } as unknown as Booking;
     phone.store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: known });
     await attach('nytt.txt', 100);
-    phone.agency.fail(/PUT .*core.bookings/, 0, '');
+    phone.agency.fail(saving, 0, '');
     await press('button', get('SAVE'));
     // Here the new document would be lost with the form.
     await press('button', /back/i);
@@ -380,16 +390,13 @@ describe('a change', () => {
     const booking = kept();
     await open(booking);
     await attach('nytt.txt', 100);
-    phone.agency.lose(/PUT .*core.bookings/, 1);
-    phone.agency.fail(/GET .*core.bookings.\d/, 0, '', 1);
-    const tell = async () => {
-      await press('button', get('SAVE'));
-      await inFront('notificationModal');
-      return app.scenes.pop()!.params!.label;
-    };
-    expect(await tell()).toBe(get('NETWORK_ERROR'));
+    await act(() => phone.sendUnheard(saving, () => press('button', get('SAVE'))));
+    await inFront('notificationModal');
+    expect(app.scenes.pop()!.params!.label).toBe(get('NETWORK_ERROR'));
     expect(booking.text_translation!.files).toHaveLength(3);
-    phone.agency.fail(/PUT .*core.bookings/, 422, { message: 'Not now' }, 1);
+    phone.agency.heal();
+    await fireEvent.changeText(screen.getByLabelText(get('DESCRIPTION_OF_TEXT')), 'Dom');
+    phone.agency.fail(saving, 422, { message: 'Not now' }, 1);
     expect(await tell()).toBe('Not now');
     await save();
     expect(booking.text_translation!.files).toHaveLength(3);

@@ -26,12 +26,13 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { EditFrame, ReferenceFields } from '@/screens/booking-create/edit/EditFrame';
+import { changeIn } from '@/screens/booking-create/edit/facts';
 import { MessageField, RecipientField } from '@/screens/booking-create/parts/DetailFields';
 import { OrderSpinner } from '@/screens/booking-create/parts/OrderSpinner';
 import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
 import { refusesNumber } from '@/screens/booking-create/parts/order';
 import { bookings } from '@/store/bookings';
-import type { BookingOrder } from '@/store/bookings/forms';
+import type { Attachment, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 import {
@@ -41,8 +42,8 @@ import {
   pricingOf,
   startAnew,
   type TextDocument,
-  translationChangeOf,
   translationOrderOf,
+  translationView,
   type TranslationForm,
 } from './translationOrder';
 import {
@@ -162,12 +163,11 @@ function Change({ booking }: { booking: Booking }) {
     CrashReporter.logScreenWithAction(
       `Edit Booking - type: text_translation; Booking#: ${booking.id}`,
     );
+    const { attachments, attachmentsToRemove } = fields;
     updateBooking({
-      ...translationChangeOf(booking, fields),
-      onRemoved(document) {
-        const { attachmentsToRemove } = form.get();
-        form.set({ attachmentsToRemove: attachmentsToRemove.filter((each) => each !== document) });
-      },
+      ...changeIn(translationView, booking, fields),
+      files: attachments.filter(({ id }) => !id) as Attachment[],
+      documentsToRemove: attachmentsToRemove,
     });
   };
 

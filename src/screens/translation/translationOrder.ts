@@ -3,19 +3,21 @@ import { createForm } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
-import { BookingStatus, DOCUMENTS, type TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
+import { BookingStatus, DOCUMENTS, TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
 import { origin } from '@/core/http/backend';
 import type { Id } from '@/core/http/endpoints';
 import type { LocalFile } from '@/core/http/httpClient';
 import { languageById } from '@/core/sharedHelpers';
+import { get } from '@/i18n';
 import { fieldsOf, hasAdditionalField, toldOf } from '@/screens/booking-create/edit/changeBooking';
+import { say, titles, type View } from '@/screens/booking-create/edit/facts';
 import {
   emptyOrder,
   missingRecipient,
   type OrderFields,
   type OrderForm,
 } from '@/screens/booking-create/parts/order';
-import type { Attachment, BookingChange, BookingOrder } from '@/store/bookings/forms';
+import type { Attachment, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { User } from '@/store/user/records';
 import { isSpaced, totalTextWords } from './words';
@@ -177,69 +179,102 @@ const levelOf = ({ language_pair_levels }: Booking): Level | null => {
   return codes.length > 1 ? 'all' : ((codes[0] as Level | undefined) ?? null);
 };
 
-export const openTranslation = (booking: Booking): TranslationForm => {
-  const { text_translation: text, to_language_id } = booking;
-  return createForm<TranslationFields>(
-    {
+const documentsOf = ({ text_translation: text }: Booking) => (text?.files ?? []) as TextDocument[];
+
+/** How a form sees a translation that was ordered before. */
+export const translationView: View<TranslationFields> = {
+  titles: {
+    ...titles,
+    toLanguageIds: 'TARGET_LANGUAGE',
+    descriptions: 'DESCRIPTION_OF_TEXT',
+    textTransType: 'TEXT_TO_TRANSLATE',
+    textToTranslate: 'TEXT_TO_TRANSLATE',
+    selectedTranslatorQualificationLevel: 'TRANSLATOR_QUALIFICATION_LEVELS',
+    isStamped: 'ALTERNATIVE',
+    isConfidential: 'ALTERNATIVE',
+    deliverWith: 'ALTERNATIVE',
+    telephone: 'TELEPHONE',
+    attachments: null,
+    attachmentsToRemove: null,
+    isAutoPriceEnabled: null,
+    uploading: null,
+  },
+  say: {
+    ...say,
+    TARGET_LANGUAGE: ({ toLanguageIds }) => toLanguageIds.map((id) => languageById(id).language),
+    TEXT_TO_TRANSLATE: ({ textToTranslate }) => textToTranslate,
+    TRANSLATOR_QUALIFICATION_LEVELS: ({ selectedTranslatorQualificationLevel: level }) =>
+      TRANSLATOR_QUALIFICATION_LEVELS.flatMap(({ value, text }) =>
+        value === level ? get(text) : [],
+      ),
+    ALTERNATIVE: ({ isStamped, isConfidential, deliverWith }) => [
+      isStamped && get('NEED_TO_DOCUMENT_THE_DOCUMENT'),
+      isConfidential && get('IS_DOCUMENT_CONFIDENTIAL'),
+      get(deliverWith === 'mail' ? 'MAIL' : 'DO_NOT_SEND_DOCUMENTS_BY_MAIL'),
+    ],
+  },
+  fieldsOf(booking) {
+    const { text_translation: text, to_language_id } = booking;
+    return {
       ...newFields(),
       ...fieldsOf(booking),
       toLanguageIds: to_language_id ? [to_language_id] : [],
       descriptions: text?.descriptions ?? '',
       textTransType: text?.additional_text ? 'text' : 'document',
-      attachments: (text?.files ?? []) as TextDocument[],
+      attachments: documentsOf(booking),
       textToTranslate: text?.additional_text ?? '',
       selectedTranslatorQualificationLevel: levelOf(booking),
       isStamped: !!text?.is_stamped,
       isConfidential: !!text?.is_confidential,
       deliverWith: text?.deliver_with ?? 'vt_web',
       telephone: text?.phone ?? '',
-    },
-    {
-      // Only what is shown can be missing.
-      missingIn: (fields) => [
-        ...(isPending(booking) ? missingIn(fields) : []),
-        ...(hasAdditionalField(booking) &&
-        booking.additional_field &&
-        !fields.additionalField.trim()
-          ? ['additionalField']
-          : []),
-        // Nobody has to be told by mail, but a number that is empty can't be saved.
-        ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
-      ],
-    },
-  );
+    };
+  },
+  orderOf(booking, fields, files) {
+    const isText = fields.textTransType === 'text';
+    const { text_translation: text } = booking;
+    const kept = documentsOf(booking).filter(({ id }) =>
+      fields.attachmentsToRemove.every(({ file_id }) => file_id !== id),
+    );
+    return {
+      id: booking.id,
+      type: 'text_translation',
+      from_language_id: fields.languageId!,
+      to_language_id: fields.toLanguageIds[0],
+      due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
+      additional_text: isText ? fields.textToTranslate : null,
+      descriptions: fields.descriptions,
+      phone: fields.telephone,
+      is_asking_price: flag(text?.is_asking_price),
+      is_express: flag(text?.is_express),
+      is_stamped: flag(fields.isStamped),
+      is_confidential: flag(fields.isConfidential),
+      language_pair_levels: levelsOf(fields),
+      staff_name: fields.staffName[0]?.staff_name ?? '',
+      reference: fields.reference[0]?.reference ?? '',
+      booker_name: fields.bookerName[0]?.booker_name ?? '',
+      deliver_with: fields.deliverWith,
+      notification_types: toldOf(booking, fields),
+      additional_field: fields.additionalField,
+      additional_text_words_count: isText ? totalTextWords(fields.textToTranslate) : null,
+      text_translation_files: isText ? [] : [...kept, ...files],
+      message: fields.message,
+      message_files: [],
+      last_updated_by: AppStore.getState().user.userDetails?.id,
+      accepted_via: origin,
+    };
+  },
 };
 
-/** The translation as it is to be; what the form doesn't show of it stays as it was. */
-export const translationChangeOf = (booking: Booking, fields: TranslationFields): BookingChange => {
-  const isText = fields.textTransType === 'text';
-  const { text_translation: text } = booking;
-  return {
-    id: booking.id,
-    type: 'text_translation',
-    from_language_id: fields.languageId!,
-    to_language_id: fields.toLanguageIds[0],
-    due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
-    additional_text: isText ? fields.textToTranslate : null,
-    descriptions: fields.descriptions,
-    phone: fields.telephone,
-    is_asking_price: flag(text?.is_asking_price),
-    is_express: flag(text?.is_express),
-    is_stamped: flag(fields.isStamped),
-    is_confidential: flag(fields.isConfidential),
-    language_pair_levels: levelsOf(fields),
-    staff_name: fields.staffName[0]?.staff_name ?? '',
-    reference: fields.reference[0]?.reference ?? '',
-    booker_name: fields.bookerName[0]?.booker_name ?? '',
-    deliver_with: fields.deliverWith,
-    notification_types: toldOf(booking, fields),
-    additional_field: fields.additionalField,
-    additional_text_words_count: isText ? totalTextWords(fields.textToTranslate) : null,
-    text_translation_files: isText ? [] : fields.attachments,
-    message: fields.message,
-    message_files: [],
-    attachmentsToRemove: fields.attachmentsToRemove,
-    last_updated_by: AppStore.getState().user.userDetails?.id,
-    accepted_via: origin,
-  };
-};
+export const openTranslation = (booking: Booking): TranslationForm =>
+  createForm(translationView.fieldsOf(booking), {
+    // Only what is shown can be missing.
+    missingIn: (fields) => [
+      ...(isPending(booking) ? missingIn(fields) : []),
+      ...(hasAdditionalField(booking) && booking.additional_field && !fields.additionalField.trim()
+        ? ['additionalField']
+        : []),
+      // Nobody has to be told by mail, but a number that is empty can't be saved.
+      ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
+    ],
+  });

@@ -183,14 +183,32 @@ export type ConveyOrder = WithoutFiles & {
 type Ending = { onFinish?: Callback };
 
 export type OrderForm = BookingOrder & Ending;
-/** A document of a translation; `booking_id` is the translation's, whatever it is called. */
-type DocumentRemoval = { booking_id: Id; file_id: Id };
 
-export type BookingChange = BookingOrder & {
-  id: number;
-  /** Go before the change is saved, and leave this list by `onRemoved`. */
-  attachmentsToRemove?: DocumentRemoval[];
-  onRemoved?: Callback<DocumentRemoval>;
+/** Files that join a booking: those on the device are uploaded first. */
+export type NewFiles = (LocalFile | Attachment)[];
+
+/** The whole of a booking as it is to be. */
+export type ChangedOrder = WithoutFiles & { id: number; message_files: NewFiles };
+
+/** A document of a translation; `booking_id` is the translation's, whatever it is called. */
+export type DocumentRemoval = { booking_id: Id; file_id: Id };
+
+/** What a form says of a booking, by the titles of its fields. */
+type BookingFacts = Record<string, object>;
+
+/** What is to become of a booking, beside what others do with it meanwhile. */
+export type BookingChange = {
+  /** As it was shown. */
+  booking: Booking;
+  facts: BookingFacts;
+  files: NewFiles;
+  documentsToRemove?: DocumentRemoval[];
+
+  // How its form sees any state of the booking. Whoever looks for a second tap passes over these.
+  factsOf: (booking: Booking) => BookingFacts;
+  orderOf: (booking: Booking, facts: BookingFacts, files: NewFiles) => ChangedOrder;
+  /** In the person's words. */
+  tell: (facts: BookingFacts) => string;
 };
 
 export type MultipleOrder = { bookings: BookingOrder[]; same_translator?: boolean } & Ending;

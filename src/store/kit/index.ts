@@ -1,4 +1,3 @@
-export * from './arrivals';
 export * from './effects';
 export * from './requests';
 export * from './scenes';

@@ -9,14 +9,15 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 import { EditFrame, ReferenceFields, StoredFiles } from '../edit/EditFrame';
+import { changeIn } from '../edit/facts';
 import { NewFiles, RecipientField } from '../parts/DetailFields';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import { DateRow, LanguageRow, StartRow } from '../parts/OrderRows';
 import { refusesNumber } from '../parts/order';
 import { useWhenPlaced } from '../parts/whenPlaced';
 import {
-  messageChangeOf,
   messageOrderOf,
+  messageView,
   newMessage,
   nextMessage,
   openMessage,
@@ -70,8 +71,7 @@ function Form({ booking }: { booking: Booking }) {
     const fields = form.get();
     if (refusesNumber(fields)) return;
     CrashReporter.logScreenWithAction(`Edit Booking - type: convey; Booking#: ${booking.id}`);
-    const { userDetails, tenant } = AppStore.getState().user;
-    updateBooking(messageChangeOf(booking, fields, { id: userDetails?.id, tenant }));
+    updateBooking(changeIn(messageView, booking, fields));
   };
 
   return (

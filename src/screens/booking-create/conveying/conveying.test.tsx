@@ -190,6 +190,8 @@ describe('a change', () => {
     expect(screen.queryByRole('button', { name: get('SAVE') })).toBeNull();
     answer();
     await screen.findByDisplayValue('Bring your papers.');
+    // A colleague is faster.
+    booking.convey = { ...booking.convey!, message: 'Bring your passport.' };
     await write('PATIENT_PHONE', '0739998877');
     await press(get('SAVE'));
     await act(() => until(() => app.scenes.length === 1));
@@ -199,7 +201,7 @@ describe('a change', () => {
       reference: '4B',
       convey: {
         id: 9,
-        message: 'Bring your papers.',
+        message: 'Bring your passport.',
         phone: '0739998877',
         additional_info: 'Speak slowly',
         files: [file],

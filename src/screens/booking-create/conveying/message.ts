@@ -1,10 +1,12 @@
 import { createForm } from '@/components';
+import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
 import { origin } from '@/core/http/backend';
-import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
+import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { Tenant } from '@/store/user/records';
-import { fieldsOf, hasAdditionalField, lockOf, toldOf, type Customer } from '../edit/changeBooking';
+import { fieldsOf, hasAdditionalField, lockOf, toldOf } from '../edit/changeBooking';
+import { say, titles, type View } from '../edit/facts';
 import { ownLanguage } from '../parts/choose';
 import { emptyOrder, missingRecipient, type OrderFields, type OrderForm } from '../parts/order';
 
@@ -71,56 +73,59 @@ export const messageOrderOf = (fields: MessageFields, tenant: Tenant): BookingOr
   convey_files: fields.newFiles,
 });
 
-/** The form of a message that was ordered before. */
-export const openMessage = (booking: Booking): OrderForm<MessageFields> =>
-  createForm<MessageFields>(
-    {
-      ...fieldsOf(booking),
-      conveyMessage: booking.convey?.message ?? '',
-      conveyInstructions: booking.convey?.additional_info ?? null,
-      phoneNumber: booking.convey?.phone ?? '',
-    },
-    {
-      ...lockOf(booking),
-      missingIn: (fields) => [
-        ...missingIn(fields),
-        ...(hasAdditionalField(booking) &&
-        booking.additional_field &&
-        !fields.additionalField.trim()
-          ? ['additionalField']
-          : []),
-        // Nobody has to be told by mail, but a number that is empty can't be saved.
-        ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
-      ],
-    },
-  );
-
-/** The message as it is to be; what the form doesn't show of the booking stays with it. */
-export const messageChangeOf = (
-  booking: Booking,
-  fields: MessageFields,
-  { id, tenant }: Customer,
-): BookingChange => ({
-  id: booking.id,
-  type: 'convey',
-  is_immediate: 0,
-  duration: booking.duration ?? DURATION,
-  from_language_id: fields.languageId!,
-  to_language_id: ownLanguage(tenant),
-  due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
-  convey: {
-    id: booking.convey?.id,
-    message: fields.conveyMessage,
-    phone: fields.phoneNumber,
-    additional_info: fields.conveyInstructions,
+/** How a form sees a message that was ordered before. */
+export const messageView: View<MessageFields> = {
+  titles: {
+    ...titles,
+    conveyMessage: 'MESSAGE_TO_BE_CONVEYED',
+    conveyInstructions: 'OTHER_INSTRUCTIONS_TO_INTERPRETER',
+    phoneNumber: 'PATIENT_PHONE',
   },
-  message: fields.message,
-  message_files: fields.newFiles,
-  notification_types: toldOf(booking, fields),
-  staff_name: fields.staffName[0]?.staff_name ?? '',
-  reference: fields.reference[0]?.reference ?? '',
-  booker_name: fields.bookerName[0]?.booker_name ?? '',
-  additional_field: fields.additionalField,
-  last_updated_by: id,
-  accepted_via: origin,
-});
+  say,
+  fieldsOf: (booking) => ({
+    ...fieldsOf(booking),
+    conveyMessage: booking.convey?.message ?? '',
+    conveyInstructions: booking.convey?.additional_info ?? null,
+    phoneNumber: booking.convey?.phone ?? '',
+  }),
+  orderOf(booking, fields, message_files) {
+    const { userDetails, tenant } = AppStore.getState().user;
+    return {
+      id: booking.id,
+      type: 'convey',
+      is_immediate: 0,
+      duration: booking.duration ?? DURATION,
+      from_language_id: fields.languageId!,
+      to_language_id: ownLanguage(tenant),
+      due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
+      convey: {
+        id: booking.convey?.id,
+        message: fields.conveyMessage,
+        phone: fields.phoneNumber,
+        additional_info: fields.conveyInstructions,
+      },
+      message: fields.message,
+      message_files,
+      notification_types: toldOf(booking, fields),
+      staff_name: fields.staffName[0]?.staff_name ?? '',
+      reference: fields.reference[0]?.reference ?? '',
+      booker_name: fields.bookerName[0]?.booker_name ?? '',
+      additional_field: fields.additionalField,
+      last_updated_by: userDetails?.id,
+      accepted_via: origin,
+    };
+  },
+};
+
+export const openMessage = (booking: Booking): MessageForm =>
+  createForm<MessageFields>(messageView.fieldsOf(booking), {
+    ...lockOf(booking),
+    missingIn: (fields) => [
+      ...missingIn(fields),
+      ...(hasAdditionalField(booking) && booking.additional_field && !fields.additionalField.trim()
+        ? ['additionalField']
+        : []),
+      // Nobody has to be told by mail, but a number that is empty can't be saved.
+      ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
+    ],
+  });

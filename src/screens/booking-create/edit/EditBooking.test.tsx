@@ -7,10 +7,13 @@ import * as alerts from '@/platform/alert';
 import { startGoogleServices } from '@/platform/googleServices';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
+import { BookingApi } from '@/store/bookings/services';
 import '@/store/testing/quickly';
 import { openSession, until } from '@/store/testing/session';
 import { settings } from '../../../../agency';
+import { bookingView } from './changeBooking';
 import { EditBooking } from './EditBooking';
+import { changeIn } from './facts';
 
 const phone = openSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
@@ -24,6 +27,7 @@ beforeEach(async () => {
   await phone.signIn(101);
 });
 
+const accepted = { status_id: 2, translator_id: 201 };
 const inTwoDays = dayjs().add(2, 'days').format('YYYY-MM-DD');
 
 /** A booking that says as much as one can. */
@@ -73,8 +77,6 @@ const open = async (changes: Partial<Kept>, since: Partial<Kept> = {}) => {
   return { kept, before };
 };
 
-const accepted = { status_id: 2, translator_id: 201 };
-
 const press = (name: string | RegExp) =>
   fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
 
@@ -101,7 +103,12 @@ const sorted = ({ notification_types: all, ...rest }: Kept) => ({
   notification_types: [...all].sort((one, other) => one.recipient.localeCompare(other.recipient)),
 });
 
-test.each<[string, Partial<Kept>]>([
+const write = (text: string) =>
+  fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), text);
+
+const chosenSlot = { ...accepted, due: `${inTwoDays} 13:00:00`, time_slots: [] };
+
+test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
   ['that says all it can', rich],
   ['by phone', {}],
   ['over midnight', { due: `${inTwoDays} 23:30:00`, duration: 90 }],
@@ -112,20 +119,71 @@ test.each<[string, Partial<Kept>]>([
     'on the customer’s own platform',
     { type: 'video_skype', video_booking: { id: 1, provider: 'zoom', url: 'https://zoom.us/j/1' } },
   ],
-])('a booking %s is saved as it was', async (_what, changes) => {
-  const { kept, before } = await open(changes);
+  ['whose other time was withdrawn since the list was loaded', rich, { time_slots: [] }],
+  ['that an interpreter takes meanwhile, at another time', rich, {}, chosenSlot],
+  ['that a colleague changes meanwhile', rich, {}, { address: 'Storgatan 1', reference: '5C' }],
+])('of a booking %s only the message is saved', async (_what, changes, ...others) => {
+  const [since, meanwhile] = others;
+  const { kept, before } = await open(changes, since);
+  Object.assign(kept, meanwhile);
+  await write('Knacka');
   await save();
-  // Its files and its room are the back-end's own.
+  // Its room is the back-end's own.
   expect(sorted(kept)).toEqual({
     ...sorted(before),
+    ...since,
+    ...meanwhile,
     video_booking: before.video_booking && { ...before.video_booking, id: expect.any(Number) },
-    messages: before.messages,
+    messages: { id: expect.any(Number), message: 'Knacka', files: [] },
   });
+});
+
+test('what others have changed, too, is told, and who saves again has decided', async () => {
+  const { kept } = await open(rich);
+  const [messages, due] = [{ ...kept.messages!, message: 'Ring' }, `${inTwoDays} 11:00:00`];
+  Object.assign(kept, { messages, due });
+  await write('Knacka');
+  await press(get('SAVE'));
+  await act(async () => {
+    alert.mock.lastCall![2]!.at(-1)!.onPress!();
+    await until(() => app.scenes.at(-1)?.key === 'notificationModal');
+  });
+  const what = `${get('MESSAGE_FOR_INTERPRETER')}: Ring`;
+  expect(app.scenes.pop()!.params!.label).toBe(get('CHANGED_MEANWHILE', { what }));
+  expect(phone.requests('PUT')).toEqual([]);
+  await save();
+  expect(kept).toMatchObject({ due, messages: { message: 'Knacka' } });
+});
+
+test('all of a booking can be told in words', async () => {
+  const { kept } = await open(rich);
+  const languages = [{ id: kept.from_language_id, name: 'Arabic', language: 'Arabic' }];
+  const heard = { type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: languages } as const;
+  await act(() => void phone.store.dispatch(heard));
+  const booking = await BookingApi.getBookingById(kept.id);
+  const { tell, facts } = changeIn(bookingView, booking, bookingView.fieldsOf(booking));
+  expect(tell(facts).split('\n').sort()).toEqual([
+    'Booker Name: Karin',
+    'Confirmation: karin@example.com, bo@example.com',
+    `Date: ${inTwoDays} 10:00 - 11:30, ${inTwoDays} 13:00 - 14:30`,
+    'End user: Bo',
+    'Interpreter: Female, Authorised Interpreter',
+    'Message for interpreter: Ring på klockan',
+    'Reference: 4B, 7C',
+    'Select language: Arabic, Syrian Arab Republic',
+    'Type of booking: On-site, Karl Johansgatan 27, Göteborg, Andra våningen',
+  ]);
+});
+
+test('nothing is sent for a form that was left as it was', async () => {
+  await open(rich);
+  await save();
+  expect(phone.requests('PUT')).toEqual([]);
 });
 
 test('what was changed is saved, and all the rest is kept', async () => {
   const { kept, before } = await open(rich);
-  await fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), 'Knacka');
+  await write('Knacka');
   await press(/^Select language/);
   const { selectionsHandler } = app.scenes.pop()!.params!.pageParam;
   await act(() => selectionsHandler([{ id: 1, name: 'Albanska', language: 'Albanska' }]));
@@ -151,7 +209,7 @@ test('who chooses the same language again keeps the countries', async () => {
 
 test('a text that is emptied is gone from the booking', async () => {
   const { kept, before } = await open(rich);
-  await fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), '');
+  await write('');
   for (const name of ['4B', 'Bo', 'Andra våningen'])
     await fireEvent.press(screen.getByRole('button', { name: new RegExp(name) }));
   await save();
@@ -238,7 +296,7 @@ test.each([
     'notificationModal',
     get('DISABLED_DUETO_LATE_CANCEL', { time: due, fieldName: get('LANGUAGE') }),
   ]);
-  await fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), 'Knacka');
+  await write('Knacka');
   expect(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
 });
 

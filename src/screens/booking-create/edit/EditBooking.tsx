@@ -13,7 +13,6 @@ import {
   useField,
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
-import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { laterBy } from '@/core/clockTimes';
 import { BookingStatus } from '@/core/constants';
@@ -43,8 +42,9 @@ import {
 } from '../parts/OrderRows';
 import { lengthUntil, refusesEnd, refusesNumber, type OrderForm } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
-import { changeOf, isOpen, openEdit, showsCity, showsPlace } from './changeBooking';
+import { bookingView, isOpen, openEdit, showsCity, showsPlace } from './changeBooking';
 import { EditFrame, ReferenceFields, StoredFiles } from './EditFrame';
+import { changeIn } from './facts';
 
 type Props = { booking: Booking };
 
@@ -169,12 +169,7 @@ const useSave = (booking: Booking, form: OrderForm) => {
     CrashReporter.logScreenWithAction(
       `Edit Booking - type: ${fields.type}; Booking#: ${booking.id}`,
     );
-    const { user } = AppStore.getState();
-    const change = changeOf(booking, fields, {
-      id: user.userDetails?.id,
-      tenant: user.tenant,
-    });
-    validateEditBooking(change, booking.status_id);
+    validateEditBooking(changeIn(bookingView, booking, fields), booking.status_id);
   };
 
   return () => {

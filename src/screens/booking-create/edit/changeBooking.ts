@@ -4,13 +4,12 @@ import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
 import { BookingStatus, type BookingTypeCode } from '@/core/constants';
 import { Countries } from '@/core/constants/countries';
-import { dayjs } from '@/core/dates';
+import { clockOf, dayjs } from '@/core/dates';
 import { origin } from '@/core/http/backend';
 import { get } from '@/i18n';
-import type { BookingChange, BookingOrder } from '@/store/bookings/forms';
+import type { WithoutFiles } from '@/store/bookings/forms';
 import type { Booking, TimeSlot } from '@/store/bookings/records';
 import { showOutcome } from '@/store/kit';
-import type { Tenant } from '@/store/user/records';
 import { genders, hasPlace, ownLanguage, type Wishes } from '../parts/choose';
 import { missingLink } from '../parts/DetailFields';
 import {
@@ -23,6 +22,7 @@ import {
   type OrderFields,
   type OrderForm,
 } from '../parts/order';
+import { say, titles, type View } from './facts';
 
 const { pending, assigned, planned, toBePlanned } = BookingStatus;
 
@@ -48,10 +48,11 @@ export const hasAdditionalField = ({ additional_field, additional_field_label }:
 /** A single record says the booking's own time first, and no others by themselves. */
 const slotsOf = ({ booking_time_slots, acceptable_booking_dates, due }: Booking): TimeSlot[] =>
   (
-    booking_time_slots ??
-    (acceptable_booking_dates ?? []).filter(
+    acceptable_booking_dates?.filter(
       ({ date, start_time }) => !due?.startsWith(`${date} ${start_time.slice(0, 5)}`),
-    )
+    ) ??
+    booking_time_slots ??
+    []
   ).map(({ id, booking_id, date, start_time, end_time, created_at, updated_at }) => ({
     id,
     booking_id,
@@ -154,7 +155,7 @@ const meetingOf = ({ type, skypeBookingVideoApp, videoUrl }: OrderFields) => {
   return { video_provider: skypeBookingVideoApp || 'skype', video_url: videoUrl.trim() };
 };
 
-const placeOf = ({ instructions, city }: Booking, fields: OrderFields): Partial<BookingOrder> =>
+const placeOf = ({ instructions, city }: Booking, fields: OrderFields): Partial<WithoutFiles> =>
   hasPlace(fields.type)
     ? {
         instructions: textOf(fields.instructions[0]?.instructions, instructions),
@@ -172,42 +173,48 @@ export const toldOf = ({ notification_types }: Booking, fields: OrderFields) => 
   ),
 ];
 
-/** Who changes it. */
-export type Customer = { id?: number; tenant: Tenant };
+/** Those that the booking has go back with all that it says of them. */
+const slotsFrom = (booking: Booking, { time_slots }: OrderFields) => {
+  const startOf = ({ date, start_time }: TimeSlot) => `${date} ${clockOf(start_time)}`;
+  const stored = new Map(slotsOf(booking).map((slot) => [startOf(slot), slot]));
+  return time_slots.map((slot) => stored.get(startOf(slot)) ?? slot);
+};
 
-/** The whole booking as it is to be: what the customer left alone stays as it was. */
-export const changeOf = (
-  booking: Booking,
-  fields: OrderFields,
-  { id, tenant }: Customer,
-): BookingChange => {
-  const { dueDate: date, selectedCountries, time_slots } = fields;
-  const time = withSeconds(fields.startTime);
-  return {
-    id: booking.id,
-    type: fields.type,
-    is_immediate: booking.is_immediate ?? undefined,
-    from_language_id: fields.languageId!,
-    to_language_id: ownLanguage(tenant),
-    due: `${date} ${time}`,
-    date,
-    time,
-    duration: fields.duration,
-    gender: genderOf(fields.wishes!.genders),
-    translator_levels: fields.wishes!.levelIds,
-    notification_types: toldOf(booking, fields),
-    staff_name: textOf(fields.staffName[0]?.staff_name, booking.staff_name),
-    reference: textOf(fields.reference[0]?.reference, booking.reference),
-    booker_name: textOf(fields.bookerName[0]?.booker_name, booking.booker_name),
-    additional_field: textOf(fields.additionalField, booking.additional_field),
-    message: textOf(fields.message, booking.messages?.message),
-    message_files: fields.newFiles,
-    ...placeOf(booking, fields),
-    ...(meetingOf(fields) as Partial<BookingOrder>),
-    last_updated_by: id,
-    created_via: origin,
-    countries: selectedCountries.map(({ id: code }) => code),
-    countries_required: selectedCountries.length ? fields.countries_required : 0,
-    ...(time_slots.length && { time_slots }),
-  };
+/** How a form sees a booking that is changed in all its parts. */
+export const bookingView: View<OrderFields> = {
+  fieldsOf,
+  titles,
+  say,
+  orderOf(booking, fields, message_files) {
+    const { userDetails, tenant } = AppStore.getState().user;
+    const { dueDate: date, selectedCountries, time_slots } = fields;
+    const time = withSeconds(fields.startTime);
+    return {
+      id: booking.id,
+      type: fields.type,
+      is_immediate: booking.is_immediate ?? undefined,
+      from_language_id: fields.languageId!,
+      to_language_id: ownLanguage(tenant),
+      due: `${date} ${time}`,
+      date,
+      time,
+      duration: fields.duration,
+      gender: genderOf(fields.wishes!.genders),
+      translator_levels: fields.wishes!.levelIds,
+      notification_types: toldOf(booking, fields),
+      staff_name: textOf(fields.staffName[0]?.staff_name, booking.staff_name),
+      reference: textOf(fields.reference[0]?.reference, booking.reference),
+      booker_name: textOf(fields.bookerName[0]?.booker_name, booking.booker_name),
+      additional_field: textOf(fields.additionalField, booking.additional_field),
+      message: textOf(fields.message, booking.messages?.message),
+      message_files,
+      ...placeOf(booking, fields),
+      ...(meetingOf(fields) as Partial<WithoutFiles>),
+      last_updated_by: userDetails?.id,
+      created_via: origin,
+      countries: selectedCountries.map(({ id: code }) => code),
+      countries_required: selectedCountries.length ? fields.countries_required : 0,
+      ...(time_slots.length && { time_slots: slotsFrom(booking, fields) }),
+    };
+  },
 };

@@ -9,8 +9,8 @@ import { authorised, locale, parsed, repeated } from '../../kit';
 import type {
   Attachment,
   BookingAttempt,
-  BookingChange,
   BookingOrder,
+  ChangedOrder,
   ChangeValidation,
   ConveyOrder,
   OrderValidation,
@@ -50,7 +50,7 @@ const previewOf = async (question: PriceQuestion): Promise<PricePreview> => {
 };
 
 /** The files of a change that its booking doesn't have yet, by their uploads. */
-export const addedFiles = ({ message_files, text_translation_files }: SentOrder) =>
+const addedFiles = ({ message_files, text_translation_files }: Omit<ChangedOrder, 'id'>) =>
   [...(message_files ?? []), ...(text_translation_files ?? [])].flatMap((file) =>
     'uuid' in file && !('id' in file && file.id) ? (file.uuid ?? []) : [],
   );
@@ -62,7 +62,7 @@ export const orders = {
   ),
   validateRecurringBooking: ({ data }: Draft): Promise<OrderValidation> =>
     bodyOf(authorised.post(`${recurringBookings}validate`, data)),
-  validateEditBooking: parsed((change: BookingChange): Promise<ChangeValidation> =>
+  validateEditBooking: parsed((change: ChangedOrder): Promise<ChangeValidation> =>
     bodyOf(authorised.put(`${pathOf(change.id)}/validate-update`, change)),
   ),
 
@@ -96,7 +96,7 @@ export const orders = {
   ),
 
   /** What brings no new files can be sent again. */
-  updateBooking: parsed(({ id, ...change }: SentOrder & { id: Id }) => {
+  updateBooking: parsed(({ id, ...change }: ChangedOrder) => {
     const save = () => authorised.put(pathOf(id), change);
     return dataOf(addedFiles(change).length ? save() : repeated(save));
   }),
@@ -146,7 +146,9 @@ export const textTranslations = {
 
 type Attached = LocalFile | Attachment | StoredFile;
 
-const isLocal = (file: Attached): file is LocalFile => 'uri' in file && !!file.uri;
+/** A document is uploaded as soon as it is picked. */
+const isLocal = (file: Attached): file is LocalFile =>
+  'uri' in file && !!file.uri && !('uuid' in file);
 
 const ownName = ({ name }: LocalFile) => name || 'attachment';
 

@@ -1,6 +1,9 @@
 import { app } from '@/core/testing/app';
+import type { LocalFile } from '@/core/http/httpClient';
 import { get } from '@/i18n';
+import { bookingChange } from '../../testing/bookingChange';
 import { until } from '../../testing/session';
+import type { Booking } from '../records';
 import {
   actions,
   message,
@@ -95,7 +98,10 @@ const booked = (changes = {}) => {
   app.scenes[1].params = { booking };
   return booking;
 };
-const change = ({ id }: { id: number }, more = {}) => ({ ...order({ duration: 90, ...more }), id });
+const change = (booking: object, more: Partial<Booking> = {}, files: LocalFile[] = []) =>
+  bookingChange(booking, { duration: 90, ...more }, files);
+
+const saving = /PUT .*\/core\/bookings\/\d+$/;
 
 test.each([
   ['a change with consequences', 2],
@@ -103,8 +109,7 @@ test.each([
 ])('%s is confirmed before it is saved, and then shown and told', async (_what, opened) => {
   const due = `${order().date} 08:00:00`;
   const booking = booked({ status_id: 2, translator_id: 201, due });
-  const message_files = [picked('map.txt')];
-  const few = change(booking, { from_language_id: 40, message_files });
+  const few = change(booking, { from_language_id: 40 }, [picked('map.txt')]);
   dispatch(actions.validateEditBooking(few, opened));
   await until(() => inFront().key === 'editConfirmationModal');
   const { proceed, ...consequences } = inFront().params!;
@@ -146,10 +151,20 @@ test('whoever opens a letter while a change is checked goes on reading it', asyn
   expect(scenes()).toEqual(['subCustomerMyBooking', 'thread']);
 });
 
-test('a change of what nobody has yet is saved at once, and stays so without its details', async () => {
-  phone.agency.fail(/GET .*\/core\/bookings\/\d+/, 500);
+test('a change of what nobody has yet is saved at once', async () => {
   const booking = booked();
   dispatch(actions.validateEditBooking(change(booking, { from_language_id: 40 }), 1));
+  expect((await message()).notificationType).toBe('success');
+  expect(booking.duration).toBe(90);
+});
+
+test('a change that was saved stays so without its details', async () => {
+  const booking = booked();
+  const answer = phone.agency.hold(saving);
+  dispatch(actions.updateBooking(change(booking)));
+  await until(() => phone.agency.asked(saving).length > 0);
+  phone.agency.fail(/GET .*\/core\/bookings\/\d+/, 500);
+  answer();
   expect(await message()).toMatchObject({
     notificationType: 'success',
     booking: { id: booking.id },
@@ -171,7 +186,7 @@ test('whoever signs in right after a change doesn’t see its booking', async ()
 });
 
 const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
-test.each([
+test.each<[string, Partial<Booking>, string]>([
   [
     'a wrong address',
     { notification_types: [{ type: 'email', recipient: 'karin' }] },
@@ -187,7 +202,7 @@ test.each([
 test('a change whose file can’t be uploaded is not sent', async () => {
   phone.agency.fail('PUT /storage', 403);
   const booking = booked();
-  dispatch(actions.updateBooking(change(booking, { message_files: [picked('map.txt')] })));
+  dispatch(actions.updateBooking(change(booking, {}, [picked('map.txt')])));
   expect(await message()).toMatchObject({
     notificationType: 'warning',
     label: get('NETWORK_ERROR'),
@@ -197,13 +212,13 @@ test('a change whose file can’t be uploaded is not sent', async () => {
 
 test('a file whose change lost its answer isn’t attached twice, and one that is picked then comes too', async () => {
   const booking = booked();
-  const message_files = [picked('map.txt')];
-  phone.agency.lose(/PUT .*\/core\/bookings/, 1);
-  phone.agency.fail(/GET .*\/core\/bookings\/\d+/, 0, '', 1);
-  dispatch(actions.updateBooking(change(booking, { message_files })));
+  const [map, letter] = ['map.txt', 'letter.txt'].map((name) => picked(name));
+  const first = change(booking, {}, [map]);
+  await phone.sendUnheard(saving, () => dispatch(actions.updateBooking(first)));
   expect((await message()).label).toBe(get('NETWORK_ERROR'));
-  message_files.push(picked('letter.txt'));
-  dispatch(actions.updateBooking(change(booking, { message_files, duration: 60 })));
+  phone.agency.heal();
+  const second = change(booking, { duration: 60 }, [map, letter]);
+  dispatch(actions.updateBooking({ ...second, booking: first.booking }));
   expect((await message()).notificationType).toBe('success');
   expect([booking.messages!.files.length, booking.duration]).toEqual([2, 60]);
 });
@@ -213,12 +228,11 @@ test.each([
   ['that didn’t come is not', 'fail', 'warning'],
 ] as const)('a change %s', async (_what, lever, outcome) => {
   const booking = booked();
-  for (const message_files of [[], [picked('map.txt')]]) {
+  for (const files of [[], [picked('map.txt')]]) {
     open('editBooking');
-    const path = /PUT .*\/core\/bookings/;
-    if (lever === 'lose') phone.agency.lose(path, 1);
-    else phone.agency.fail(path, 0, '');
-    dispatch(actions.updateBooking(change(booking, { message_files })));
+    if (lever === 'lose') phone.agency.lose(saving, 1);
+    else phone.agency.fail(saving, 0, '');
+    dispatch(actions.updateBooking(change(booking, { duration: 70 + files.length }, files)));
     expect((await message()).notificationType).toBe(outcome);
   }
 });

@@ -1,28 +1,28 @@
+import equal from 'fast-deep-equal';
 import { call } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
-import type { LocalFile } from '@/core/http/httpClient';
 import { Router } from '@/core/router';
 import { logAction } from '@/core/logAction';
 import type { SceneKey } from '@/core/sceneKeys';
-import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import type { Attachment, BookingChange } from '../forms';
-import type { Booking, StoredFile } from '../records';
+import type { BookingChange, DocumentRemoval, NewFiles } from '../forms';
+import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { addedFiles, refusalText, uploadFiles } from '../services/orders';
+import { refusalText, uploadFiles } from '../services/orders';
+import { holdsUpload, uploadOnce } from '../services/uploads';
 import {
-  arrivals,
   busy,
   closeForm,
+  dueFields,
   fetchOwn,
   loading,
+  makeSo,
   openLater,
   put,
-  sendOrFind,
-  settled,
   showSuccess,
   warning,
+  type Wish,
 } from '../../kit';
 import { reloaded } from './single';
 
@@ -30,64 +30,65 @@ import { reloaded } from './single';
 const MANY = 50;
 
 const { canceled, pending } = BookingStatus;
-const { editPhysicalVideo, getBookingById, updateBooking, validateEditBooking } = BookingApi;
+const { deleteAttachment, editPhysicalVideo, getBookingById, updateBooking, validateEditBooking } =
+  BookingApi;
 
 /** Milliseconds after the return to the list: until the details open over it, and the message over those. */
 const [DETAILS, MESSAGE] = [500, 2000];
 
 const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
 
-/** Uploads that an earlier try has sent: that they are there says nothing of the next one. */
-const tried = new Set<string>();
+/** Those that the booking doesn't have yet. */
+const missingFrom = (booking: Booking, files: NewFiles) =>
+  files.filter((file) => !('uuid' in file && file.uuid && holdsUpload(booking, file.uuid)));
 
-const areIn = (booking: Booking, files: string[]) => {
-  const text = JSON.stringify(booking);
-  return files.every((uuid) => text.includes(uuid));
+/** Those that the booking still has. */
+const leftIn = ({ text_translation: text }: Booking, documents: DocumentRemoval[]) =>
+  documents.filter(({ file_id }) => text?.files?.some(({ id }) => id === file_id));
+
+type Files = { joining: NewFiles; leaving: DocumentRemoval[] };
+
+const noFiles: Files = { joining: [], leaving: [] };
+
+/** The booking rides along untouched, and comes back as it stands: so the whole order is made of that. */
+type Wanted = BookingChange['facts'] & { booking: Booking; files: Files };
+
+const orderFor = (change: BookingChange, { booking, files, ...facts }: Wanted) =>
+  change.orderOf(booking, facts, missingFrom(booking, files.joining));
+
+const wishOf = (change: BookingChange): Wish<Wanted> => {
+  const { booking, facts, files: joining, documentsToRemove: leaving = [], factsOf } = change;
+  const shown = factsOf(booking);
+  const save = async (wanted: Wanted) => {
+    await updateBooking(orderFor(change, wanted));
+    // Not before the change is taken: else it would be refused, and they would be gone.
+    for (const document of leftIn(wanted.booking, leaving)) await deleteAttachment(document);
+  };
+  return {
+    about: ['booking', booking.id],
+    wanted: { ...facts, booking, files: { joining, leaving } },
+    shown: { ...shown, booking, files: noFiles },
+    async look({ files }) {
+      const now = { ...booking, ...(await getBookingById(booking.id)) };
+      const areSo = !missingFrom(now, files.joining).length && !leftIn(now, files.leaving).length;
+      return { ...factsOf(now), booking: now, files: areSo ? files : noFiles };
+    },
+    make: save,
+    change: save,
+    tell({ booking: now }) {
+      const isOthers = ([title, fact]: [string, object]) =>
+        !equal(facts[title], shown[title]) && !equal(fact, shown[title]);
+      return change.tell(Object.fromEntries(Object.entries(factsOf(now!)).filter(isOthers)));
+    },
+  };
 };
 
-/** Documents go one after the other. What fails is told, and stays for the next try. */
-function* removeDocuments({ id, attachmentsToRemove = [], onRemoved }: BookingChange) {
-  if (attachmentsToRemove.length) logAction('Delete Attachments Permenantly', { id });
-  for (const document of attachmentsToRemove) {
-    const outcome = yield* fetchOwn(settled(BookingApi.deleteAttachment), document);
-    // An earlier try may have come as far as that.
-    if (outcome.ok || outcome.failure.status === 404) onRemoved?.(document);
-    else showToast(`${get('ATTACHMENT')}: ${outcome.failure.message}`);
-  }
-}
-
-/** Files join those that the booking has: one that came although the answer was lost would stand there twice. */
-function* save(wish: BookingChange): Generator<any, Booking | undefined, any> {
-  yield* removeDocuments(wish);
-  const {
-    message_files: picked = [],
-    attachmentsToRemove: _gone,
-    onRemoved: _told,
-    ...change
-  } = wish;
-  const { id } = change;
-  const attached = (file: LocalFile | StoredFile) => [
-    'attached to',
-    id,
-    'uri' in file ? file.uri : file.id,
-  ];
-  const missing: typeof picked = [];
-  for (const file of picked) if (!(yield* arrivals.earlier(attached(file)))) missing.push(file);
-  const message_files: Attachment[] = yield call(uploadFiles, missing, () => 'attachment');
-  message_files.forEach(({ uuid }, place) =>
-    arrivals.expect(attached(missing[place]), undefined, async () =>
-      JSON.stringify(await getBookingById(id)).includes(uuid!),
-    ),
-  );
-  const added = addedFiles({ ...change, message_files }).filter((uuid) => !tried.has(uuid));
-  for (const uuid of added) tried.add(uuid);
-  yield* sendOrFind<unknown>(
-    () => updateBooking({ ...change, message_files }),
-    // Somebody else may have changed the booking meanwhile: only new files tell whether this came.
-    async () => added.length > 0 && areIn(await getBookingById(id), added),
-  );
-  for (const file of picked) arrivals.forget(attached(file));
-  return yield* reloaded(id);
+function* save(change: BookingChange): Generator<any, Booking | undefined, any> {
+  const { files, documentsToRemove, booking } = change;
+  if (documentsToRemove?.length) logAction('Delete Attachments Permenantly', booking);
+  const uploaded = yield call(uploadFiles, files, () => 'attachment', uploadOnce);
+  yield* makeSo(wishOf({ ...change, files: uploaded }));
+  return yield* reloaded(booking.id);
 }
 
 /** Where bookings are changed. */
@@ -104,31 +105,36 @@ const whyKept = (failure: { status: number }) => {
   return failure.status === 422 && reason === get('SOMETHING_WENT_WRONG') ? WRONG_ADDRESS : reason;
 };
 
-/** Somebody may have accepted it while its form was open: then a change has consequences. */
-function* isStillPending(id: Booking['id']): Generator<any, boolean, any> {
-  return ((yield* reloaded(id))?.status_id ?? pending) === pending;
+/** What the customer has to agree to before it is saved, if there is anything. */
+function* consequencesOf(
+  change: BookingChange,
+  shownStatus: Booking['status_id'],
+): Generator<any, Record<string, boolean> | undefined, any> {
+  const due = yield* dueFields(wishOf(change));
+  if (!due) return undefined;
+  const answer = yield* fetchOwn(validateEditBooking, orderFor(change, due));
+  // Somebody may have accepted it while its form was open.
+  if (shownStatus === pending && due.booking.status_id === pending) return undefined;
+  const consequences = {
+    isPassedLateCancellation: answer.status_id !== canceled,
+    isFewTranslatorsMatching: answer.total_translators < MANY,
+  };
+  return Object.values(consequences).includes(true) ? consequences : undefined;
 }
 
 export const changeSagas = [
   ...warning(
     {
       *BOOKING_VALIDATE_EDIT_BOOKING({ payload: change, bookingStatus }) {
-        const answer = yield* loading('BOOKING_SET_LOADING', validateEditBooking, change);
-        const consequences = {
-          isPassedLateCancellation: answer.status_id !== canceled,
-          isFewTranslatorsMatching: answer.total_translators < MANY,
-        };
+        const steps = consequencesOf(change, bookingStatus);
+        const consequences = yield* busy('BOOKING_SET_LOADING', steps);
         const saving = { type: 'BOOKING_UPDATE_BOOKING', payload: change } as const;
-        const isFree =
-          !Object.values(consequences).includes(true) ||
-          (bookingStatus === pending &&
-            (yield* busy('BOOKING_SET_LOADING', isStillPending(change.id))));
-        if (isFree) yield put(saving);
-        else
+        if (consequences)
           Router.open('editConfirmationModal', {
             ...consequences,
             proceed: () => AppStore.dispatch(saving),
           });
+        else yield put(saving);
       },
     },
     (_change, failure) => ({ label: refusalText(failure) }),
@@ -139,8 +145,8 @@ export const changeSagas = [
       *'BOOKING_UPDATE_BOOKING.every'({ payload: change }) {
         const booking = yield* busy('BOOKING_SET_LOADING', save(change));
         // Whoever went on to something else while it was checked or saved stays there.
-        if (forms.some((key) => closeForm({ key, booking: change }))) returnToList(booking);
-        showSuccess('SUCCESS', { booking: booking ?? change, wait: MESSAGE });
+        if (forms.some((key) => closeForm({ key, booking: change.booking }))) returnToList(booking);
+        showSuccess('SUCCESS', { booking: booking ?? change.booking, wait: MESSAGE });
         yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       },
     },

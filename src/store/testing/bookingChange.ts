@@ -1,0 +1,25 @@
+import type { BookingChange, ChangedOrder } from '../bookings/forms';
+import type { Booking } from '../bookings/records';
+
+/** What a form hands over to change a booking as it is now, if that form spoke the back-end's own words. */
+export const bookingChange = (
+  kept: object,
+  wanted: Partial<Booking>,
+  files: BookingChange['files'] = [],
+): BookingChange => {
+  const factsOf = (booking: Partial<Booking>) =>
+    Object.fromEntries(
+      Object.keys(wanted).map((field) => [field, { [field]: booking[field as keyof Booking] }]),
+    );
+  return {
+    booking: structuredClone(kept) as Booking,
+    facts: factsOf(wanted),
+    files,
+    factsOf,
+    orderOf({ id, type, due, from_language_id, to_language_id }, facts, message_files) {
+      const order = { id, type, due, from_language_id, to_language_id, message_files };
+      return Object.assign(order, ...Object.values(facts)) as ChangedOrder;
+    },
+    tell: (facts) => JSON.stringify(facts),
+  };
+};
