@@ -60,6 +60,8 @@ export async function openDevice(): Promise<Device> {
     const phone = await opened.newContext({
       viewport: { width: 390, height: 844 },
       locale: 'en-GB',
+      // Wherever a phone is, the agency's clock counts.
+      timezoneId: 'America/New_York',
       // A press that begins on a sheet still sliding in can end beside it, on a busy machine most of all.
       reducedMotion: 'reduce',
     });

@@ -40,7 +40,7 @@ test('an order says what it lacks, and the next one starts anew', async () => {
   await finish();
   await page.getByRole('heading', { name: 'Booking detail' }).waitFor();
   await page.goBack();
-  await page.getByRole('button', { name: 'Select language', exact: true }).waitFor();
+  await page.getByRole('button', { name: 'Select language, required' }).waitFor();
 });
 
 test('nothing entered is lost with the network, by a notification or in another tab', async () => {

@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
+import { dayOf } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
@@ -365,7 +366,7 @@ describe('statistics', () => {
     await come(() => asked().length === 3 && !phone.store.getState().user.loading);
     await press('RESET');
     await come(() => asked().length === 4);
-    const today = new Date().toLocaleDateString('sv');
+    const today = dayOf();
     expect(asked()).toEqual([undefined, undefined, `due,${today},${today}`, undefined]);
     expect(screen.getAllByText('YYYY-MM-DD')).toHaveLength(2);
   });

@@ -1,3 +1,4 @@
+import { dayjs } from '@/core/dates';
 import type { Booking } from '@/store/bookings/records';
 
 /** A booking of today with a few fields changed, as a list of the back-end holds it. */
@@ -6,7 +7,7 @@ export const makeBooking = (changes: Partial<Booking> = {}): Booking => ({
   type: 'physical',
   status_id: 2,
   status: { code: 'assigned', name: 'Assigned' },
-  due: `${new Date().getFullYear()}-03-05 14:00:00`,
+  due: `${dayjs().year()}-03-05 14:00:00`,
   duration: 90,
   language_name: 'Arabiska',
   municipality_name: 'Göteborg',
