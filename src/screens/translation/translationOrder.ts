@@ -1,22 +1,15 @@
 import isEqual from 'fast-deep-equal';
 import { createForm } from '@/components';
-import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, DOCUMENTS, TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
-import { origin } from '@/core/http/backend';
 import type { Id } from '@/core/http/endpoints';
 import type { LocalFile } from '@/core/http/httpClient';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import { fieldsOf, hasAdditionalField, toldOf } from '@/screens/booking-create/edit/changeBooking';
+import { fieldsOf, missingBeside, orderBeside } from '@/screens/booking-create/edit/changeBooking';
 import { say, titles, type View } from '@/screens/booking-create/edit/facts';
-import {
-  emptyOrder,
-  missingRecipient,
-  type OrderFields,
-  type OrderForm,
-} from '@/screens/booking-create/parts/order';
+import { emptyOrder, type OrderFields, type OrderForm } from '@/screens/booking-create/parts/order';
 import type { Attachment, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { User } from '@/store/user/records';
@@ -237,11 +230,9 @@ export const translationView: View<TranslationFields> = {
       fields.attachmentsToRemove.every(({ file_id }) => file_id !== id),
     );
     return {
-      id: booking.id,
+      ...orderBeside(booking, fields),
       type: 'text_translation',
-      from_language_id: fields.languageId!,
       to_language_id: fields.toLanguageIds[0],
-      due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
       additional_text: isText ? fields.textToTranslate : null,
       descriptions: fields.descriptions,
       phone: fields.telephone,
@@ -250,18 +241,10 @@ export const translationView: View<TranslationFields> = {
       is_stamped: flag(fields.isStamped),
       is_confidential: flag(fields.isConfidential),
       language_pair_levels: levelsOf(fields),
-      staff_name: fields.staffName[0]?.staff_name ?? '',
-      reference: fields.reference[0]?.reference ?? '',
-      booker_name: fields.bookerName[0]?.booker_name ?? '',
       deliver_with: fields.deliverWith,
-      notification_types: toldOf(booking, fields),
-      additional_field: fields.additionalField,
       additional_text_words_count: isText ? totalTextWords(fields.textToTranslate) : null,
       text_translation_files: isText ? [] : [...kept, ...files],
-      message: fields.message,
       message_files: [],
-      last_updated_by: AppStore.getState().user.userDetails?.id,
-      accepted_via: origin,
     };
   },
 };
@@ -271,10 +254,6 @@ export const openTranslation = (booking: Booking): TranslationForm =>
     // Only what is shown can be missing.
     missingIn: (fields) => [
       ...(isPending(booking) ? missingIn(fields) : []),
-      ...(hasAdditionalField(booking) && booking.additional_field && !fields.additionalField.trim()
-        ? ['additionalField']
-        : []),
-      // Nobody has to be told by mail, but a number that is empty can't be saved.
-      ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
+      ...missingBeside(booking, fields),
     ],
   });

@@ -1,14 +1,13 @@
 import { createForm } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
-import { origin } from '@/core/http/backend';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { Tenant } from '@/store/user/records';
-import { fieldsOf, hasAdditionalField, lockOf, toldOf } from '../edit/changeBooking';
+import { fieldsOf, lockOf, missingBeside, orderBeside } from '../edit/changeBooking';
 import { say, titles, type View } from '../edit/facts';
 import { ownLanguage } from '../parts/choose';
-import { emptyOrder, missingRecipient, type OrderFields, type OrderForm } from '../parts/order';
+import { emptyOrder, type OrderFields, type OrderForm } from '../parts/order';
 
 type Message = {
   /** Null until something is typed; what is emptied again the back-end judges. */
@@ -88,44 +87,24 @@ export const messageView: View<MessageFields> = {
     conveyInstructions: booking.convey?.additional_info ?? null,
     phoneNumber: booking.convey?.phone ?? '',
   }),
-  orderOf(booking, fields, message_files) {
-    const { userDetails, tenant } = AppStore.getState().user;
-    return {
-      id: booking.id,
-      type: 'convey',
-      is_immediate: 0,
-      duration: booking.duration ?? DURATION,
-      from_language_id: fields.languageId!,
-      to_language_id: ownLanguage(tenant),
-      due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
-      convey: {
-        id: booking.convey?.id,
-        message: fields.conveyMessage,
-        phone: fields.phoneNumber,
-        additional_info: fields.conveyInstructions,
-      },
-      message: fields.message,
-      message_files,
-      notification_types: toldOf(booking, fields),
-      staff_name: fields.staffName[0]?.staff_name ?? '',
-      reference: fields.reference[0]?.reference ?? '',
-      booker_name: fields.bookerName[0]?.booker_name ?? '',
-      additional_field: fields.additionalField,
-      last_updated_by: userDetails?.id,
-      accepted_via: origin,
-    };
-  },
+  orderOf: (booking, fields, message_files) => ({
+    ...orderBeside(booking, fields),
+    type: 'convey',
+    is_immediate: 0,
+    duration: booking.duration ?? DURATION,
+    to_language_id: ownLanguage(AppStore.getState().user.tenant),
+    convey: {
+      id: booking.convey?.id,
+      message: fields.conveyMessage,
+      phone: fields.phoneNumber,
+      additional_info: fields.conveyInstructions,
+    },
+    message_files,
+  }),
 };
 
 export const openMessage = (booking: Booking): MessageForm =>
   createForm<MessageFields>(messageView.fieldsOf(booking), {
     ...lockOf(booking),
-    missingIn: (fields) => [
-      ...missingIn(fields),
-      ...(hasAdditionalField(booking) && booking.additional_field && !fields.additionalField.trim()
-        ? ['additionalField']
-        : []),
-      // Nobody has to be told by mail, but a number that is empty can't be saved.
-      ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
-    ],
+    missingIn: (fields) => [...missingIn(fields), ...missingBeside(booking, fields)],
   });

@@ -107,18 +107,22 @@ export const fieldsOf = (booking: Booking): OrderFields => {
   };
 };
 
+/** The customer's contract may ask for a field of its own. */
+const missingExtra = (booking: Booking, { additionalField }: OrderFields) =>
+  hasAdditionalField(booking) && booking.additional_field && !additionalField.trim()
+    ? ['additionalField']
+    : [];
+
 /** Only what is shown can be missing. */
 const missingFrom = (booking: Booking) => (fields: OrderFields) => {
-  const { type, address, city, additionalField, duration } = fields;
+  const { type, address, city, duration } = fields;
   const isPlanned = !booking.is_immediate;
   return [
     ...(!isPlanned && !duration ? ['duration'] : []),
     ...(isPlanned && type === 'video_skype' && isOpen(booking) ? missingLink(fields) : []),
     ...(isPlanned && showsPlace(booking, type) && !address.trim() ? ['address'] : []),
     ...(isPlanned && showsCity(booking, type) && !city.trim() ? ['city'] : []),
-    ...(hasAdditionalField(booking) && booking.additional_field && !additionalField.trim()
-      ? ['additionalField']
-      : []),
+    ...missingExtra(booking, fields),
     ...missingRecipient(fields),
   ];
 };
@@ -166,12 +170,34 @@ const placeOf = ({ instructions, city }: Booking, fields: OrderFields): Partial<
     : {};
 
 /** Who is told: the recipients in the form, and those that hear of it another way. */
-export const toldOf = ({ notification_types }: Booking, fields: OrderFields) => [
+const toldOf = ({ notification_types }: Booking, fields: OrderFields) => [
   ...recipientsOf(fields),
   ...(notification_types ?? []).filter(
     ({ type, recipient }) => recipient && type !== fields.selectedNotificationType,
   ),
 ];
+
+// What a message to convey and a written translation have beside their own.
+
+export const missingBeside = (booking: Booking, fields: OrderFields) => [
+  ...missingExtra(booking, fields),
+  // Nobody has to be told by mail, but a number that is empty can't be saved.
+  ...(fields.selectedNotificationType === 'email' ? [] : missingRecipient(fields)),
+];
+
+export const orderBeside = (booking: Booking, fields: OrderFields) => ({
+  id: booking.id,
+  from_language_id: fields.languageId!,
+  due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
+  message: fields.message,
+  notification_types: toldOf(booking, fields),
+  staff_name: fields.staffName[0]?.staff_name ?? '',
+  reference: fields.reference[0]?.reference ?? '',
+  booker_name: fields.bookerName[0]?.booker_name ?? '',
+  additional_field: fields.additionalField,
+  last_updated_by: AppStore.getState().user.userDetails?.id,
+  accepted_via: origin,
+});
 
 /** Those that the booking has go back with all that it says of them. */
 const slotsFrom = (booking: Booking, { time_slots }: OrderFields) => {
