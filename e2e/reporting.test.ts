@@ -29,7 +29,7 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
 
   await signIn(page, 'samira@example.com');
   await page.getByRole('tab', { name: 'My bookings' }).click();
-  await button(page, 'End interpretation').click();
+  await page.getByRole('button', { name: `End interpretation, ${booking.id}` }).click();
   await button(page, 'End interpretation').click();
 
   // It took longer than booked. Without a network, the report waits where it was written.
@@ -66,12 +66,12 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await device.restart(`/public/edit-session/${booking.id}`);
   const { page: details } = device;
   await button(details, 'Report expenses').click();
-  await button(details, 'Purpose of the expense').click();
+  await button(details, 'Purpose of the expense, required').click();
   await details.getByRole('radio', { name: 'Parkering' }).click();
   await button(details, 'Done').click();
   await details.getByRole('textbox', { name: 'Amount (kr)' }).fill('35,50');
   await details.getByRole('textbox', { name: 'VAT (kr)' }).fill('7,10');
-  await button(details, 'Click on the icon to upload a picture of the receipt').click();
+  await button(details, 'Click on the icon to upload a picture of the receipt, required').click();
   const choosing = details.waitForEvent('filechooser');
   await button(details, 'Gallery').click();
   await (await choosing).setFiles('docs/app.png');
@@ -81,6 +81,7 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await button(details, 'Save').click();
   await tells(/problem with your connection/);
   await details.context().setOffline(false);
+  await details.getByRole('textbox', { name: 'Amount (kr)' }).fill('53,50');
   await button(details, 'Save').click();
   await tells('Success');
   await button(details, 'Reported expenses').click();
@@ -89,5 +90,5 @@ test('a session is ended, told with its journey and a receipt, and nothing that 
   await button(details, 'Report expenses').waitFor();
   const expenses = agency.data.expenses.filter(({ booking_id }) => booking_id === booking.id);
   assert.equal(expenses.length, 1);
-  assert.deepEqual([expenses[0].amount, expenses[0].attachments.length], ['35.50', 1]);
+  assert.deepEqual([expenses[0].amount, expenses[0].attachments.length], ['53.50', 1]);
 });

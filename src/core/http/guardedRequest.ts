@@ -90,12 +90,17 @@ const refuseInMaintenance = ({ fully_closed, read_only }: MaintenanceState) => {
     throw refusal(`${get('UNDERMAINTENANCE_MSG')}. \n${get('UNDERMAINTENANCE_SUB_MSG')}`);
 };
 
+/** Says plainly that there is no connection, where anything else would only say that it failed. */
+export const ensureOnline = async () => {
+  if (!(await checkNetworkStatus())) throw refusal(get('INTERNET_PROBLEM_ACCEPT_BOOKING'));
+};
+
 /** Sends what changes something or moves a file: only online, outside maintenance, while signed in. */
 export const guarded = async <Result>(
   send: () => Promise<Result>,
   callersHeaders: Record<string, string> = {},
 ): Promise<Result> => {
-  if (!(await checkNetworkStatus())) throw refusal(get('INTERNET_PROBLEM_ACCEPT_BOOKING'));
+  await ensureOnline();
   const token = readable(await TokenStore.getUserToken());
   // Before anyone is signed in, the caller brings an authorisation of its own.
   const { Authorization } = callersHeaders;

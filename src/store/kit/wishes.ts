@@ -1,6 +1,7 @@
 import equal from 'fast-deep-equal';
 import { AppStore } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
+import { ensureOnline } from '@/core/http/guardedRequest';
 import { parsedError, refusal } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 import { fetchOwn } from './effects';
@@ -110,7 +111,9 @@ function* weighed(wish: Wish<Fields>): Generator<any, Due | undefined, any> {
   const last = said.get(keyOf(about));
   const look = last?.look ?? wish.look;
   // As long as that can't be looked up, nothing is sent, and nothing claimed.
-  const found = last || shown ? yield* fetchOwn(look, wanted) : undefined;
+  const isLookedAt = last || shown;
+  if (isLookedAt) yield* fetchOwn(ensureOnline);
+  const found = isLookedAt ? yield* fetchOwn(look, wanted) : undefined;
   const now = found ? seen(found, wish) : undefined;
   const missing = missingIn(now, wish);
   if (!missing.length) return undefined;

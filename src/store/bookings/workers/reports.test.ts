@@ -212,7 +212,10 @@ test.each([
   Object.assign(booking, { session_time: time, session_time_report_counter: 1 });
   for (let press = 1; press < presses; press++) {
     phone.store.dispatch(actions.updateSessionTime(report));
-    expect(await message()).toEqual(['warning', expect.stringContaining(time)]);
+    expect(await message()).toEqual([
+      'warning',
+      expect.stringContaining(`${get('SESSION_TIME')}: ${time.slice(0, 5)}`),
+    ]);
     expect(booking).toMatchObject({ session_time: time, translator_reported_session_time: 0 });
   }
   phone.store.dispatch(actions.updateSessionTime(report));

@@ -1,6 +1,6 @@
 import { call, delay, select } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
-import { minutesOf } from '@/core/clockTimes';
+import { minutesOf, withoutSeconds, withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
@@ -77,22 +77,23 @@ const sessionReport = (
   const { session_time, break_minutes, comment } = report;
   const wasOver = isOver(booking);
   const sessionOf = (held: Booking): Session => ({
-    time: held.session_time ?? '',
+    time: withoutSeconds(held.session_time),
     pause: held.break_minutes ?? 0,
     // A time that is right already is asked for until it is confirmed. To end a session needs no more.
     isConfirmed: !wasOver || reportsOf(held) > 0,
   });
   const pause = break_minutes ?? booking.break_minutes ?? 0;
+  const time = withoutSeconds(session_time);
   const send = ({ session }: { session: Session }) =>
     updateSessionTime({
       ...report,
-      session_time: session.time,
+      session_time: session.time === time ? session_time : withSeconds(session.time),
       break_minutes: break_minutes === null ? null : session.pause,
     });
   return {
     about: ['session', booking.id, wasOver],
     wanted: {
-      session: { time: session_time, pause, isConfirmed: true },
+      session: { time, pause, isConfirmed: true },
       comment: comment || undefined,
     },
     shown: wasOver ? { session: sessionOf(booking) } : {},
@@ -102,8 +103,11 @@ const sessionReport = (
     },
     make: send,
     change: send,
-    tell: ({ session }) =>
-      `${get('SESSION_TIME')}: ${session!.time}\n${get('BREAK_TIME')}: ${session!.pause} min`,
+    tell({ session: now }) {
+      const lines = [`${get('SESSION_TIME')}: ${now!.time}`];
+      if (now!.pause !== pause) lines.push(`${get('BREAK_TIME')}: ${now!.pause} min`);
+      return lines.join('\n');
+    },
   };
 };
 
