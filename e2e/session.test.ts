@@ -136,6 +136,27 @@ test('a forgotten password is set anew by the mailed link', async () => {
   await atHome();
 });
 
+test('who is signed in finds the way back from a forgotten password, and from a link in the address', async () => {
+  const { page } = device;
+  await signIn(page, 'samira@example.com');
+  await atHome();
+  await signOut();
+  await button(page, 'Username / Email').click();
+  await button(page, 'Add account').click();
+  await signIn(page, 'karin@example.com');
+  await atHome();
+  await chooseAccount(/Samira Haddad/);
+  await button(page, 'Forgot password?').click();
+  await button(page, 'Log in').click();
+  await button(page, 'Cancel').click();
+  await button(page, 'Switch user').waitFor();
+
+  await page.evaluate(() => void (location.hash = '/password/reset/abc'));
+  await page.getByRole('heading', { name: 'Reset password' }).waitFor();
+  await page.goBack();
+  await button(page, 'Switch user').waitFor();
+});
+
 test('a link of the admin app signs in as the person that it was made for', async () => {
   const { agency } = device;
   agency.data.tokens.set('from-the-admin-app', 101);

@@ -95,7 +95,8 @@ const isCaretHidden = manufacturer() === 'Xiaomi';
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  form: { flex: 1, gap: 14, paddingHorizontal: 32, paddingBottom: 32 },
+  // On the smallest phone the longest label, a German one, has room in the largest letters.
+  form: { flex: 1, gap: 14, paddingHorizontal: 24, paddingBottom: 32 },
   heading: {
     marginBottom: 10,
     color: colors.white,
@@ -106,7 +107,7 @@ const styles = StyleSheet.create({
   label: { fontFamily: fonts.medium, marginLeft: 12 },
   field: {
     minHeight: 50,
-    paddingHorizontal: 12,
+    paddingHorizontal: 8,
     borderRadius: 25,
     borderColor: 'transparent',
     backgroundColor: 'rgba(0, 0, 0, 0.28)',
