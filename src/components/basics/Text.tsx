@@ -63,7 +63,7 @@ export const longestWord = (label: string, weight: keyof typeof widths = 'regula
 
 /** The size of a text that has one line: as the user has it, but never so large that its end is cut off. */
 export const lineSize = (text: string, size: number, room: number) =>
-  Math.min(size, room / widths.regular(text));
+  Math.min(size, room / (0.52 * text.length));
 
 /** A label's size: as the user has it, but never so large that a word breaks in its room. */
 export const labelSize = (
