@@ -1,4 +1,4 @@
-import type { ReactNode } from 'react';
+import { Children, type ReactNode } from 'react';
 import { StyleSheet, View, type StyleProp, type ViewStyle } from 'react-native';
 import { Button, column, Icon, ListItem, Text } from '@/components';
 import type { IconSet } from '@/components/basics/iconSets';
@@ -144,10 +144,15 @@ export const ActionButton = ({ title, kind = 'other', block, onPress }: ActionBu
 
 type NextBarProps = { children: ReactNode; style?: StyleProp<ViewStyle> };
 
-/** Under the whole booking: the bar is as wide as the screen, its buttons as the cards. */
+/**
+ * Under the whole booking: the bar is as wide as the screen, its buttons as the cards. Where they have the
+ * room they stand beside each other, or a phone on its side would show nothing else.
+ */
 export const NextBar = ({ children, style }: NextBarProps) => (
   <View style={styles.bar}>
-    <View style={[styles.next, style]}>{children}</View>
+    <View style={[styles.next, style]}>
+      {Children.map(children, (step) => step && <View style={styles.step}>{step}</View>)}
+    </View>
   </View>
 );
 
@@ -159,7 +164,16 @@ export const buttonRoom = StyleSheet.create({
 const styles = StyleSheet.create({
   room: { paddingVertical: 6, paddingHorizontal: 6 },
   bar: { borderTopWidth: 1, borderColor: theme.colors.grey, backgroundColor: theme.colors.white },
-  next: { ...column, paddingTop: 10, paddingHorizontal: 12, paddingBottom: 12, gap: 8 },
+  next: {
+    ...column,
+    flexDirection: 'row',
+    flexWrap: 'wrap',
+    paddingTop: 10,
+    paddingHorizontal: 12,
+    paddingBottom: 12,
+    gap: 8,
+  },
+  step: { flexGrow: 1, flexBasis: 280 },
   dusky: { color: theme.colors.dusky },
   paleRed: { backgroundColor: '#FBE7E6' },
 });
