@@ -20,7 +20,7 @@ test('a booking reaches the interpreter, who accepts it; the customer sees who c
 
   const id = await order(agency, 101);
   await card(samira, id, 'Pending').click();
-  await button(samira, 'Accept booking').click();
+  await button(samira, /^Accept booking/).click();
   await button(samira, 'Accept').click();
   await samira.getByText('Booking accepted').waitFor();
   await button(samira, 'OK').click();

@@ -46,7 +46,7 @@ test('a booking is accepted, started and ended, and its details tell both sides 
   await openCard(samira);
   await button(samira, 'Ignore').waitFor();
   assert.equal(await samira.getByText('Karin Ekström').count(), 0, 'no name before it is accepted');
-  await button(samira, 'Accept booking').click();
+  await button(samira, /^Accept booking/).click();
   await button(samira, 'Accept').click();
   await says(samira, 'Booking accepted');
   await button(samira, 'OK').click();
@@ -56,8 +56,8 @@ test('a booking is accepted, started and ended, and its details tell both sides 
   await says(samira, 'Karin Ekström');
   agency.advance(ID, 'started');
   await says(samira, 'Started');
-  await button(samira, 'End interpretation').click();
-  await button(samira, 'End interpretation').click();
+  await button(samira, /^End interpretation/).click();
+  await button(samira, /^End interpretation/).click();
   await samira.getByRole('heading', { name: 'How was your booking experience?' }).waitFor();
 
   await button(karin, 'Back').click();
@@ -65,5 +65,5 @@ test('a booking is accepted, started and ended, and its details tell both sides 
   await openCard(karin);
   await says(karin, 'Completed');
   await says(karin, 'Samira Haddad');
-  await button(karin, 'Feedback').waitFor();
+  await button(karin, /^Feedback/).waitFor();
 });

@@ -36,7 +36,7 @@ test('a message is ordered with a file, and changed without losing a word', asyn
   await page.getByRole('textbox', { name: 'Message (To be conveyed)' }).fill(message);
   await page.getByRole('textbox', { name: 'Patient Phone Number' }).fill('0730001122');
   const choosing = page.waitForEvent('filechooser');
-  await button(page, 'Click on the icon to upload document').click();
+  await button(page, /^Click on the icon to upload document/).click();
   await button(page, 'Gallery').click();
   await (await choosing).setFiles(letter);
   await page

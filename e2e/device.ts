@@ -97,7 +97,7 @@ export async function openDevice(): Promise<Device> {
 }
 
 /** The frontmost button of that name: what lies behind an overlay may have one too. */
-export const button = (page: Page, name: string) =>
+export const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last();
 
 export async function signIn(page: Page, email: string, password = 'interpret') {

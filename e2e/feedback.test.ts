@@ -35,7 +35,7 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
 
   await signIn(page, 'karin@example.com');
   await page.getByRole('button', { name: /^Give your feedback/ }).click();
-  await button(page, 'Feedback').click();
+  await button(page, /^Feedback/).click();
   await page.getByRole('heading', { name: samira.name }).waitFor();
   await page.getByRole('radio', { name: '2/5' }).click();
   await page.getByRole('checkbox', { name: 'Interpreter arrived late' }).click();
@@ -74,7 +74,7 @@ test('a customer whom an interpreter disappointed says so once, and never gets t
   await samiras.getByText('Interpreter arrived late').waitFor();
   const explanation = 'The bus never came. I took a photo of the board.';
   await samiras.getByRole('textbox', { name: /Explanation/ }).fill(explanation);
-  await button(samiras, 'Press to upload document').click();
+  await button(samiras, /^Press to upload document/).click();
   const choosing = samiras.waitForEvent('filechooser');
   await button(samiras, 'Gallery').click();
   await (await choosing).setFiles('docs/app.png');

@@ -19,7 +19,7 @@ const submitting = (page: Page, id: number) =>
     .first();
 
 const attach = async (page: Page, name: string, text: string) => {
-  await button(page, 'Click on the icon to upload document').click();
+  await button(page, /^Click on the icon to upload document/).click();
   const choosing = page.waitForEvent('filechooser');
   await button(page, 'Document').click();
   const document = { name, mimeType: 'text/plain', buffer: Buffer.from(text) };
@@ -122,7 +122,7 @@ test('an interpreter looks up a word and phrases, and hands in a translation in 
   // One that comes later lies over what is to be pressed.
   await button(page, 'Close message').click();
   await openTab(page, 'Dictionary');
-  await button(page, 'Select language').click();
+  await button(page, /^Select language/).click();
   await page.getByRole('radio', { name: 'Arabiska' }).click();
   await page.getByRole('textbox', { name: 'Enter text' }).fill('läkare');
   await page.keyboard.press('Enter');
