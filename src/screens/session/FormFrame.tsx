@@ -95,8 +95,7 @@ const isCaretHidden = manufacturer() === 'Xiaomi';
 
 const styles = StyleSheet.create({
   page: { flex: 1 },
-  // On the smallest phone the longest label, a German one, has room in the largest letters.
-  form: { flex: 1, gap: 14, paddingHorizontal: 24, paddingBottom: 32 },
+  form: { flex: 1, gap: 14, paddingHorizontal: 32, paddingBottom: 32 },
   heading: {
     marginBottom: 10,
     color: colors.white,
@@ -107,7 +106,7 @@ const styles = StyleSheet.create({
   label: { fontFamily: fonts.medium, marginLeft: 12 },
   field: {
     minHeight: 50,
-    paddingHorizontal: 8,
+    paddingHorizontal: 12,
     borderRadius: 25,
     borderColor: 'transparent',
     backgroundColor: 'rgba(0, 0, 0, 0.28)',
