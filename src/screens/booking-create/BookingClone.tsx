@@ -243,15 +243,14 @@ const prefillsOf = (details: readonly Detail[], { due_date, duration }: Booking)
     details.map(({ key, value }) => [key, value]),
   );
   const { dueDate, startTime, endTime } = prefills;
+  // Two times of day can't say that more than a day lies between them.
+  const isLengthSaid = startTime && endTime && (duration ?? 0) < DAY;
   return {
     ...prefills,
     ...(dueDate && { dueDate: dayjs(dueDate).isAfter(dayjs()) ? dueDate : dayOf() }),
     ...(startTime && { startTime: `${due_date} ${startTime}` }),
     ...(endTime && { endTime: `${due_date} ${endTime}` }),
-    // One time of day doesn't tell how long it takes, nor do two that more than a day lies between.
-    ...((startTime || endTime) &&
-      duration &&
-      (!startTime || !endTime || duration >= DAY) && { duration }),
+    ...((startTime || endTime) && !isLengthSaid && duration && { duration }),
   };
 };
 
