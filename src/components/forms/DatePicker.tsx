@@ -21,7 +21,7 @@ import {
   limitsOf,
   partsOf,
   startOf,
-  valueOf,
+  valueIn,
   valuesOf,
   write,
   type Choice,
@@ -182,9 +182,9 @@ const MomentDialog = ({ visible, mode, start, limits, onConfirm, onCancel }: Mom
               count={count}
               textOf={(row) => textOf(first + row)}
               isOffered={(row) =>
-                valueOf(choose(moment, { [part]: first + row }, mode, limits), part) === first + row
+                valueIn(choose(moment, { [part]: first + row }, mode, limits), part) === first + row
               }
-              index={valueOf(moment, part) - first}
+              index={valueIn(moment, part) - first}
               onTurn={(row) => setTurning((others) => ({ ...others, [part]: first + row }))}
               onRest={(row) => rest(part, first + row)}
               height={itemHeight * 5}

@@ -126,7 +126,10 @@ export const GooglePlaces = ({
   );
 };
 
-/** A long address goes on in a second line, and the return key ends it all the same. Browsers know that by the older name. */
+/**
+ * A long address goes on in a second line, and the return key ends it all the same. Browsers know that by
+ * its older name.
+ */
 const growing = {
   multiline: true,
   submitBehavior: 'blurAndSubmit',

@@ -126,6 +126,7 @@ export const TextInput = ({
   const pressesPass =
     pointerEvent === 'none' && !(isFocusedByOwner && (isTyping || platform === 'web'));
   const hint = placeholderText || (type === 'stacked' ? '' : label);
+  const isEmpty = value === '' || value === null;
   const hintSize = multiline ? typedSize : lineSize(hint, typedSize, room);
   const said = others.secureTextEntry ? undefined : value;
 
@@ -214,7 +215,7 @@ export const TextInput = ({
             {
               borderColor: named(colors, borderColor, 'gray'),
               borderRadius: moderateScale(borderRadius),
-              fontSize: value === '' ? Math.max(hintSize, smallestTyped) : typedSize,
+              fontSize: isEmpty ? Math.max(hintSize, smallestTyped) : typedSize,
               textAlign: type === 'placeholder' || inset ? textAlign : 'left',
             },
             multiline && styles.multiline,

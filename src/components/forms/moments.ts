@@ -103,7 +103,7 @@ export function choose(moment: Dayjs, choice: Choice, mode: Mode, { earliest, la
 }
 
 /** Where the wheel of a part stands. */
-export const valueOf = (moment: Dayjs, part: Part) =>
+export const valueIn = (moment: Dayjs, part: Part) =>
   part === 'hours' ? moment.diff(zero, 'hour') : moment.get(part);
 
 const twoDigits = (value: number) => String(value).padStart(2, '0');

@@ -87,6 +87,8 @@ test('a session of more than a day is reported as it was measured', async () => 
     phone.store,
   );
   await loaded();
+  await fireEvent.press(screen.getByRole('button', { name: /26:07/ }));
+  await fireEvent.press(screen.getByText(get('OK')));
   await press('SEND');
   await settled(() => kept.status_id === 4);
   expect(kept.session_time).toBe('26:07:12');

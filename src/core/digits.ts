@@ -1,1 +1,0 @@
-export { latinDigits } from '@/platform/digits';
