@@ -49,12 +49,6 @@ const previewOf = async (question: PriceQuestion): Promise<PricePreview> => {
   return { ...language, cost_estimation };
 };
 
-/** The files of a change that its booking doesn't have yet, by their uploads. */
-const addedFiles = ({ message_files, text_translation_files }: Omit<ChangedOrder, 'id'>) =>
-  [...(message_files ?? []), ...(text_translation_files ?? [])].flatMap((file) =>
-    'uuid' in file && !('id' in file && file.id) ? (file.uuid ?? []) : [],
-  );
-
 /** New bookings, and changes of what was ordered. */
 export const orders = {
   validate: parsed(({ data }: Draft): Promise<OrderValidation> =>
@@ -95,11 +89,9 @@ export const orders = {
     bodyOf(authorised.post(bookingAttempt, { ...attempt, created_via: origin })),
   ),
 
-  /** What brings no new files can be sent again. */
-  updateBooking: parsed(({ id, ...change }: ChangedOrder) => {
-    const save = () => authorised.put(pathOf(id), change);
-    return dataOf(addedFiles(change).length ? save() : repeated(save));
-  }),
+  updateBooking: parsed(({ id, ...change }: ChangedOrder) =>
+    dataOf(authorised.put(pathOf(id), change)),
+  ),
 
   editPhysicalVideo: parsed((booking: { id: Id }) =>
     bodyOf(repeated(() => authorised.post(`${pathOf(booking.id)}/update-video`, booking))),
