@@ -114,6 +114,10 @@ describe('by a mailed link', () => {
     await write(departments, 'major');
     await fireEvent.press(await screen.findByRole('button', { name: 'Vårdcentralen Majorna' }));
 
+    // Its name in short still means the one that was chosen.
+    await write(companies, 'Västra vård');
+    expect(field(departments)).toHaveDisplayValue('Vårdcentralen Majorna');
+
     // Another organisation hasn't that unit, and isn't the one that was chosen.
     await write(companies, 'Västra vårdgruppen i stan');
     expect(field(departments)).toHaveDisplayValue('');

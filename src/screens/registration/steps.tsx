@@ -278,8 +278,13 @@ function SuggestingField({
   const type = (next: string) => {
     setOpen(true);
     if (next === text) return;
-    // Another id than that of the name would register them elsewhere than where they say.
-    const known = choices.find((each) => each.name.toLowerCase() === next.trim().toLowerCase());
+    const said = next.trim().toLowerCase();
+    // One that the name doesn't speak of would register them elsewhere than where they say.
+    const known = choices.find(
+      (each) =>
+        each.name.toLowerCase() === said ||
+        (!!said && each.id === chosen && each.name.toLowerCase().includes(said)),
+    );
     onChange({ id: known?.id ?? null, name: next });
   };
   return (
