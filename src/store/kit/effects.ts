@@ -4,8 +4,7 @@ import * as effects from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { AppStore, type Action } from '@/core/appStore';
 import { currentAccountId } from '@/core/http/guardedRequest';
-import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
-import { profiles } from '../session/profiles';
+import { SESSION_ENDED } from '@/core/http/serviceError';
 
 type Effect = effects.Effect;
 const { call, race, select } = effects;
@@ -56,31 +55,6 @@ export function* busy(flag: ActionType, work: Steps<unknown> | Effect): Steps<un
   }
 }
 
-let asking: Promise<unknown> | undefined;
-
-/**
- * A refused read leaves it open whether the session is over. The profile tells, once for all that ask:
- * else people would go on with old lists, and look for the fault in their connection.
- */
-async function confirmed(failure: unknown): Promise<unknown> {
-  const { status, message } = parsedError(failure);
-  if (status !== 401 || !message) return failure;
-  asking ??= profiles.user().finally(() => (asking = undefined));
-  const answer = await asking.catch((refusal: unknown) => refusal);
-  return answer === SESSION_ENDED ? SESSION_ENDED : failure;
-}
-
-/** The same request, which also finds out that the session is over. Workers have that by `fetchOwn`. */
-export const noticing =
-  <Args extends unknown[], Answer>(request: (...args: Args) => Promise<Answer>) =>
-  async (...args: Args): Promise<Answer> => {
-    try {
-      return await request(...args);
-    } catch (failure) {
-      throw await confirmed(failure);
-    }
-  };
-
 /**
  * Asks for something that belongs to the current account. When another has taken its place before
  * the answer comes, or none, the answer is dropped: it would mix two people, or sign one in again.
@@ -91,7 +65,7 @@ export function* fetchOwn<Args extends unknown[], Answer>(
 ): Generator<any, Answer, any> {
   const id = yield call(currentAccountId);
   // Nobody waits for it any longer than that, or its spinner would cover the next account's screens.
-  const [answer, left] = yield race([call(noticing(request), ...args), take('ACCOUNT_LEFT')]);
+  const [answer, left] = yield race([call(request, ...args), take('ACCOUNT_LEFT')]);
   if (left || id === undefined || id !== (yield call(currentAccountId))) throw SESSION_ENDED;
   return answer as Answer;
 }

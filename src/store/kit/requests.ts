@@ -2,9 +2,17 @@ import { type AxiosResponse, isAxiosError } from 'axios';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/backend';
-import { currentAccountId } from '@/core/http/guardedRequest';
+import { ApiEndpoints } from '@/core/http/endpoints';
+import { currentAccountId, inSession } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
-import { parsedError, refusal, type ServiceError } from '@/core/http/serviceError';
+import {
+  parsedError,
+  readable,
+  refusal,
+  type ServiceError,
+  SESSION_ENDED,
+} from '@/core/http/serviceError';
+import { TokenStore } from '@/core/storage';
 import { get } from '@/i18n';
 
 type Answer = Promise<AxiosResponse<any>>;
@@ -18,9 +26,32 @@ const answered = async (request: Answer) => {
   return answer;
 };
 
+const askProfile = async () => {
+  const token = readable(await TokenStore.getUserToken());
+  const headers = await authHeaders(token);
+  return inSession(token.access_token, () => HttpClient.get(ApiEndpoints.profile, { headers }));
+};
+
+let asking: Promise<unknown> | undefined;
+
+/**
+ * A refused read leaves it open whether the session is over. The profile tells, once for all that ask:
+ * else people would go on with old lists, and look for the fault in their connection.
+ */
+const read = async (path: string): Answer => {
+  try {
+    return await HttpClient.get(path, { headers: await authHeaders() });
+  } catch (failure) {
+    if (parsedError(failure).status !== 401) throw failure;
+    asking ??= askProfile().finally(() => (asking = undefined));
+    const answer = await asking.catch((refusal: unknown) => refusal);
+    throw answer === SESSION_ENDED ? SESSION_ENDED : failure;
+  }
+};
+
 /** Requests to the back-end that are made for the current account. */
 export const authorised = {
-  get: async (path: string) => HttpClient.get(path, { headers: await authHeaders() }),
+  get: read,
   post: async (path: string, body?: object) =>
     answered(HttpClient.post(path, body, { headers: await authHeaders() })),
   put: async (path: string, body: object) =>

@@ -23,7 +23,6 @@ import {
   busy,
   fetchOwn,
   loading,
-  noticing,
   openFetched,
   parsed,
   put,
@@ -50,30 +49,26 @@ const handedIn = new WeakMap<StagedDocument, unknown>();
 
 /** The papers that an interpreter has handed in. */
 export const documents = {
-  uploadDocuments: noticing(
-    parsed(async (staged: StagedDocument[]) => {
-      const waiting = staged.filter((document) => !handedIn.has(document));
-      const uploads = await FileTransferService.multipleUpload(
-        waiting.map(({ fileURL, fileType }) => ({ uri: fileURL, type: fileType })),
-      );
-      const path = await filesPath();
-      const ends = await Promise.allSettled(
-        waiting.map(async (document, index) => {
-          const { fileName: name, type } = document;
-          const answer = await authorised.post(path, { name, key: uploads[index].key, type });
-          handedIn.set(document, answer);
-        }),
-      );
-      for (const end of ends) if (end.status === 'rejected') throw end.reason;
-      const answers = staged.map((document) => handedIn.get(document));
-      for (const document of staged) handedIn.delete(document);
-      return answers;
-    }),
-  ),
+  uploadDocuments: parsed(async (staged: StagedDocument[]) => {
+    const waiting = staged.filter((document) => !handedIn.has(document));
+    const uploads = await FileTransferService.multipleUpload(
+      waiting.map(({ fileURL, fileType }) => ({ uri: fileURL, type: fileType })),
+    );
+    const path = await filesPath();
+    const ends = await Promise.allSettled(
+      waiting.map(async (document, index) => {
+        const { fileName: name, type } = document;
+        const answer = await authorised.post(path, { name, key: uploads[index].key, type });
+        handedIn.set(document, answer);
+      }),
+    );
+    for (const end of ends) if (end.status === 'rejected') throw end.reason;
+    const answers = staged.map((document) => handedIn.get(document));
+    for (const document of staged) handedIn.delete(document);
+    return answers;
+  }),
 
-  getTranslatorDocuments: noticing(
-    parsed(async () => (await authorised.get(await filesPath())).data),
-  ),
+  getTranslatorDocuments: parsed(async () => (await authorised.get(await filesPath())).data),
 
   deleteTranslatorDocument: parsed(
     async ({ id }: { id: number }) => (await authorised.delete(await filesPath(), { id })).data,
@@ -140,18 +135,16 @@ const insuranceCertificate = async ({ type, translator_id }: CertificateRequest)
 
 export const certificates = {
   /** Gives the path of the finished PDF; for an export of the user's data, the answer. */
-  requestCertificate: noticing(
-    parsed(async (request: CertificateRequest): Promise<unknown> => {
-      const { type = '' } = request;
-      if (type === gdprExportRequest) {
-        delete request.type;
-        const path = `${ApiEndpoints.exportGdprData}/${pathSegment(request.translator_id)}`;
-        return bodyOf(authorised.post(path, request));
-      }
-      const certificate = type === workingWithVT ? employmentCertificate : insuranceCertificate;
-      return saveCertificate(type, await forOneAccount(() => certificate(request)));
-    }),
-  ),
+  requestCertificate: parsed(async (request: CertificateRequest): Promise<unknown> => {
+    const { type = '' } = request;
+    if (type === gdprExportRequest) {
+      delete request.type;
+      const path = `${ApiEndpoints.exportGdprData}/${pathSegment(request.translator_id)}`;
+      return bodyOf(authorised.post(path, request));
+    }
+    const certificate = type === workingWithVT ? employmentCertificate : insuranceCertificate;
+    return saveCertificate(type, await forOneAccount(() => certificate(request)));
+  }),
 };
 
 /** What interpreters are paid. */
