@@ -62,15 +62,10 @@ const startOf = (booking: Booking, proposed: string): Entered => {
 const tell = (key: string) => showAlert(get('APP_NAME'), get(key));
 
 /** How long a session took, how the interpreter got there, or both, reported in one go. */
-export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
-  booking,
-  sessionTime,
-  onFinishedSessionTime,
-  onFinishedTravelTime,
-  ...opened
-}: Props) {
-  // The values from when the screen was opened.
-  const [{ isSessionTime, isTravelTime }] = useState(opened);
+export const SessionAndTravelTime = perRecord(function SessionAndTravelTime(props: Props) {
+  const { onFinishedSessionTime, onFinishedTravelTime } = props;
+  // As when the screen was opened: a newer time that isn't shown would be replaced as if it were known.
+  const [{ booking, sessionTime, isSessionTime, isTravelTime }] = useState(props);
   const [proposed] = useState(() => {
     const time = sessionTime ?? booking.session_time;
     return time ? parseSessionTime(time) : '';
@@ -189,7 +184,18 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
           {isTravelLocked(booking) ? (
             <Text style={styles.text}>{get('CANNOT_SEND_TRAVEL_TIME_MESSAGE')}</Text>
           ) : (
-            <TravelFields entered={entered} onChange={change} inconvenience={inconvenience} />
+            <>
+              <Text style={styles.text}>{get('INDICATE_TRAVEL_TIME')}</Text>
+              <ModeChoice value={entered.mode} onChange={(mode) => change({ mode })} />
+              <JourneyFields
+                journey={entered}
+                inconvenience={inconvenience}
+                onChange={(changes) => {
+                  change(changes);
+                  if (changes.travelTime) warnOfFew(minutesOf(changes.travelTime));
+                }}
+              />
+            </>
           )}
         </Section>
       )}
@@ -213,33 +219,11 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime({
 /** Minutes that look like hours typed into the wrong place. */
 export const FEW_MINUTES = 3;
 
-type TravelFieldsProps = {
-  entered: Entered;
-  onChange: (changes: Partial<Entered>) => void;
-  /** Paid besides the journey, for its part in inconvenient hours. */
-  inconvenience?: SalaryItem;
-};
-
 const warnOfFew = (min: number) => {
   const warn = () =>
     showAlert(get('APP_NAME'), get('MODE_OF_TRANSPORT_LESS_OR_EQUAL_3MINS', { min }));
   if (min <= FEW_MINUTES) setTimeout(warn, 500);
 };
-
-const TravelFields = ({ entered, onChange, inconvenience }: TravelFieldsProps) => (
-  <>
-    <Text style={styles.text}>{get('INDICATE_TRAVEL_TIME')}</Text>
-    <ModeChoice value={entered.mode} onChange={(mode) => onChange({ mode })} />
-    <JourneyFields
-      journey={entered}
-      inconvenience={inconvenience}
-      onChange={(changes) => {
-        onChange(changes);
-        if (changes.travelTime) warnOfFew(minutesOf(changes.travelTime));
-      }}
-    />
-  </>
-);
 
 type ModeChoiceProps = { value: Mode; onChange: (mode: Mode) => void };
 
