@@ -9,8 +9,8 @@ import { genders, hasPlace, knownLevels, levelTitle } from '../parts/choose';
 import { genderOf, type OrderFields } from '../parts/order';
 
 /**
- * The title under which others have changed a field, or null where it isn't the booking's. What has the same title is
- * changed together: else one person's day would meet another's hour.
+ * By which title people know what a change may say of a booking; null where a field isn't sent with it.
+ * What has one title is changed together, or one person's day would meet another's hour.
  */
 type Titles<Fields> = { [Field in keyof Fields]-?: TextKey | null };
 
