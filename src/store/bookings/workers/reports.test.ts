@@ -459,9 +459,13 @@ test('a change of an expense goes back to the list, which is never that of anoth
 
   for (const scene of ['bookingExpenses', 'singleExpense', 'reportExpense'] as const)
     open(scene, { booking });
-  phone.agency.lose('PUT /api/v3/financial', 1);
-  const param = { ...ticket(), amount: '40', notes: 'Both ways' };
-  phone.store.dispatch(actions.editSingleExpense({ booking, expense, param }));
+  const change = (amount: string) => {
+    const param = { ...ticket(), amount, notes: 'Both ways' };
+    phone.store.dispatch(actions.editSingleExpense({ booking, expense, param }));
+  };
+  // The receipt of the first try gives way to that of the second.
+  await leaveUnsure(/PUT .*\/expenses/, () => change('400'));
+  change('40');
   expect(await message()).toEqual(success());
   expect(scenes().at(-1)).toBe('bookingExpenses');
   await until(() => state().expenses[0].amount === '40');
