@@ -36,8 +36,9 @@ export function showAlert(
   let isOver = false;
   const end = (answer?: () => void) => {
     open.delete(leave);
-    if (!isOver) answer?.();
+    if (isOver) return;
     isOver = true;
+    answer?.();
   };
   const leave = () => end(onReplaced ?? cancel?.onPress);
   if (onReplaced || cancel) open.add(leave);

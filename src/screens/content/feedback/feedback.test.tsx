@@ -49,11 +49,10 @@ let dialogs: { text: string; buttons: AlertButton[]; onReplaced?: () => void }[]
 beforeEach(() => {
   Config.BLOCK_UNBLOCK_TRANSLATOR = 'true';
   dialogs = [];
-  jest
-    .spyOn(alerts, 'showAlert')
-    .mockImplementation(
-      (_title, text, buttons = [], onReplaced) => void dialogs.push({ text, buttons, onReplaced }),
-    );
+  jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons = [], onReplaced) => {
+    const cancel = buttons.find(({ style }) => style === 'cancel');
+    dialogs.push({ text, buttons, onReplaced: onReplaced ?? cancel?.onPress });
+  });
 });
 const answer = (key: string) =>
   act(() =>
