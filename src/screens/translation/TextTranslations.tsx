@@ -30,7 +30,6 @@ import { changeIn } from '@/screens/booking-create/edit/facts';
 import { MessageField, RecipientField } from '@/screens/booking-create/parts/DetailFields';
 import { OrderSpinner } from '@/screens/booking-create/parts/OrderSpinner';
 import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
-import { refusesNumber } from '@/screens/booking-create/parts/order';
 import { bookings } from '@/store/bookings';
 import type { Attachment, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
@@ -158,17 +157,11 @@ function Change({ booking }: { booking: Booking }) {
   const { selectedNotificationType: way } = form.get();
 
   const save = () => {
-    const fields = form.get();
-    if (fields.uploading || refusesNumber(fields)) return;
-    CrashReporter.logScreenWithAction(
-      `Edit Booking - type: text_translation; Booking#: ${booking.id}`,
-    );
-    const { attachments, attachmentsToRemove } = fields;
-    updateBooking({
-      ...changeIn(translationView, booking, fields),
-      files: attachments.filter(({ id }) => !id) as Attachment[],
-      documentsToRemove: attachmentsToRemove,
-    });
+    const { uploading, attachments, attachmentsToRemove } = form.get();
+    const change = uploading ? undefined : changeIn(translationView, booking, form);
+    if (!change) return;
+    const files = attachments.filter(({ id }) => !id) as Attachment[];
+    updateBooking({ ...change, files, documentsToRemove: attachmentsToRemove });
   };
 
   return (

@@ -13,7 +13,6 @@ import { changeIn } from '../edit/facts';
 import { NewFiles, RecipientField } from '../parts/DetailFields';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import { DateRow, LanguageRow, StartRow } from '../parts/OrderRows';
-import { refusesNumber } from '../parts/order';
 import { useWhenPlaced } from '../parts/whenPlaced';
 import {
   messageOrderOf,
@@ -68,10 +67,8 @@ function Form({ booking }: { booking: Booking }) {
   const { selectedNotificationType: way } = form.get();
 
   const save = () => {
-    const fields = form.get();
-    if (refusesNumber(fields)) return;
-    CrashReporter.logScreenWithAction(`Edit Booking - type: convey; Booking#: ${booking.id}`);
-    updateBooking(changeIn(messageView, booking, fields));
+    const change = changeIn(messageView, booking, form);
+    if (change) updateBooking(change);
   };
 
   return (

@@ -11,7 +11,7 @@ import { BookingApi } from '@/store/bookings/services';
 import '@/store/testing/quickly';
 import { openSession, until } from '@/store/testing/session';
 import { settings } from '../../../../agency';
-import { bookingView } from './changeBooking';
+import { bookingView, openEdit } from './changeBooking';
 import { EditBooking } from './EditBooking';
 import { changeIn } from './facts';
 
@@ -161,7 +161,7 @@ test('all of a booking can be told in words', async () => {
   const heard = { type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: languages } as const;
   await act(() => void phone.store.dispatch(heard));
   const booking = await BookingApi.getBookingById(kept.id);
-  const { tell, facts } = changeIn(bookingView, booking, bookingView.fieldsOf(booking));
+  const { tell, facts } = changeIn(bookingView, booking, openEdit(booking))!;
   expect(tell(facts).split('\n').sort()).toEqual([
     'Booker Name: Karin',
     'Confirmation: karin@example.com, bo@example.com',

@@ -16,7 +16,6 @@ import { getInfo } from '@/core/appHelpers';
 import { askFirst } from '@/core/askFirst';
 import { laterBy } from '@/core/clockTimes';
 import { BookingStatus } from '@/core/constants';
-import { CrashReporter } from '@/core/crashReporter';
 import { clockOf } from '@/core/dates';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
@@ -40,7 +39,7 @@ import {
   TypeRows,
   WishesRow,
 } from '../parts/OrderRows';
-import { lengthUntil, refusesEnd, refusesNumber, type OrderForm } from '../parts/order';
+import { lengthUntil, refusesEnd, type OrderForm } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
 import { bookingView, isOpen, openEdit, showsCity, showsPlace } from './changeBooking';
 import { EditFrame, ReferenceFields, StoredFiles } from './EditFrame';
@@ -164,12 +163,8 @@ const useSave = (booking: Booking, form: OrderForm) => {
   const { validateEditBooking } = useActions(bookings);
 
   const save = () => {
-    const fields = form.get();
-    if (refusesNumber(fields)) return;
-    CrashReporter.logScreenWithAction(
-      `Edit Booking - type: ${fields.type}; Booking#: ${booking.id}`,
-    );
-    validateEditBooking(changeIn(bookingView, booking, fields), booking.status_id);
+    const change = changeIn(bookingView, booking, form);
+    if (change) validateEditBooking(change, booking.status_id);
   };
 
   return () => {

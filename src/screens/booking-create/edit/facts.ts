@@ -1,12 +1,13 @@
 import { clockOf } from '@/core/dates';
 import { laterBy, withSeconds } from '@/core/clockTimes';
+import { CrashReporter } from '@/core/crashReporter';
 import { languageById } from '@/core/sharedHelpers';
 import { get, type TextKey } from '@/i18n';
 import type { BookingChange, ChangedOrder, NewFiles } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { genders, hasPlace, knownLevels, levelTitle } from '../parts/choose';
-import { genderOf, type OrderFields } from '../parts/order';
+import { genderOf, refusesNumber, type OrderFields, type OrderForm } from '../parts/order';
 
 /**
  * By which title people know what a change may say of a booking; null where a field isn't sent with it.
@@ -108,12 +109,15 @@ export type View<Fields> = {
   orderOf: (booking: Booking, fields: Fields, files: NewFiles) => ChangedOrder;
 };
 
-/** What becomes of a booking by a form that was filled from it. */
+/** What a form wants to become of its booking; nothing where its number is wrong, which the customer is told. */
 export const changeIn = <Fields extends OrderFields>(
   { fieldsOf, titles, say, orderOf }: View<Fields>,
   booking: Booking,
-  fields: Fields,
-): BookingChange => {
+  form: OrderForm<Fields>,
+): BookingChange | undefined => {
+  const fields = form.get();
+  if (refusesNumber(fields)) return undefined;
+  CrashReporter.logScreenWithAction(`Edit Booking - type: ${fields.type}; Booking#: ${booking.id}`);
   const factsIn = (all: Fields) => {
     const facts: BookingChange['facts'] = {};
     for (const [field, value] of Object.entries(asSaved(all))) {
