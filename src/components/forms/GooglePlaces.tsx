@@ -321,7 +321,8 @@ const styles = StyleSheet.create({
   row: { minHeight: 44, backgroundColor: theme.colors.white },
   border: { borderWidth: 1, borderColor: theme.colors.gray },
   field: {
-    minHeight: 28,
+    // Android begins several lines at the top.
+    textAlignVertical: 'center',
     padding: 0,
     color: theme.colors.dusky,
     fontFamily: theme.fonts.regular,
