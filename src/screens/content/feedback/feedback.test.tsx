@@ -136,13 +136,10 @@ describe('the form', () => {
     expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
     expect(comment().props.value).toBe(get('CUSTOMER_DID_NOT_USE'));
 
-    // Android has room for one message: the next takes the question away.
-    for (const answered of [0, 1]) {
-      await tick('CUSTOMER_DID_NOT_USE');
-      if (answered) await answer('OK');
-      await act(() => dialogs.at(-1)!.onReplaced!());
-      expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
-    }
+    // Android has room for one message: the next takes the first away before the question comes.
+    await tick('CUSTOMER_DID_NOT_USE');
+    await act(() => dialogs.at(-1)!.onReplaced!());
+    expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
 
     await tick('CUSTOMER_DID_NOT_USE');
     await answer('OK');
