@@ -198,6 +198,8 @@ type BookingFacts = Record<string, object>;
 
 /** What is to become of a booking, beside what others do with it meanwhile. */
 export type BookingChange = {
+  /** The form's scene: what was said in one that was left counts no more. */
+  scene: string | undefined;
   /** As it was shown. */
   booking: Booking;
   facts: BookingFacts;

@@ -12,6 +12,7 @@ export const bookingChange = (
       Object.keys(wanted).map((field) => [field, { [field]: booking[field as keyof Booking] }]),
     );
   return {
+    scene: 'form',
     booking: structuredClone(kept) as Booking,
     facts: factsOf(wanted),
     files,

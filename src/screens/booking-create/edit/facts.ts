@@ -1,6 +1,7 @@
 import { clockOf } from '@/core/dates';
 import { laterBy, withSeconds } from '@/core/clockTimes';
 import { CrashReporter } from '@/core/crashReporter';
+import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
 import { get, type TextKey } from '@/i18n';
 import type { BookingChange, ChangedOrder, NewFiles } from '@/store/bookings/forms';
@@ -131,6 +132,7 @@ export const changeIn = <Fields extends OrderFields>(
       .filter(Boolean)
       .join(', ');
   return {
+    scene: Router.sceneId(),
     booking,
     facts: factsIn(fields),
     files: fields.newFiles,

@@ -223,6 +223,20 @@ test('a file whose change lost its answer isn’t attached twice, and one that i
   expect([booking.messages!.files.length, booking.duration]).toEqual([2, 60]);
 });
 
+test('what was said in a form that was left doesn’t undo what others say later', async () => {
+  const booking = booked();
+  const { duration } = booking;
+  phone.agency.fail(saving, 0, '');
+  dispatch(actions.updateBooking(change(booking)));
+  expect((await message()).notificationType).toBe('warning');
+  phone.agency.heal();
+  const next = change(booking, { duration, from_language_id: 40 });
+  booking.duration = 75;
+  dispatch(actions.updateBooking({ ...next, scene: 'another' }));
+  expect((await message()).notificationType).toBe('success');
+  expect(booking).toMatchObject({ duration: 75, from_language_id: 40 });
+});
+
 test.each([
   ['that came is saved, though its answer was lost', 'lose', 'success'],
   ['that didn’t come is not', 'fail', 'warning'],

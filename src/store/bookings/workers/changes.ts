@@ -65,7 +65,7 @@ const wishOf = (change: BookingChange): Wish<Wanted> => {
     for (const document of leftIn(wanted.booking, leaving)) await deleteAttachment(document);
   };
   return {
-    about: ['booking', booking.id],
+    about: ['booking', booking.id, change.scene],
     wanted: { ...facts, booking, files: { joining, leaving } },
     shown: { ...shown, booking, files: noFiles },
     async look({ files }) {
