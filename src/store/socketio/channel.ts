@@ -152,6 +152,7 @@ const PROOF = 60_000;
 const catchUp = () => {
   AppStore.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
   AppStore.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+  AppStore.dispatch({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });
   AppStore.dispatch(notifications.actions.getAllNotifications({ again: true }));
   // Whoever waits for an interpreter looks whether one has come.
   EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
@@ -166,11 +167,10 @@ export const closeChannel = () => {
   stopLooking();
 };
 
-/** A phone that was put away has slept through more: bookings may be over, or planned otherwise. */
+/** A phone that was put away has slept through more: bookings may be over. */
 const comeBack = () => {
   catchUp();
-  for (const type of ['BOOKING_GET_PLANNED_BOOKINGS', ...past])
-    AppStore.dispatch({ type } as Action);
+  for (const type of past) AppStore.dispatch({ type } as Action);
 };
 
 const connect = (user: UserState, listener: Listener, failures = 0, onJoined = () => {}) => {

@@ -83,7 +83,12 @@ describe('the channel', () => {
     });
     phone.store.dispatch(socketio.actions.init());
     comeBack();
-    const loads = ['BOOKING_GET_MY_BOOKING', 'BOOKING_GET_POTENTIAL_BOOKING', 'GET_NOTIFICATIONS'];
+    const loads = [
+      'BOOKING_GET_MY_BOOKING',
+      'BOOKING_GET_POTENTIAL_BOOKING',
+      'BOOKING_GET_PLANNED_BOOKINGS',
+      'GET_NOTIFICATIONS',
+    ];
     expect(phone.store.types().filter((type) => loads.includes(type))).toEqual(loads);
     phone.store.dispatch({ type: 'ACCOUNT_LEFT' });
     expect(stop).toHaveBeenCalled();
