@@ -42,6 +42,7 @@ const styles = StyleSheet.create({
     overflow: 'hidden',
     borderRadius: 8,
     backgroundColor: '#fff',
+    fontFamily: 'NunitoSans-Regular',
     fontSize: 14,
     textAlign: 'center',
   },
