@@ -236,17 +236,20 @@ describe('moving between scenes', () => {
     expect(selected()).toBe(own);
   });
 
-  test('the second tap on a message presses nothing of what it uncovers, the tab bar included', async () => {
-    /** Whoever holds the bar is asked before it whether a finger may press. */
+  test.each([
+    ['a message', 'notificationModal'],
+    ['a form that hides the tab bar', 'addAccount'],
+  ] as const)('the second tap on %s presses nothing of what it uncovers', async (_what, scene) => {
+    /** All that hold a tab are asked before it whether a finger may press. */
     const takesPress = () => {
       let around = screen.getAllByRole('tab')[0].parent;
-      while (around && !around.props.onStartShouldSetResponderCapture) around = around.parent;
-      return around!.props.onStartShouldSetResponderCapture();
+      while (around && !around.props.onStartShouldSetResponderCapture?.()) around = around.parent;
+      return !!around;
     };
-    await go(() => Scenes.open('translatorMyBooking'));
+    await go(() => Scenes.open('profile'));
     await fireEvent.press(screen.getAllByRole('tab')[0]);
-    await go(() => jest.advanceTimersByTime(400));
-    await go(() => Scenes.open('notificationModal', { label: 'Done' }));
+    await go(() => Scenes.open('profile'));
+    await go(() => Scenes.open(scene, { label: 'Done' }));
     await go(() => jest.advanceTimersByTime(400));
     await go(() => Scenes.pop());
     expect(takesPress()).toBe(true);
