@@ -391,6 +391,8 @@ test('a reload that nobody asked for brings all pages that were read, in one req
   const show = (options?: { page?: number }) =>
     load(actions.getMyBooking(options), 'BOOKING_SET_MY_BOOKINGS');
   await show({});
+  // Calendars don't wait for somebody to read on.
+  await until(() => state().allMyBookings?.length === 120);
   await show({ page: 2 });
   const [first] = phone.agency.data.bookings;
   first.status_id = 4;
