@@ -114,7 +114,10 @@ test('an answer and a comment that came without a word back are there once', asy
 });
 
 test('a comment in the inbox shows in its open thread; one that fails clears nothing', async () => {
-  const { id } = ownTicket();
+  const { id, comments } = ownTicket();
+  // The agency says the same.
+  const author = { name: 'Vantorel', email: 'support@example.com' };
+  comments.unshift({ id: 99, body: 'Thanks', updated_at: '', author, attachments: [] });
   app.scenes.push({ key: 'thread', params: { thread: { id } } });
   const comment = { id, body: 'Thanks', attachments: [] };
   const onFinish = jest.fn();

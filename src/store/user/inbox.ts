@@ -312,7 +312,7 @@ const threadWorkers = [
     *'USER_SEND_INBOX_COMMENT.every'({ payload: { id, body, attachments, onFinish } }) {
       const commentsOf = (ticket?: Ticket) => recordsIn<TicketComment>(ticket?.comments ?? []);
       const send = function* () {
-        const { inbox: tickets } = yield select(({ user }) => user);
+        const { inbox: tickets, userDetails } = yield select(({ user }) => user);
         const held = [Router.params()?.thread, ...tickets].find((ticket) => ticket?.id === id);
         const known = new Set(commentsOf(held).map((comment) => comment.id));
         const uploads: UploadResult[] = yield call(
@@ -328,7 +328,11 @@ const threadWorkers = [
           wanted: { body },
           look: async () =>
             commentsOf(await inbox.getInboxById(id)).some(
-              (each) => !known.has(each.id) && each.body === body,
+              (each) =>
+                !known.has(each.id) &&
+                each.body === body &&
+                // The agency may have said the same.
+                each.author?.email === userDetails?.email,
             ) && { body },
           make: send,
           change: send,

@@ -323,6 +323,15 @@ test.each([
   expect(app.scenes[0].params!.booking.status_id).toBe(shown);
 });
 
+test('whoever reports a customer missing, who has ended the session meanwhile, is told', async () => {
+  const booking = phone.book(startedAgo(20));
+  const shown = held(booking);
+  Object.assign(booking, { status_id: 4, session_time: '00:15:00' });
+  phone.store.dispatch(actions.customerEscaped(shown));
+  expect(await message()).toEqual(['warning', expect.stringContaining('00:15')]);
+  expect(booking.status_id).toBe(4);
+});
+
 test.each([
   ['a customer did not come', '/invalidate', 'physical', actions.customerEscaped],
   ['an interpreter did not come', '/no-show', 'physical', actions.translatorEscaped],

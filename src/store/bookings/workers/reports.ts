@@ -48,7 +48,7 @@ import {
   warning,
   type Wish,
 } from '../../kit';
-import { endings, past, reload, reloading, reportOn, turn } from './single';
+import { endings, past, reload, reloading, reportOn, turn, turnSeen } from './single';
 
 const { acceptSessionTime, customerEscaped, getBookingById, lastSession } = BookingApi;
 const { salaryItems, salarySettings, sessionTime, translatorEscaped, updateSessionTime } =
@@ -147,6 +147,12 @@ function* endOrAsk(booking: Booking): Generator<any, void, any> {
     );
 }
 
+/** The time with which it has ended. */
+const stateOfSession = (booking: Booking) =>
+  isOver(booking)
+    ? `${get('SESSION_TIME')}: ${withoutSeconds(booking.session_time)}`
+    : get('STARTED');
+
 const noticeOfChange = () =>
   AppStore.getState().user.isCustomer ? 'SESSION_TIME_UPDATED_CUSTOMER' : 'SESSION_TIME_UPDATED';
 
@@ -199,8 +205,9 @@ const sessionSagas = [
     },
 
     'BOOKING_CUSTOMER_ESCAPED.every': reloading(...endings)(function* ({ payload: booking }) {
-      const steps = turn(
-        booking.id,
+      const steps = turnSeen(
+        booking,
+        stateOfSession,
         () => customerEscaped(booking),
         ({ status_id }) => status_id === BookingStatus.notCarriedOutCustomer,
       );

@@ -1,5 +1,6 @@
 import type { Action } from '@/core/appStore';
 import type { Id } from '@/core/http/endpoints';
+import { refusal } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
@@ -99,6 +100,24 @@ export const isShown = ({ id }: { id: unknown }, ...scenes: SceneKey[]) => {
 export const closeDetails = (booking: { id: unknown }) => {
   if (isShown(booking)) Router.pop();
 };
+
+/**
+ * Turns a booking as the user sees it. What others have made of it meanwhile would be undone, or agreed to
+ * unseen: that is shown and told first. `stateOf` says it in words; where there are none, any will do.
+ */
+export function* turnSeen<Answer>(
+  seen: Booking,
+  stateOf: (booking: Booking) => string,
+  send: () => Promise<Answer>,
+  hasTurned: (now: Booking) => boolean,
+): Generator<any, Answer | Booking, any> {
+  const now = yield* reloaded(seen.id);
+  if (now && !hasTurned(now) && stateOf(seen) && stateOf(now) !== stateOf(seen)) {
+    if (isShown(now)) Router.refresh({ booking: now });
+    throw refusal(get('CHANGED_MEANWHILE', { what: stateOf(now) }));
+  }
+  return yield* turn(seen.id, send, hasTurned);
+}
 
 /** Reports on a booking, closes the form, and shows the booking as it has become, where it is in front. */
 export function* reportOn(

@@ -36,6 +36,21 @@ test('a price that was accepted asks no more, also when its booking can’t be r
   expect(inFront().params!.booking.text_translation.is_asking_price).toBe(false);
 });
 
+test('a price that has changed is shown before anybody agrees to it', async () => {
+  const { id, text_translation } = translation((each) => each.text_translation.cost !== '0.00');
+  const shown = { id, text_translation: { ...text_translation } };
+  app.scenes.push({ key: 'subBookingDetails', params: { booking: shown } });
+  text_translation!.cost = '9500.00';
+  const accept = () =>
+    dispatch(actions.acceptPrice({ booking_id: id, text_translation_id: text_translation!.id }));
+  accept();
+  expect((await message()).label).toContain('9500.00');
+  expect(text_translation!.is_asking_price).toBe(true);
+  expect(inFront().params!.booking.text_translation.cost).toBe('9500.00');
+  accept();
+  await until(() => !text_translation!.is_asking_price);
+});
+
 test.each([
   ['accepted', actions.acceptPrice, actions.rejectPrice],
   ['rejected', actions.rejectPrice, actions.acceptPrice],

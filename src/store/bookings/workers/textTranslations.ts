@@ -33,7 +33,7 @@ import { uploadFiles } from '../services/orders';
 import { holdsUpload, naming, uploadOnce } from '../services/uploads';
 import { lostAnswers, numbersOf, type Standing } from './lostOrders';
 import { type Ordered, ordering, whyRefused } from './orders';
-import { isShown, reloaded, reloading, turn } from './single';
+import { isShown, reloaded, reloading, turnSeen } from './single';
 
 const { acceptPrice, createTextBooking, getTextBookingInvoicePreview, rejectPrice } = BookingApi;
 const { resubmitFileRequest, submitFiles } = BookingApi;
@@ -80,6 +80,9 @@ const isRejected = ({ status_id }: Booking) => cancelledStatuses.includes(status
 const isAccepted = (booking: Booking) =>
   !isRejected(booking) && !booking.text_translation?.is_asking_price;
 
+const priceIn = ({ text_translation: text }: Booking) =>
+  text?.cost ? `${get('COST')}: ${text.cost}` : '';
+
 /** A price that was answered asks no more, also where the booking can't be read again. */
 const answered = (booking: Booking): Booking => ({
   ...booking,
@@ -93,11 +96,14 @@ const answered = (booking: Booking): Booking => ({
 const decide = (request: (id: Id) => Promise<unknown>, isDone: (now: Booking) => boolean) =>
   reloading('BOOKING_GET_MY_BOOKING')(function* ({ payload }: { payload: PriceDecision }) {
     const { booking_id: id, text_translation_id } = payload;
+    const inDetails = (): Booking | undefined =>
+      isShown({ id }) ? Router.params()?.booking : undefined;
+    const send = () => request(text_translation_id);
     function* steps(): Generator<any, void, any> {
-      yield* turn(id, () => request(text_translation_id), isDone);
+      yield* turnSeen(inDetails() ?? ({ id } as Booking), priceIn, send, isDone);
       const now = yield* reloaded(id);
-      const shown: Booking | undefined = Router.params()?.booking;
-      if (shown && isShown({ id })) Router.refresh({ booking: now ?? answered(shown) });
+      const shown = inDetails();
+      if (shown) Router.refresh({ booking: now ?? answered(shown) });
     }
     yield* busy('BOOKING_SET_LOADING', steps());
   });
