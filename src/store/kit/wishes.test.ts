@@ -80,14 +80,17 @@ test.each([
   expect(server.held).toEqual(corrected);
 });
 
-test('whether what can’t be seen came alone isn’t claimed, and it is sent again', async () => {
+test.each([
+  ['alone', '1:00'],
+  ['with what was taken back since', '1:10'],
+])('what can’t be seen is sent again, unless a try is seen by the rest: %s', async (_, time) => {
   const server = openServer();
   server.held = { time: '1:00', pause: 0 };
-  const add = () => server.press({ time: '1:00', comment: 'Late' }, { time: '1:00' });
+  const shown = { time: '1:00' };
   server.trouble = 'loses the request';
-  expect(await add()).not.toBe('');
+  expect(await server.press({ time, comment: 'Late' }, shown)).not.toBe('');
   server.trouble = '';
-  expect(await add()).toBe('');
+  expect(await server.press({ time: '1:00', comment: 'Late' }, shown)).toBe('');
   expect(server.held.comment).toBe('Late');
 });
 
@@ -186,9 +189,10 @@ test('a question that comes before it gets what would be sent, or says what othe
 
 test('of several only what isn’t there yet, or has changed since, is sent again', async () => {
   const [session, journey, fee] = [openServer(), openServer(), openServer()];
+  session.held = { time: '1:00' };
   const send = (time: string) =>
     run(
-      session.wishOf({ time: '1:00', comment: 'Late' }),
+      session.wishOf({ time: '1:00', comment: 'Late' }, { time: '1:00' }),
       journey.wishOf({ time }),
       fee.wishOf({ time: '2:00' }),
     );

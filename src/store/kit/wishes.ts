@@ -58,6 +58,8 @@ type Said = {
   fields: Fields;
   /** Those that the person has said, and not only been told. */
   touched?: string[];
+  /** What stood there when it was said. */
+  before?: Fields;
   look: Wish<Fields>['look'];
 };
 
@@ -87,12 +89,16 @@ const touchedIn = ({ about, wanted, shown }: Wish<Fields>) => {
 const missingIn = (now: Fields | undefined, wish: Wish<Fields>) =>
   touchedIn(wish).filter((field) => !(now && isSame(now[field], wish.wanted[field])));
 
-/** What can't be read again is as it was last said. */
+/** What can't be read again is as it was last said, where the rest tells that this came. */
 const seen = (standing: Fields, { about }: Wish<Fields>): Fields => {
-  const fields = said.get(keyOf(about))?.fields;
+  const { fields, before } = said.get(keyOf(about)) ?? {};
   const entries = Object.entries(standing);
+  const hasCome = entries.some(
+    ([field, value]) => value !== HIDDEN && !isSame(value, before?.[field]),
+  );
+  const hidden = hasCome ? fields : undefined;
   return Object.fromEntries(
-    entries.map(([field, value]) => [field, value === HIDDEN ? fields?.[field] : value]),
+    entries.map(([field, value]) => [field, value === HIDDEN ? hidden?.[field] : value]),
   );
 };
 
@@ -104,7 +110,7 @@ const told = (now: Fields, { about, look, change, tell }: Wish<Fields>) => {
   return refusal(get(text, { what: tell!(now) }));
 };
 
-type Due = Said & { missing: string[]; found?: (Fields & { id?: Id }) | false | null };
+type Due = Said & { found?: (Fields & { id?: Id }) | false | null };
 
 function* weighed(wish: Wish<Fields>): Generator<any, Due | undefined, any> {
   const { about, wanted, shown, change, tell } = wish;
@@ -125,7 +131,7 @@ function* weighed(wish: Wish<Fields>): Generator<any, Due | undefined, any> {
   const fields = { ...wanted };
   for (const field in wanted)
     if (now && wanted[field] !== undefined && !touched.includes(field)) fields[field] = now[field];
-  return { fields, touched, missing, found, look: found ? look : wish.look };
+  return { fields, touched, found, look: found ? look : wish.look };
 }
 
 /**
@@ -143,23 +149,23 @@ function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
   const last = said.get(key);
   const due = yield* weighed(wish);
   if (!due) return;
-  const { fields, touched, look, missing, found } = due;
-  said.set(key, { fields, touched, look });
+  const { found, ...sent } = due;
+  const { fields } = sent;
+  said.set(key, { ...sent, before: found || undefined });
   try {
     yield* fetchOwn(() => (found ? wish.change!(fields, found.id!) : wish.make(fields)));
+    // Whose answer came has come, whatever can be seen of it.
+    said.set(key, sent);
   } catch (failure) {
     if (isRefusal(failure)) {
       if (last) said.set(key, last);
       else said.delete(key);
-    } else if (found && missing.every((field) => found[field] === HIDDEN)) {
-      // Nothing that can be seen tells whether it came.
-      for (const field of missing) fields[field] = undefined;
     }
-    const looked = yield* fetchOwn(settled(look), wish.wanted);
+    const looked = yield* fetchOwn(settled(sent.look), wish.wanted);
     if (looked.ok && looked.answer) {
       const after = seen(looked.answer, wish);
       if (!missingIn(after, wish).length) return;
-      if (!wish.change) throw told(after, { ...wish, look });
+      if (!wish.change) throw told(after, { ...wish, look: sent.look });
     }
     throw failure;
   }
