@@ -103,8 +103,8 @@ export const asAssigned = (booking: Booking): Booking => {
   return { ...booking, status: { ...status, code: CODE.ASSIGNED, name: NAME.ASSIGNED } };
 };
 
-const immediateFirst = async (path: string): Promise<Booking[]> => {
-  const { emergency, normal } = split(await listOf(authorised.get(path)));
+const immediateFirst = (found: Booking[]): Booking[] => {
+  const { emergency, normal } = split(found);
   return [...emergency, ...normal];
 };
 
@@ -157,13 +157,12 @@ export const lists = {
     };
   }),
 
-  /** All of them, immediate ones too, whatever the list in sight is narrowed or cut to. */
+  /** All of them, immediate ones first, whatever the list in sight is narrowed or cut to. */
   allMyBookings: parsed(async (): Promise<Booking[]> => {
     const { id } = await storedAccount();
     const own = me().isCustomer ? filter('customer_id', id) : '';
-    return bookingsIn(await askForMine(filter('type', ALL_TYPES) + own, '&all=true')).map(
-      asAssigned,
-    );
+    const answer = await askForMine(filter('type', ALL_TYPES) + own, '&all=true');
+    return immediateFirst(bookingsIn(answer)).map(asAssigned);
   }),
 
   /** All open ones of the order's customer and language, whatever the lists are narrowed to. */
@@ -188,19 +187,19 @@ export const lists = {
     return listOf(authorised.get(`${bookings}?${query}`));
   },
 
-  potentialBooking: parsed((): Promise<Booking[]> => {
+  potentialBooking: parsed(async (): Promise<Booking[]> => {
     const include = `${areGrouped() ? 'booking_group' : ''},specific_translators,video_booking,customer_type,municipality_name,booking_time_slots`;
     const append = areGrouped()
       ? '&append=is_exclusive,exclusive_until,acceptable_booking_dates'
       : '';
-    return immediateFirst(`${bookings}/potential?all=true&sort=due&include=${include}${append}`);
+    const path = `${bookings}/potential?all=true&sort=due&include=${include}${append}`;
+    return immediateFirst(await listOf(authorised.get(path)));
   }),
 
-  missedBookings: parsed(() =>
-    immediateFirst(
-      `${bookings}/missed?all=true&sort=due&include=${inLists}&append=reserved,acceptable_booking_dates`,
-    ),
-  ),
+  missedBookings: parsed(async (): Promise<Booking[]> => {
+    const path = `${bookings}/missed?all=true&sort=due&include=${inLists}&append=reserved,acceptable_booking_dates`;
+    return immediateFirst(await listOf(authorised.get(path)));
+  }),
 
   history: parsed(async (options: ListOptions | void): Promise<BookingHistory> => {
     const { page = 0, ...rest } = options ?? {};

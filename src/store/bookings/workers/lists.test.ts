@@ -232,16 +232,18 @@ test.each([
 
 test('calendars and the watch are told of every booking, at one more request only where the list lacks some', async () => {
   const asked = () => phone.requests('/core/bookings?').length;
+  // Immediate ones come first, also where another begins earlier.
+  phone.book({ status_id: 2, translator_id: 201, due: `${dayjs().format('YYYY-MM-DD')} 00:00:00` });
   await loadMine();
   await until(() => device.watch.length === 1);
   expect(asked()).toBe(2);
-  const whole = ids(state().allMyBookings!).sort();
+  const whole = ids(state().allMyBookings!);
   const payload = { bookingNumber: state().myBookings.normal[0].id };
   phone.store.dispatch({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload });
   await loadMine();
   await until(() => device.watch.length === 2);
   expect(asked()).toBe(5);
-  expect(ids(state().allMyBookings!).sort()).toEqual(whole);
+  expect(ids(state().allMyBookings!)).toEqual(whole);
 });
 
 test('a filtered list doesn’t pass for the whole one at the next start', async () => {
