@@ -82,8 +82,8 @@ export const useAvailability = (form: NewOrderForm) => {
   );
 
   useEffect(() => void resetDateTimeSlots(), [form, resetDateTimeSlots]);
-  useEffect(() => askForDates(), [language, type, ids]);
-  useEffect(() => askForTimes(), [language, type, ids, date]);
+  useEffect(() => askForDates(), [form, language, type, ids]);
+  useEffect(() => askForTimes(), [form, language, type, ids, date]);
 
   // Another form, as of a copied booking, may have asked while this one was covered.
   const navigation = use(NavigationContext);

@@ -84,6 +84,17 @@ test('a language is all that is missing of a planned order', async () => {
   expect(advanceBooking).toMatchObject({ isAdd: false, isMultiple: false, isRecurring: false });
 });
 
+test('each tab shows when interpreters for its own order are free', async () => {
+  await openAdvanced('multiple');
+  await choose(language, arabic);
+  await fireEvent.press(screen.getByRole('tab', { name: get('NORMAL_BOOKING') }));
+  await choose(language, arabic);
+  const asked = () => phone.requests('booking-dates-with').length;
+  await act(() => until(() => asked() === 2));
+  await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
+  await act(() => until(() => asked() === 3));
+});
+
 test('an immediate order begins when it is sent, by the agency’s clock and not the phone’s', async () => {
   await open({ emergency: true });
   await press('Confirm Booking');
