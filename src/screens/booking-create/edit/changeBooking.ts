@@ -156,7 +156,7 @@ const textOf = (now: string | undefined, before: unknown) => now || (before ? ''
 const meetingOf = ({ type, skypeBookingVideoApp, videoUrl }: OrderFields) => {
   if (type === 'video') return { video_provider: 'jitsi' };
   if (type !== 'video_skype') return {};
-  return { video_provider: skypeBookingVideoApp || 'skype', video_url: videoUrl.trim() };
+  return { video_provider: skypeBookingVideoApp || 'skype', video_url: videoUrl };
 };
 
 const placeOf = ({ instructions, city }: Booking, fields: OrderFields): Partial<WithoutFiles> =>

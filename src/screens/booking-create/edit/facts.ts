@@ -72,7 +72,9 @@ const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
     countries_required: selectedCountries.length ? fields.countries_required : 0,
     // What was entered for another type of meeting isn't sent.
     ...(!hasPlace(type) && { address: '', city: '', instructions: [] }),
-    ...(type !== 'video_skype' && { skypeBookingVideoApp: '', videoUrl: '' }),
+    ...(type === 'video_skype'
+      ? { videoUrl: fields.videoUrl.trim() }
+      : { skypeBookingVideoApp: '', videoUrl: '' }),
   };
 };
 
