@@ -93,9 +93,8 @@ const missingIn = (now: Fields | undefined, wish: Wish<Fields>) =>
 const seen = (standing: Fields, { about }: Wish<Fields>): Fields => {
   const { fields, before } = said.get(keyOf(about)) ?? {};
   const entries = Object.entries(standing);
-  const hasCome = entries.some(
-    ([field, value]) => value !== HIDDEN && !isSame(value, before?.[field]),
-  );
+  const hasCome =
+    !before || entries.some(([field, value]) => value !== HIDDEN && !isSame(value, before[field]));
   const hidden = hasCome ? fields : undefined;
   return Object.fromEntries(
     entries.map(([field, value]) => [field, value === HIDDEN ? hidden?.[field] : value]),
