@@ -27,9 +27,7 @@ module.exports = (async () => {
   const letters = isForUsers ? await smallerLetters(__dirname) : new Map();
 
   config.resolver.resolveRequest = (context, name, platform) => {
-    // This only passes on all of that, which a page's build would leave out but for the default.
-    const wanted = name === '@redux-saga/core' ? '@redux-saga/core' : name;
-    const found = context.resolveRequest(context, wanted, platform);
+    const found = context.resolveRequest(context, name, platform);
     // An edition without a partner's line has nobody to call.
     const isIdle = found.filePath === telephone && !exp.extra.settings.SIP_SOCKET_PATH;
     if (isIdle) return { type: 'empty' };

@@ -20,7 +20,7 @@ export const partsOf: Record<Mode, Part[]> = {
 };
 
 /** Lengths of time are moments after this one. */
-const zero = dayjs.utc(0);
+const zero = dayjs('1970-01-01');
 
 const formats: Partial<Record<Mode, string>> = {
   date: 'YYYY-MM-DD',
@@ -41,7 +41,7 @@ const withDay = /^(\d{4}-\d{2}-\d{2})(.*)/s;
 function dated(text: string) {
   const [, day, rest] = withDay.exec(text) ?? [];
   if (!day) return undefined;
-  const start = dayjs.utc(day, 'YYYY-MM-DD', true);
+  const start = dayjs(day, 'YYYY-MM-DD', true);
   return start.isValid() ? (withTime(start, rest) ?? start) : undefined;
 }
 
@@ -76,8 +76,8 @@ export function limitsOf(value: Value, mode: Mode, minimum?: Value, maximum?: Va
   const isBareTime = mode === 'time' && (typeof value === 'string' ? !dated(value) : !value);
   const [earliest, latest] = isBareTime ? [] : [minimum, maximum].map(boundOf);
   return {
-    earliest: earliest ?? dayjs.utc().subtract(100, 'year').startOf('year'),
-    latest: latest ?? dayjs.utc().add(20, 'year').endOf('year'),
+    earliest: earliest ?? dayjs().subtract(100, 'year').startOf('year'),
+    latest: latest ?? dayjs().add(20, 'year').endOf('year'),
   };
 }
 

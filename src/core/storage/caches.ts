@@ -38,7 +38,7 @@ export class BookingCache {
   getBookingsToReport = toReport.get;
   clearBookingsToReport = toReport.clear;
 
-  /** The addresses offered for confirmations outlive accounts and sign-outs. */
+  /** What was written into earlier orders. */
   setEmailsConfirmation = emails.set;
   getEmailsConfirmation = emails.get;
 

@@ -15,9 +15,9 @@ import {
 import { forOneAccount } from '@/core/http/guardedRequest';
 import type { UploadResult } from '@/core/http/httpClient';
 import { parsedError } from '@/core/http/serviceError';
-import { get } from '@/i18n';
 import { Router } from '@/core/router';
 import { keptItem, StorageKeys } from '@/core/storage';
+import { get } from '@/i18n';
 import { documentsFolder, exists, fetchFile, rename, writeFile } from '@/platform/files';
 import {
   authorised,
@@ -321,7 +321,7 @@ const threadWorkers = [
           true,
         );
         const comment = { id, body, attachments: attachmentEntries(uploads, 'filename') };
-        const send = () => inbox.sendInboxComment(comment);
+        const write = () => inbox.sendInboxComment(comment);
         yield* makeSo({
           // A letter can't be changed: what was corrected is another one.
           about: ['comment', id, body, attachments],
@@ -334,8 +334,8 @@ const threadWorkers = [
                 // The agency may have said the same.
                 each.author?.email === userDetails?.email,
             ) && { body },
-          make: send,
-          change: send,
+          make: write,
+          change: write,
         });
         onFinish?.();
         yield* refreshThread(id);

@@ -1,4 +1,5 @@
 import { call, delay, spawn } from '@redux-saga/core/effects';
+import { Config } from '@/core/config';
 import { CertificateRequestType } from '@/core/constants';
 import { dayOf } from '@/core/dates';
 import { authHeaders, origin } from '@/core/http/backend';
@@ -13,7 +14,6 @@ import {
 import { forOneAccount } from '@/core/http/guardedRequest';
 import { HttpClient } from '@/core/http/httpClient';
 import { refusal } from '@/core/http/serviceError';
-import { Config } from '@/core/config';
 import { get } from '@/i18n';
 import { fromBase64 } from '@/platform/base64';
 import { documentsFolder, downloadFolder, fetchFile, writeFile } from '@/platform/files';
