@@ -210,6 +210,20 @@ test('a change whose file can’t be uploaded is not sent', async () => {
   expect(booking.duration).not.toBe(90);
 });
 
+test('a file that the agency can’t find goes up anew with the next try', async () => {
+  const booking = booked();
+  const saved = change(booking, {}, [picked('map.txt')]);
+  const answer = phone.agency.hold(saving);
+  dispatch(actions.updateBooking(saved));
+  await until(() => phone.agency.asked(saving).length > 0);
+  phone.agency.data.files.pop();
+  answer();
+  expect((await message()).label).toContain('was not uploaded');
+  dispatch(actions.updateBooking(saved));
+  expect((await message()).notificationType).toBe('success');
+  expect(booking.messages!.files).toHaveLength(1);
+});
+
 test('a file whose change lost its answer isn’t attached twice, and one that is picked then comes too', async () => {
   const booking = booked();
   const [map, letter] = ['map.txt', 'letter.txt'].map((name) => picked(name));

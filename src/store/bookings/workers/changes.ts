@@ -10,7 +10,7 @@ import type { BookingChange, DocumentRemoval, NewFiles } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { refusalText, uploadFiles } from '../services/orders';
-import { holdsUpload, uploadOnce } from '../services/uploads';
+import { holdsUpload, naming, uploadOnce } from '../services/uploads';
 import {
   busy,
   closeForm,
@@ -56,11 +56,11 @@ type Wanted = BookingChange['facts'] & { booking: Booking; files: Files };
 const orderFor = (change: BookingChange, { booking, files, ...facts }: Wanted) =>
   change.orderOf(booking, facts, missingFrom(booking, files.joining));
 
-const wishOf = (change: BookingChange): Wish<Wanted> => {
+const wishOf = (change: BookingChange, picked = change.files): Wish<Wanted> => {
   const { booking, facts, files: joining, documentsToRemove: leaving = [], factsOf } = change;
   const shown = factsOf(booking);
   const save = async (wanted: Wanted) => {
-    await updateBooking(orderFor(change, wanted));
+    await naming(picked, () => updateBooking(orderFor(change, wanted)));
     // Not before the change is taken: else it would be refused, and they would be gone.
     for (const document of leftIn(wanted.booking, leaving)) await deleteAttachment(document);
   };
@@ -87,7 +87,7 @@ function* save(change: BookingChange): Generator<any, Booking | undefined, any> 
   const { files, documentsToRemove, booking } = change;
   if (documentsToRemove?.length) logAction('Delete Attachments Permenantly', booking);
   const uploaded = yield call(uploadFiles, files, () => 'attachment', uploadOnce);
-  yield* makeSo(wishOf({ ...change, files: uploaded }));
+  yield* makeSo(wishOf({ ...change, files: uploaded }, files));
   return yield* reloaded(booking.id);
 }
 
