@@ -62,7 +62,7 @@ const feeOf = (
   { type, name, description, price, unit, quantity }: SalaryItem,
   time?: string,
 ): InconvenienceFee => {
-  const hours = time ? minutesOf(time) / 60 : Number(quantity);
+  const hours = time ? minutesOf(time) / 60 : Number(quantity ?? 0);
   return { bookingId, type, name, description, price, unit, quantity: hours };
 };
 
