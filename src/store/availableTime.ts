@@ -60,6 +60,8 @@ export type ScheduleBody = Omit<ScheduleForm, 'translatorSchedule'> & {
   translatorSchedule: Partial<Week>;
 };
 
+type ScheduleChange = { id: Id; data: ScheduleBody };
+
 /** A week without hours, for a new form and for one that is cleared. */
 export const freshForm = Object.fromEntries(
   weekdays.map((day) => [day, { active: false, day_schedule: [] }]),
@@ -93,6 +95,24 @@ const formWith = (form: ScheduleForm, schedule: AvailabilityRecord): ScheduleFor
   return { translatorSchedule: Object.fromEntries(days), start_date, end_date };
 };
 
+/** What is sent: the ticked days that have hours. */
+export const scheduleBody = ({ translatorSchedule, ...period }: ScheduleForm): ScheduleBody => ({
+  ...period,
+  translatorSchedule: Object.fromEntries(
+    Object.entries(translatorSchedule)
+      .filter(([, { active, day_schedule }]) => active && day_schedule.length > 0)
+      .map(([name, day]) => {
+        // A day that wasn't ticked when the form was filled has its times as they were stored.
+        const day_schedule = day.day_schedule.map((slot) => ({
+          ...slot,
+          start_time: withoutSeconds(slot.start_time),
+          end_time: withoutSeconds(slot.end_time),
+        }));
+        return [name, { ...day, day_schedule }];
+      }),
+  ),
+});
+
 /** What a customer has chosen so far; the levels as a list or as text, with commas between them. */
 export type Wish = {
   booking_type: string;
@@ -118,7 +138,7 @@ export const AvailableTimeService = {
     bodyOf(authorised.post(`${schedules}?formatter=daily`, body)),
   ),
 
-  updateAvailableTime: parsed(({ id, data }: { id: Id; data: ScheduleBody }) =>
+  updateAvailableTime: parsed(({ id, data }: ScheduleChange) =>
     bodyOf(repeated(() => authorised.put(`${schedules}/${pathSegment(id)}?formatter=daily`, data))),
   ),
 
@@ -186,7 +206,7 @@ const state: State = {
 declare module '@/core/appStore' {
   interface Fields {
     AVAILABLETIME_ADD_AVAILABLE_TIME: { payload: ScheduleBody };
-    AVAILABLETIME_UPDATE_AVAILABLE_TIME: { payload: { id: Id; data: ScheduleBody } };
+    AVAILABLETIME_UPDATE_AVAILABLE_TIME: { payload: ScheduleChange };
     AVAILABLETIME_DELETE_AVAILABLE_TIME: { payload: Id };
     AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM: { payload: AvailabilityRecord };
     TRANSLATOR_AVAILABLE_GET_DATES: { payload: Wish };
@@ -312,6 +332,10 @@ const sagas = [
     ),
     AVAILABLETIME_UPDATE_AVAILABLE_TIME: change(
       AvailableTimeService.updateAvailableTime,
+      (schedule: AvailabilityRecord): ScheduleChange => ({
+        id: schedule.id,
+        data: scheduleBody(formWith(emptyForm(), schedule)),
+      }),
       showSchedules,
     ),
     *AVAILABLETIME_DELETE_AVAILABLE_TIME(action) {

@@ -367,10 +367,22 @@ const rows: Partial<Record<ActionType, Row>> = {
   ],
 
   UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: [samira, () => period],
-  UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: [samira, () => ({ ...period, id: 1 })],
+  UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: [
+    samira,
+    async () => {
+      await after({ type: 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME' });
+      return { ...period, id: 1 };
+    },
+  ],
   UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: [samira, () => 1],
   AVAILABLETIME_ADD_AVAILABLE_TIME: [samira, () => schedule],
-  AVAILABLETIME_UPDATE_AVAILABLE_TIME: [samira, () => ({ id: 1, data: schedule })],
+  AVAILABLETIME_UPDATE_AVAILABLE_TIME: [
+    samira,
+    async () => {
+      await after({ type: 'AVAILABLETIME_GET_AVAILABLE_TIME' });
+      return { id: 1, data: schedule };
+    },
+  ],
   AVAILABLETIME_DELETE_AVAILABLE_TIME: [samira, () => 1],
   TEMPLOC_NEW_TEMP_LOCATION: [samira, () => stay],
   TEMPLOC_UPDATE_TEMP_LOCATION: [
@@ -604,6 +616,38 @@ test.each(Object.keys(corrections) as ActionType[])(
     expect(outcomes().includes(true) ? kept() : scenes().slice(0, 2)).toEqual(
       outcomes().includes(true) ? done : ['dashboard', 'form'],
     );
+  },
+);
+
+const sunday = { start_time: '08:00', end_time: '12:00' };
+
+/** A record that is about to be changed, and what another phone makes of it meanwhile. */
+const others: Partial<Record<ActionType, () => [record: object, change: object]>> = {
+  UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: () => [
+    phone.agency.data.unavailableTimes[0],
+    { address: 'Storgatan 1' },
+  ],
+  AVAILABLETIME_UPDATE_AVAILABLE_TIME: () => [
+    phone.agency.data.schedules[0].translatorSchedule,
+    { Sunday: { active: true, day_schedule: [{ ...hours, ...sunday }] } },
+  ],
+  TEMPLOC_UPDATE_TEMP_LOCATION: () => [phone.agency.data.places[0], { to: '2030-01-09 00:00:00' }],
+  LANGUAGES_DISALLOWED_CUSTOMER_TYPES: () => [
+    phone.agency.data.people.find(({ id }) => id === samira)!.disallowed_customer_types,
+    [{ customer_type_id: 1, language_id: 3 }],
+  ],
+};
+
+test.each(Object.keys(others) as ActionType[])(
+  '%s leaves what another phone has changed',
+  async (type) => {
+    const { action } = await open(type);
+    const [record, change] = others[type]!();
+    Object.assign(record, change);
+    const before = kept();
+    await send(action);
+    expect(kept()).not.toEqual(before);
+    expect({ ...others[type]!()[0] }).toMatchObject({ ...change });
   },
 );
 

@@ -34,6 +34,8 @@ export type TempLocation = { id: number; from: string; to: string; [field: strin
 
 type TempLocationFields = Record<string, unknown>;
 
+type LocationChange = { id: Id; data: TempLocationFields };
+
 const path = '/temp-locations';
 
 const withOwner = async (fields: TempLocationFields) => ({
@@ -47,7 +49,7 @@ export const TempLocationService = {
   newTempLocation: async (fields: TempLocationFields) =>
     bodyOf(authorised.post(path, await withOwner(fields))),
 
-  async updateTempLocation({ id, data }: { id: Id; data: TempLocationFields }) {
+  async updateTempLocation({ id, data }: LocationChange) {
     const change = { id, data: await withOwner(data) };
     return bodyOf(repeated(() => authorised.put(`${path}/${pathSegment(id)}`, change)));
   },
@@ -63,7 +65,7 @@ const state: State = { loading: false, data: [] };
 declare module '@/core/appStore' {
   interface Fields {
     TEMPLOC_NEW_TEMP_LOCATION: { payload: TempLocationFields };
-    TEMPLOC_UPDATE_TEMP_LOCATION: { payload: { id: Id; data: TempLocationFields } };
+    TEMPLOC_UPDATE_TEMP_LOCATION: { payload: LocationChange };
     TEMPLOC_DELETE_TEMP_LOCATION: { id: Id };
     TEMPLOC_SET_LOADING: { payload: boolean };
     TEMPLOC_SET_DATA: { data: State['data'] };
@@ -112,7 +114,11 @@ const sagas = [
       (id, data) => updateTempLocation({ id, data }),
       Router.pop,
     ),
-    TEMPLOC_UPDATE_TEMP_LOCATION: change(updateTempLocation, Router.pop),
+    TEMPLOC_UPDATE_TEMP_LOCATION: change(
+      updateTempLocation,
+      ({ id, ...data }: TempLocation): LocationChange => ({ id, data }),
+      Router.pop,
+    ),
     TEMPLOC_DELETE_TEMP_LOCATION: ({ id }) => removeLocation({ payload: id }),
   }),
 ];

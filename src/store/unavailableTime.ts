@@ -126,6 +126,14 @@ const { add, change, remove } = editing(
   getUnavailabeTime,
 );
 
+const sentOf = ({
+  translator_unavailable_booking_types: types,
+  ...period
+}: UnavailablePeriod): PeriodBody & { id: Id } => ({
+  ...period,
+  booking_types: types.map(({ booking_type }) => booking_type),
+});
+
 const sagas = [
   ...quiet({
     UNAVAILABLETIME_GET_UNAVAILABLE_TIME: interpretersOnly(function* () {
@@ -142,7 +150,7 @@ const sagas = [
       (id, period) => updateUnavailableTime({ ...period, id }),
       Router.pop,
     ),
-    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change(updateUnavailableTime, Router.pop),
+    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change(updateUnavailableTime, sentOf, Router.pop),
     UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: remove(deleteUnavailableTime),
   }),
 ];

@@ -5,3 +5,4 @@ export * from './store';
 export * from './useStore';
 export * from './workers';
 export * from './wishes';
+export * from './whole';

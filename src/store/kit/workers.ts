@@ -18,9 +18,10 @@ import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { busy, fetchOwn, put, take, untilLeft } from './effects';
+import { busy, put, take, untilLeft } from './effects';
 import { isBackInFront, sameAccount, showOutcomeSoon, type About } from './scenes';
 import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
+import { sendWhole } from './whole';
 import { HIDDEN, makeSo, sendOrFind } from './wishes';
 
 /** How long all workers rest after one of them let an error through. */
@@ -206,9 +207,25 @@ export const editing = (
       update: (id: Id, fields: Fields) => Promise<unknown>,
       leave: () => void,
     ) => editor((fields: Fields) => make(fields, create, update), 'SUCCESS_CREATE_ITEM', leave),
-    // Sent twice, it says the same.
-    change: <Change>(request: (change: Change) => Promise<unknown>, leave: () => void) =>
-      editor((change: Change) => fetchOwn(request, change), 'SUCCESS_UPDATE_ITEM', leave),
+    change: <Change extends { id: Id }>(
+      request: (change: Change) => Promise<unknown>,
+      /** An entry as a change of it is sent. */
+      sentOf: (entry: any) => Change,
+      leave: () => void,
+    ) =>
+      editor(
+        function* (change: Change) {
+          const inList = (list: Listed[]) => {
+            const entry = list.find(({ id }) => id === change.id);
+            return entry && sentOf(entry);
+          };
+          const shown = inList(yield select((state) => state[module].data));
+          const look = async () => inList(await load());
+          yield* sendWhole([reload, change.id], change, shown, look, request);
+        },
+        'SUCCESS_UPDATE_ITEM',
+        leave,
+      ),
     remove: (request: (id: Id) => Promise<unknown>) => {
       const isGone = async (id: Id) => (await load()).every((entry) => entry.id !== id);
       return editor(

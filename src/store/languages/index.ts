@@ -17,7 +17,7 @@ import {
   take,
   warning,
 } from '../kit';
-import { showSaved } from '../session/account';
+import { sendToProfile, showSaved } from '../session/account';
 import {
   type CustomerTypeOfLanguage,
   type Language,
@@ -120,8 +120,8 @@ const unlessAsked = (other: ActionType, load: () => Generator<any, unknown, any>
     yield race([call(() => busy('LANGUAGES_SET_IS_FETCHING', load())), take(other)]);
   };
 
-function* save(changes: Parameters<typeof LanguageService.disallowedCustomerTypes>[0]) {
-  yield call(LanguageService.disallowedCustomerTypes, changes);
+function* save(sent: Parameters<typeof LanguageService.disallowedCustomerTypes>[0]) {
+  const changes = yield* sendToProfile(sent, LanguageService.disallowedCustomerTypes);
   yield* showSaved(() => changes);
   // Nothing is offered from customers that were turned down.
   yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });

@@ -100,7 +100,7 @@ describe('the customer types that an interpreter declines', () => {
     phone.store.dispatch(actions.disallowedCustomerTypes(types, isRemove));
     expect(phone.store.getState().user.loading).toBe(isRemove);
     await until(() => !state().loading);
-    expect(requests().slice(before)).toEqual(['PUT', 'GET']);
+    expect(requests().slice(before)).toEqual(['GET', 'PUT', 'GET']);
     expect(phone.store.getState().user).toMatchObject({ loading: false, userDetails: types });
     expect(app.scenes).toHaveLength(isRemove ? 1 : 0);
     await until(() => app.scenes.at(-1)?.key === 'notificationModal');

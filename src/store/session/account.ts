@@ -6,7 +6,7 @@ import { PushService } from '@/core/pushService';
 import { AccountStore, forgetAccountItems, unwatched } from '@/core/storage';
 import { leaveQuestions } from '@/platform/alert';
 import { forgetDocuments } from '@/platform/files';
-import { attempt, fetchOwn, put, reading } from '../kit';
+import { attempt, fetchOwn, put, reading, sendWhole } from '../kit';
 import type { Id, User } from '../user/records';
 import { profiles } from './profiles';
 
@@ -43,6 +43,59 @@ export function* showSaved(change: (held: User) => Partial<User>): Generator<any
     if (held)
       yield put({ type: 'USER_SET_USER_DETAILS', userDetails: { ...held, ...change(held) } });
   }
+}
+
+type Fields = Record<string, any>;
+
+const isRecord = (value: unknown) => hasFields(value) && !Array.isArray(value);
+
+/** What stands of these fields, and of no others. */
+const standing = (sent: Fields, held?: Fields | null): Fields =>
+  Object.fromEntries(
+    Object.entries(sent).map(([field, value]) => [
+      field,
+      isRecord(value) ? standing(value, held?.[field]) : held?.[field],
+    ]),
+  );
+
+/** The same of a profile, by the names and in the shapes in which a change of it is sent. */
+const standingIn = (user: User, sent: Fields): Fields => {
+  const isForLanguages = sent.disallowed_customer_types?.some(hasFields);
+  const types = user.disallowed_customer_types
+    ?.filter(hasFields)
+    .map(({ customer_type_id, language_id }) =>
+      isForLanguages ? { customer_type_id, language_id } : customer_type_id,
+    );
+  const places = user.black_listed_municipalities?.filter(hasFields);
+  const templates = user.user_notification_preference?.map((entry) => [
+    entry?.template?.template_name,
+    entry,
+  ]);
+  return standing(sent, {
+    ...user,
+    disallowed_customer_types: types,
+    translator_data: {
+      ...user.translator_data,
+      blacklisted_municipalities: places?.map(({ municipality_id }) => municipality_id),
+    },
+    templates: Object.fromEntries(templates ?? []),
+  });
+};
+
+/** Sends a change of the profile. Lists and settings go out whole, and another phone may have changed them. */
+export function* sendToProfile<Sent extends object>(
+  changes: Sent,
+  send: (whole: Sent) => Promise<unknown>,
+): Generator<any, Sent, any> {
+  const held: User | null = yield select(({ user }) => user.userDetails);
+  const isWhole = Object.values(changes).some((value) => typeof value === 'object');
+  return yield* sendWhole(
+    ['profile', Object.keys(changes)],
+    changes,
+    held && isWhole ? standingIn(held, changes) : undefined,
+    async () => standingIn((await profiles.user()).user, changes),
+    send,
+  );
 }
 
 const lists: ActionType[] = [

@@ -214,17 +214,42 @@ test('notification preferences are shown as they were saved, and never to anothe
   expect(user().notificationPreferences).toEqual({});
 });
 
+test('settings leave what another phone has switched since they were shown', async () => {
+  await reload();
+  const { translator_notification_setting, user_notification_preference } = samira();
+  const switches = translator_notification_setting!;
+  const [channels] = user_notification_preference;
+  const { id: template_id, template_name } = channels.template;
+  Object.assign(switches, { notify_emergency: false });
+  Object.assign(channels, { send_email: false });
+  await run(
+    actions.setSettings({
+      settings: { translator_notification_setting: { notify: false, notify_emergency: true } },
+      notification_preferences: {
+        templates: { [template_name]: { template_id, send_email: true, send_push: false } },
+      },
+    }),
+  );
+  expect(switches).toMatchObject({ notify: false, notify_emergency: false });
+  expect(channels).toMatchObject({ send_email: false, send_push: false });
+});
+
 test.each([
   [{ settings: { mobile: '070-3' } }, ['PUT /core/users/profile']],
   [{ notification_preferences: { templates: {}, preferences: { sound: 1 } } }, []],
   [
     { settings: { mobile: '070-4' }, notification_preferences: { templates: { unknown: {} } } },
-    ['PUT /core/users/profile', 'POST /core/user-notification-preference'],
+    [
+      'PUT /core/users/profile',
+      // Another phone may have changed the others.
+      'GET /core/users/profile',
+      'POST /core/user-notification-preference',
+    ],
   ],
 ])('settings %j send only what they hold', async (settings, sent) => {
   const onFinish = jest.fn();
   await run(actions.setSettings({ ...settings, onFinish }));
-  const isRefused = sent.length === 2;
+  const isRefused = sent.length > 1;
   expect(requests()).toEqual([...sent, ...(isRefused ? [] : ['GET /core/users/profile'])]);
   expect(onFinish).toHaveBeenCalledTimes(isRefused ? 0 : 1);
   expect(message()).toMatch(isRefused ? /^warning: Unknown notification/ : /^success: /);

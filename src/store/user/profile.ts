@@ -25,7 +25,7 @@ import {
   showSuccess,
   warning,
 } from '../kit';
-import { loadUser, showSaved } from '../session/account';
+import { loadUser, sendToProfile, showSaved } from '../session/account';
 import { profiles, storedAccount } from '../session/profiles';
 import type { Block, Blocked, Id, Picture, SlideSeries, User } from './records';
 import { loadCustomerTypes } from './registration';
@@ -112,8 +112,8 @@ const savedLists = ({
   };
 };
 
-function* saveProfile(changes: Fields): Generator<any, void, any> {
-  yield call(profile.updateProfileSettings, changes);
+function* saveProfile(sent: Fields): Generator<any, void, any> {
+  const changes = yield* sendToProfile(sent, profile.updateProfileSettings);
   const held: User | null = yield select(({ user }) => user.userDetails);
   // From a profile without what was just saved, the next change would undo it.
   const withChange = (part: 'customer_data' | 'translator_data'): Partial<User> => ({
@@ -232,9 +232,9 @@ const settingsWorkers = [
   ...warning({
     *USER_SET_SETTINGS({ payload: { settings, notification_preferences, onFinish } }) {
       const save = function* () {
-        if (settings) yield call(profile.settings, settings);
+        if (settings) yield* sendToProfile(settings, profile.settings);
         if (hasPreferences(notification_preferences))
-          yield call(profile.saveNotifPreference, notification_preferences);
+          yield* sendToProfile(notification_preferences, profile.saveNotifPreference);
         yield* showSaved(withSettings(settings, notification_preferences));
       };
       yield* busy('USER_SET_LOADING', save());
@@ -247,7 +247,7 @@ const settingsWorkers = [
       // A profile without those templates has nothing in which a sound could be kept.
       if (templates && !Object.values(templates).some((each) => each.template_id)) return;
       const save = function* () {
-        yield call(profile.saveNotifPreference, payload);
+        yield* sendToProfile(payload, profile.saveNotifPreference);
         yield* showSaved(withSettings({}, payload));
       };
       yield* busy('USER_SET_LOADING', save());

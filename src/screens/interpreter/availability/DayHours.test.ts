@@ -1,5 +1,6 @@
 import { freshForm } from '@/store/availableTime';
-import { bodyOf, isTaken, type Draft } from './DayHours';
+import { scheduleBody } from '@/store/availableTime';
+import { isTaken, type Draft } from './DayHours';
 
 const slot = (start_time: string, end_time: string) => ({
   start_time,
@@ -31,7 +32,7 @@ test('only ticked days that have hours are sent, without seconds', () => {
     Wednesday: { active: true, day_schedule: [] },
   };
   const period = { start_date: '2030-01-01', end_date: '2030-02-01' };
-  expect(bodyOf({ ...period, translatorSchedule: week })).toEqual({
+  expect(scheduleBody({ ...period, translatorSchedule: week })).toEqual({
     ...period,
     translatorSchedule: { Monday: { active: true, day_schedule: [slot('08:00', '12:00')] } },
   });

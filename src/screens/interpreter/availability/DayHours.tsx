@@ -3,7 +3,7 @@ import { CheckBox, Icon, PressArea, Text } from '@/components';
 import { withoutSeconds } from '@/core/clockTimes';
 import { theme, type HeadingTag } from '@/core/theme';
 import { get } from '@/i18n';
-import type { ScheduleBody, ScheduleForm, Week } from '@/store/availableTime';
+import type { Week } from '@/store/availableTime';
 
 type Props = {
   name: DayName;
@@ -167,24 +167,6 @@ export const withDraft = (slots: Slot[], { start, end, types, place }: Draft): S
     ? [...slots, slot]
     : slots.map((held, at) => (at === place ? slot : held));
 };
-
-/** What is sent: the ticked days that have hours. */
-export const bodyOf = ({ translatorSchedule, ...period }: ScheduleForm): ScheduleBody => ({
-  ...period,
-  translatorSchedule: Object.fromEntries(
-    Object.entries(translatorSchedule)
-      .filter(([, { active, day_schedule }]) => active && day_schedule.length > 0)
-      .map(([name, day]) => {
-        // A day that wasn't ticked when the form was filled has its times as they were stored.
-        const day_schedule = day.day_schedule.map((slot) => ({
-          ...slot,
-          start_time: withoutSeconds(slot.start_time),
-          end_time: withoutSeconds(slot.end_time),
-        }));
-        return [name, { ...day, day_schedule }];
-      }),
-  ),
-});
 
 const styles = StyleSheet.create({
   day: {

@@ -20,10 +20,9 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { availableTime, type ScheduleForm as Form } from '@/store/availableTime';
+import { availableTime, scheduleBody, type ScheduleForm as Form } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {
-  bodyOf,
   DayHours,
   isTaken,
   slotTypes,
@@ -101,7 +100,7 @@ export function ScheduleForm() {
 
   const save = () => {
     if (end_date <= start_date) return warn(get('END_DATE_VALIDATION_CHECK'));
-    const data = bodyOf(form);
+    const data = scheduleBody(form);
     if (!Object.keys(data.translatorSchedule).length) return warn(get('TRANSLATOR_SCHEDULE_CHECK'));
     if (isEditable) updateAvailableTime({ id: editableId, data });
     else addAvailableTime(data);
