@@ -490,6 +490,12 @@ test('a change of an expense goes back to the list, which is never that of anoth
   // Nobody takes what was deleted for kept because the list couldn't be read again.
   await until(() => !state().isFetching);
 
+  // An answer without the list doesn't say that there are none.
+  phone.agency.fail(/GET .*\/expenses/, 200, { data: {} }, 1);
+  phone.store.dispatch(actions.getExpenses(id));
+  expect((await message())[0]).toBe('warning');
+  expect(state().expenses).toHaveLength(1);
+
   phone.agency.fail(/GET .*\/expenses/, 500, { message: 'Not now' });
   phone.store.dispatch(actions.getExpenses(other.id));
   expect([state().expenses, state().expensesOf]).toEqual([[], null]);

@@ -40,6 +40,7 @@ import {
   popFrom,
   put,
   quiet,
+  recordsIn,
   sceneInFront,
   sendOrFind,
   settled,
@@ -361,7 +362,7 @@ const costingSagas = [
 ];
 
 const expensesOf = async (id: Id): Promise<Expense[]> =>
-  (await BookingApi.expenses(id)).data.expenses ?? [];
+  recordsIn((await BookingApi.expenses(id)).data?.expenses);
 
 const amountsOf = ({ type_id, amount, vat_amount }: Expense | ExpenseForm) => ({
   type: Number(type_id),
