@@ -15,7 +15,7 @@ import type { Details } from '../details';
 import { priceOf, ReportingButtons } from './buttons';
 import { wordCount } from './papers';
 import { ActionButton, Box, buttonRoom, Detail, Parts, rowStyles, type Section } from './parts';
-import { CustomerRows, InterpreterRows } from './people';
+import { CustomerRows, InterpreterRows, isOfNobody } from './people';
 
 /** Language, times, references, customer and interpreter; what is reported stands under them. */
 export const FactsCard: Section = (both) => (
@@ -213,7 +213,7 @@ const ReferenceRows: Section = ({ details, actions }) => {
         subTitle={additional_field_label || 'Tilläggsinformation'}
       />
       {/* Names are for whoever has the job, and not for all to whom it is offered. */}
-      {!(isTranslator && isOffer(booking)) && (
+      {!(isTranslator && isOfNobody(booking)) && (
         <>
           <Detail icon="person-outline" title={booking.booker_name} subTitle={get('BOOKER_NAME')} />
           <Detail icon="person-outline" title={booking.staff_name} subTitle={get('STAFF_NAME')} />

@@ -88,6 +88,7 @@ test.each([
 
 test.each([
   ['an interpreter who is offered it', 'interpreter', pending, false],
+  ['an interpreter to whom it was offered in vain', 'interpreter', { status_id: 8 }, false],
   ['the interpreter who has it', 'interpreter', {}, true],
   ['its customer', 'customer', pending, true],
 ] as const)('%s reads who ordered it, and for whom: %#', async (_who, role, changes, isTold) => {
