@@ -10,6 +10,7 @@ import {
   useAnswer,
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
+import { BookingStatus } from '@/core/constants';
 import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
@@ -25,9 +26,9 @@ type Props = { booking: Booking; changes: Changes };
 export function EditedBookingModal({ booking, changes }: Props) {
   const answer = useAnswer();
   const { acceptBooking, cancelBooking, rejectBooking } = useActions(bookings);
-  const { id: bookingId, assigned_translator: assigned } = booking;
+  const { id: bookingId } = booking;
   // Only offers can be accepted and declined.
-  const isTaken = !!assigned;
+  const isTaken = booking.status_id === BookingStatus.assigned;
   return (
     <MessageCard icon="alert-circle">
       <View>

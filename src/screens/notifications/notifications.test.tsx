@@ -169,9 +169,8 @@ describe('messages', () => {
       status_id: 2,
       translator_id: 201,
     });
-    const seen = { id: booking.id, assigned_translator: { translator_id: 201 } } as never;
     app.scenes.push({ key: 'editedBookingModal' });
-    await render(<EditedBookingModal booking={seen} changes={{}} />, phone.store);
+    await render(<EditedBookingModal booking={booking as never} changes={{}} />, phone.store);
     await press('No');
     await come(() => app.scenes.length);
     expect([booking.translator_id, phone.requests('/reject')]).toEqual([null, []]);
