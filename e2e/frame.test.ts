@@ -102,8 +102,7 @@ test('before the workers have come, the form speaks the chosen language and know
 });
 
 test('no text lies over another where an interpreter and a customer read', async () => {
-  const read = async (page: Page, who: string, tabs: string[]) => {
-    await signIn(page, `${who}@example.com`);
+  const read = async (page: Page, tabs: string[]) => {
     const found: string[] = [];
     for (const name of tabs) {
       await page.getByRole('tab', { name }).first().click();
@@ -112,9 +111,13 @@ test('no text lies over another where an interpreter and a customer read', async
     return found;
   };
   const other = await device.another();
+  await signIn(other, 'karin@example.com');
+  await signIn(device.page, 'samira@example.com');
+  // An urgent message lies for a moment over what was there before it.
+  await button(device.page, 'Close message').waitFor();
   const found = await Promise.all([
-    read(device.page, 'samira', ['Potential bookings', 'My bookings', 'Notifications']),
-    read(other, 'karin', ['New booking', 'My bookings', 'Emergency booking']),
+    read(device.page, ['Potential bookings', 'My bookings', 'Notifications']),
+    read(other, ['New booking', 'My bookings', 'Emergency booking']),
   ]);
   assert.deepEqual(found.flat(), []);
 });
