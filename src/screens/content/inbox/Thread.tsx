@@ -247,8 +247,9 @@ function Composer({ id, form, isSending, onSend }: ComposerProps) {
   const canSend = !!message.trim();
 
   const addFile = ({ uri, type, name, fileName }: MediaRecord) => {
-    const file = { uri: uri!, type: type ?? '', name: name ?? fileName };
-    if (uri) form.set({ files: [...form.get().files, file] });
+    if (!uri) return;
+    const file = { uri, type: type ?? '', name: name ?? fileName };
+    form.set({ files: [...form.get().files, file] });
   };
   const send = () => {
     if (!canSend || isSending) return;
