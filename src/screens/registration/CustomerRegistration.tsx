@@ -3,7 +3,7 @@ import { EmptyState, SceneFrame, Spinner } from '@/components';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { recordsIn, settled, showOutcome, showOutcomeSoon } from '@/store/kit';
+import { isRefusal, recordsIn, settled, showOutcome, showOutcomeSoon } from '@/store/kit';
 import { UserService } from '@/store/user/service';
 import { customerOf, noCustomer, type CustomerFields, type Named } from './customer';
 import { leaveForm, useLoaded, useKeptForm, useSending, type KeptForm } from './form';
@@ -80,7 +80,8 @@ const municipalitiesOf = async (token: string): Promise<Named[]> => {
 /** A link serves once. */
 const isUsed = async (token: string) => {
   const settling = await settled(UserService.verifyToken)(token);
-  return !settling.ok && settling.failure.status >= 400 && settling.failure.status < 500;
+  if (settling.ok || isRefusal(settling.failure)) return !settling.ok;
+  throw settling.failure;
 };
 
 type ByLinkProps = {
@@ -126,15 +127,18 @@ function Steps({ form, municipalities, token, onDone, onStep }: StepsProps) {
     return () => onStep();
   });
 
-  const create = () =>
-    send(() => UserService.createCustomer(customerOf(form.get(), token)), {
+  const create = () => {
+    const customer = customerOf(form.get(), token);
+    return send(() => UserService.createCustomer(customer), {
       isThere: () => isUsed(token),
+      sent: customer,
       onDone() {
         form.forget();
         onDone();
         showOutcomeSoon('success', get('SUCCESS'));
       },
     });
+  };
   return (
     <>
       {currPage === 1 && <Step2a form={form} municipalities={municipalities} onNext={goTo(2)} />}

@@ -105,6 +105,7 @@ function Steps({ form }: { form: KeptForm<Fields> }) {
     const customer = customerOf(fields);
     void send(() => UserService.register(customer), {
       isThere: () => canSignIn(customer.email, customer.password),
+      sent: customer,
       onDone() {
         form.forget();
         setTimeout(

@@ -118,6 +118,7 @@ function Questions({ form, fields, onDone }: ApplicationProps & { form: KeptForm
         });
         return !!email && !!password && canSignIn(email as string, password as string);
       },
+      sent: answers,
       onDone() {
         form.forget();
         onDone();

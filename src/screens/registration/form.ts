@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { continueForm, createForm, type Form } from '@/components';
 import { AppStore } from '@/core/appStore';
@@ -195,6 +196,8 @@ export function useChoices<Choice>(
 type Ends = {
   /** Looks whether it came all the same: an answer can be lost, now or at an earlier try. */
   isThere?: () => Promise<boolean>;
+  /** What is sent: where that was corrected since a try that may have come, it isn't what is there. */
+  sent?: object;
   /** After this the form closes, unless its user has left it meanwhile. */
   onDone?: () => void;
   onFailure?: (failure: ServiceError) => void;
@@ -207,25 +210,33 @@ export function useSending() {
   const [isSending, setSending] = useState(false);
   const isUnderWay = useRef(false);
   const mayBeThere = useRef(false);
+  /** Those of which nobody knows whether they came. */
+  const tries = useRef<unknown[]>([]);
 
-  const ask = async (request: () => Promise<unknown>, isThere?: Ends['isThere']) => {
+  const ask = async (request: () => Promise<unknown>, { isThere, sent }: Ends) => {
     const settling = await settled(request)();
     if (settling.ok || !isThere) return settling;
     const { status } = settling.failure;
-    mayBeThere.current ||= !status || status >= 500;
+    if (!status || status >= 500) {
+      mayBeThere.current = true;
+      tries.current.push(sent);
+    }
     const looked = mayBeThere.current && (await settled(isThere)());
-    return looked && looked.ok && looked.answer ? looked : settling;
+    if (!looked || !looked.ok) return settling;
+    if (looked.answer) return tries.current.every((each) => equal(each, sent)) ? looked : settling;
+    tries.current = [];
+    return settling;
   };
 
   const send = async (
     request: () => Promise<unknown>,
-    { isThere, onDone, onFailure = warn }: Ends,
+    { onDone, onFailure = warn, ...search }: Ends,
   ) => {
     if (isUnderWay.current) return;
     isUnderWay.current = true;
     setSending(true);
     const form = sceneInFront();
-    const settling = await ask(request, isThere);
+    const settling = await ask(request, search);
     isUnderWay.current = false;
     setSending(false);
     if (!settling.ok) return onFailure(settling.failure);

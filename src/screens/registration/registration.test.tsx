@@ -219,6 +219,21 @@ describe('by a mailed link', () => {
     await send(get('SAVE'));
     expect(message()).toBe(get('SUCCESS'));
   });
+
+  test('who corrects what may have come isn’t told that this stands', async () => {
+    await open('nils');
+    await fireEvent.press(await screen.findByRole('button', { name: get('NEXT') }));
+    await introduce();
+    await write('Namn på förvaltning/organisation', 'Nils AB');
+    await write('Namn på enhet', 'Akuten');
+    await act(() => phone.sendUnheard(/create-from-qm/, () => press(get('SAVE'))));
+    await told();
+    message();
+    phone.agency.heal();
+    await write('Namn på enhet', 'Röntgen');
+    await send(get('SAVE'));
+    expect(message()).toContain('taken');
+  });
 });
 
 describe('to pay by invoice', () => {

@@ -15,6 +15,7 @@ import {
   bodyOf,
   busy,
   HIDDEN,
+  isRefusal,
   makeSo,
   parsed,
   put,
@@ -66,8 +67,15 @@ const tokenFor = async (grant: Record<string, string>): Promise<Token> => {
 const appToken = () => tokenFor({ grant_type: 'client_credentials' });
 
 /** Whether somebody is registered with what they chose. Nobody is signed in by it. */
-export const canSignIn = async (username: string, password: string): Promise<boolean> =>
-  !!(await tokenFor({ grant_type: Config.GRANT_TYPE!, username, password })).access_token;
+export const canSignIn = async (username: string, password: string): Promise<boolean> => {
+  try {
+    const token = await tokenFor({ grant_type: Config.GRANT_TYPE!, username, password });
+    return !!token.access_token;
+  } catch (failure) {
+    if (isRefusal(failure)) return false;
+    throw failure;
+  }
+};
 
 type Fields = Record<string, unknown>;
 type Named = { id: number; name: string };
@@ -179,11 +187,6 @@ export const jobApplication = {
     client.post(ApiEndpoints.submitKalmeoApplication, application),
 };
 
-const isRefused = (failure: any) => {
-  const { status = 0 } = failure?.response ?? {};
-  return status >= 400 && status < 500;
-};
-
 /** Why an application didn't get through: the partner says most plainly what is wrong with the address. */
 export const refusalText = (failure: any): string =>
   failure.response?.data?.errors?.email?.[0] ?? parsedError(failure).message;
@@ -202,7 +205,7 @@ function* apply(application: Application) {
         await validateKalmeoApplication(application);
         return undefined;
       } catch (failure) {
-        if (isRefused(failure)) return { application: HIDDEN };
+        if (isRefusal(failure)) return { application: HIDDEN };
         throw failure;
       }
     },
