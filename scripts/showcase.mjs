@@ -74,7 +74,7 @@ async function takePictures() {
       Math.max(...[...document.querySelectorAll('#root *')].map((each) => each.scrollHeight)),
     );
     await tab.setViewportSize({ ...viewport, height: Math.max(height, viewport.height) });
-    await tab.waitForLoadState('networkidle');
+    await tab.evaluate(() => document.fonts.ready);
     await sleep(500);
     const file = join(values.to, `${name || 'all'}-${device}.png`);
     await tab.screenshot({ path: file });
