@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
@@ -17,7 +18,6 @@ import { handleNotificationTypes } from './kinds';
 
 const phone = openSession();
 const state = () => phone.store.getState().notifications;
-const come = (condition: () => unknown) => act(async () => void (await until(condition)));
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const tiles = () => screen.queryAllByText(/^(Today at|Yesterday at|last|\d\d \w{3} \d{4}) /);
 

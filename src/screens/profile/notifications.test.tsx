@@ -1,16 +1,16 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import { phone as device } from '@/platform/testing/phone';
-import { openSession, until } from '@/store/testing/session';
+import { openSession } from '@/store/testing/session';
 import type { User } from '@/store/user/records';
 import { ProfileSettings } from './NotificationSettings';
 import { NotificationSoundsSetting, sounds } from './NotificationSounds';
 
 const phone = openSession();
-const follow = (condition: () => unknown) => act(async () => void (await until(condition)));
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const flip = (name: string | RegExp) => fireEvent.press(screen.getByRole('switch', { name }));
 const isOn = (name: string | RegExp) =>
@@ -31,8 +31,8 @@ afterEach(() => void Object.assign(Config, { ENV, NEW_NOTIFICATION_PREFERENCE })
 
 const openSettings = async () => {
   await render(<ProfileSettings />, phone.store);
-  await follow(() => phone.agency.asked('GET /api/v3/core/users/profile').length);
-  await follow(idle);
+  await come(() => phone.agency.asked('GET /api/v3/core/users/profile').length);
+  await come(idle);
 };
 
 test('an interpreter says what rings, and finds it so again', async () => {
@@ -48,7 +48,7 @@ test('an interpreter says what rings, and finds it so again', async () => {
   await press('Birthday greeting');
   expect(screen.getAllByRole('switch', { name: 'Send email' })).toHaveLength(1);
   await press('Submit');
-  await follow(() => messages().includes('Setting Successfully saved'));
+  await come(() => messages().includes('Setting Successfully saved'));
 
   expect(samira().translator_notification_setting.notify_nighttime).toBe(true);
   expect(samira().translator_data).toMatchObject({
@@ -72,7 +72,7 @@ test('a refusal leaves what was switched for another try', async () => {
   await flip('Receive emergency bookings');
   phone.agency.fail('POST /api/v3/core/user-notification', 500, { message: 'Not now' }, 1);
   await press('Submit');
-  await follow(() => messages().includes('Not now'));
+  await come(() => messages().includes('Not now'));
   expect(isOn('Receive emergency bookings')).toBe(false);
 });
 
@@ -83,7 +83,7 @@ test('what was saved is shown, and sent by the next change, though the profile c
   await flip('Receive notifications at night');
   await flip('Send push notification');
   await press('Submit');
-  await follow(() => messages().includes('Setting Successfully saved'));
+  await come(() => messages().includes('Setting Successfully saved'));
   await screen.unmount();
   await openSettings();
   expect([isOn('Receive notifications at night'), isOn('Send push notification')]).toEqual([
@@ -94,11 +94,11 @@ test('what was saved is shown, and sent by the next change, though the profile c
 
   const choose = async (name: string, list: number) => {
     await render(<NotificationSoundsSetting />, phone.store);
-    await follow(idle);
+    await come(idle);
     await fireEvent.press(sound(name, list));
     app.scenes.length = 0;
     await press('Save');
-    await follow(() => messages().includes('Success'));
+    await come(() => messages().includes('Success'));
     await screen.unmount();
   };
   await choose('Loop', 0);
@@ -125,7 +125,7 @@ test('sounds that have not come are not the usual ones', async () => {
   phone.store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: userDetails as User });
   phone.agency.fail('GET /api/v3/core/users/profile', 500, {}, 1);
   await render(<NotificationSoundsSetting />, phone.store);
-  await follow(() => screen.queryByRole('alert'));
+  await come(() => screen.queryByRole('alert'));
   expect(screen.queryByRole('radio')).toBeNull();
   await press('Refresh');
   await waitFor(() => expect(sound('Default')).toBeChecked());
@@ -150,9 +150,9 @@ test('what was switched and not sent is gone once the tab is left, and no sooner
   const leaveAndReturn = async () => {
     await act(() => heard.blur());
     await act(() => heard.focus());
-    await follow(idle);
+    await come(idle);
   };
-  await follow(idle);
+  await come(idle);
   await flip('Receive emergency bookings');
   app.scenes.push({ key: 'notificationModal' });
   await leaveAndReturn();
@@ -167,18 +167,18 @@ test('where one record holds the channels, nothing is sent of it before it has c
   samira().preferences = { sendEmail: '0', language: 'sv', specific_templates: {} };
   phone.agency.fail('GET /api/v3/core/user-notification-preference', 500, {}, 1);
   await openSettings();
-  await follow(() => screen.queryByRole('alert'));
+  await come(() => screen.queryByRole('alert'));
   expect(screen.queryByRole('switch', { name: 'Email' })).toBeNull();
   await press('Submit');
-  await follow(() => messages().length);
+  await come(() => messages().length);
   expect(saved()).toEqual([]);
 
-  await follow(() => screen.queryByRole('switch', { name: 'Email' }));
+  await come(() => screen.queryByRole('switch', { name: 'Email' }));
   expect([isOn('Email'), isOn('Push notification')]).toEqual([false, true]);
   await flip('Push notification');
   app.scenes.length = 0;
   await press('Submit');
-  await follow(() => messages().length);
+  await come(() => messages().length);
   expect(samira().preferences).toEqual({ sendEmail: '0', sendPush: '0', language: 'sv' });
 });
 
@@ -189,7 +189,7 @@ test('a customer chooses the channels alone', async () => {
   await press('Confirmation that an interpreter is assigned');
   await flip('Send SMS');
   await press('Submit');
-  await follow(() => saved().length && idle());
+  await come(() => saved().length && idle());
   expect(phone.agency.asked('PUT')).toEqual([]);
   expect(saved()[0].body).toMatchObject({ templates: { booking_accepted: { send_sms: true } } });
 });
@@ -202,13 +202,13 @@ test('a sound is heard, marked, and kept with the channels of its push', async (
   device.sounds.length = 0;
   await phone.signIn(201);
   await render(<NotificationSoundsSetting />, phone.store);
-  await follow(idle);
+  await come(idle);
   expect(sound('Chime', 1)).toBeChecked();
   expect(sound('Default')).toBeChecked();
   await fireEvent.press(sound('Loop'));
   expect(device.sounds).toEqual([sounds.find(({ title }) => title === 'Loop')!.source]);
   await press('Save');
-  await follow(() => messages().includes('Success'));
+  await come(() => messages().includes('Success'));
   const { templates } = saved()[0].body as { templates: Record<string, object> };
   expect(templates).toMatchObject({
     emergency_potential_booking: { ios_sound_file: 'loop.mp3', android_sound_file: 'loop' },
@@ -226,17 +226,17 @@ test('a profile without a place for one of the sounds still keeps the other', as
   keep(['potential_booking']);
   await phone.signIn(201);
   await render(<NotificationSoundsSetting />, phone.store);
-  await follow(idle);
+  await come(idle);
   await fireEvent.press(sound('Drum', 1));
   await press('Save');
-  await follow(() => messages().includes('Success'));
+  await come(() => messages().includes('Success'));
   expect(samira().user_notification_preference[0].android_sound_file).toBe('drum');
 
   await screen.unmount();
   samira().user_notification_preference = [null as never];
   await render(<NotificationSoundsSetting />, phone.store);
-  await follow(() => !phone.store.getState().user.userDetails!.user_notification_preference![0]);
-  await follow(idle);
+  await come(() => !phone.store.getState().user.userDetails!.user_notification_preference![0]);
+  await come(idle);
   expect(screen.getByRole('button', { name: 'Save' })).toBeDisabled();
   await screen.unmount();
   await openSettings();

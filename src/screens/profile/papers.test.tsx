@@ -1,18 +1,18 @@
 import { writeFileSync } from 'node:fs';
 import { fileURLToPath } from 'node:url';
 import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { phone as device } from '@/platform/testing/phone';
-import { openSession, until } from '@/store/testing/session';
+import { openSession } from '@/store/testing/session';
 import { ProfileFileUpload } from './Documents';
 import { PhotoLibrary } from './PhotoLibrary';
 import { ProfileBadge } from './ProfileBadge';
 
 const phone = openSession();
-const follow = (condition: () => unknown) => act(async () => void (await until(condition)));
 const press = (name: string | RegExp) =>
   fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
 const papers = () => phone.agency.data.documents;
@@ -52,7 +52,7 @@ test('a police record is photographed, handed in, opened, and taken back', async
   await stage(undefined, file('course.tar.gz', 'application/gzip'));
   await stage(undefined, {});
   await press('Upload');
-  await follow(() => messages().includes('Success'));
+  await come(() => messages().includes('Success'));
   expect(papers()).toMatchObject([
     { name: expect.stringMatching(/^camera_[a-z\d]{5}$/), user_id: 201 },
     { name: 'course.tar.gz' },
@@ -62,14 +62,14 @@ test('a police record is photographed, handed in, opened, and taken back', async
   screen.getByText('course');
 
   await press('course.tar.gz');
-  await follow(() => device.viewed.length);
+  await come(() => device.viewed.length);
   expect(device.viewed).toEqual([`${device.documents}/file.gzip`]);
 
   const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
   await press('Delete, course.tar.gz');
   expect(papers()).toHaveLength(2);
   await act(() => ask.mock.calls[0][2]!.at(-1)!.onPress!());
-  await follow(() => papers().length === 1);
+  await come(() => papers().length === 1);
   await idle();
   expect(screen.queryByText('course')).toBeNull();
   ask.mockRestore();
@@ -88,12 +88,12 @@ test.each([
   await stage(undefined, file('two.png'));
   trouble();
   await press('Upload');
-  await follow(() => messages().length);
+  await come(() => messages().length);
   await idle();
   if (tries === 2) {
     expect(messages()).toEqual([expect.stringMatching(/went wrong/)]);
     await press('Upload');
-    await follow(() => messages().includes('Success'));
+    await come(() => messages().includes('Success'));
   } else expect(messages()).toEqual(['Success']);
   expect(
     papers()
@@ -109,11 +109,11 @@ test('papers whose fate nobody could tell are looked for before the next try', a
   phone.agency.lose('POST /api/v3/core/users/201/files', 1);
   phone.agency.fail('GET /api/v3/core/users/201/files', 0, {}, 1);
   await press('Upload');
-  await follow(() => messages().length);
+  await come(() => messages().length);
   await idle();
   expect(messages()).not.toContain('Success');
   await press('Upload');
-  await follow(() => messages().includes('Success'));
+  await come(() => messages().includes('Success'));
   expect(papers()).toHaveLength(1);
 });
 
@@ -133,7 +133,7 @@ describe('the badge', () => {
     const { unmount } = await render(<ProfileBadge />, phone.store);
     await unmount();
     await render(<ProfileBadge />, phone.store);
-    await follow(() => choosers().length);
+    await come(() => choosers().length);
     expect(choosers()).toHaveLength(1);
     expect(choosers()[0].params).toMatchObject({
       enableResizeImage: true,
@@ -144,7 +144,7 @@ describe('the badge', () => {
     expect(phone.asked('/photo')).toEqual([]);
     phone.agency.fail('/photo', 422, { message: 'Too dark' });
     await act(() => choosers()[0].params!.callback(file('me.jpg', 'image/jpeg')));
-    await follow(() => messages().includes('Too dark'));
+    await come(() => messages().includes('Too dark'));
   });
 
   test.each([
@@ -168,12 +168,12 @@ test('one of the photos is looked at, and taken', async () => {
   const capturedImageHandler = jest.fn();
   app.scenes.push({ key: 'photoLibrary' });
   await render(<PhotoLibrary pageParam={{ capturedImageHandler }} />, phone.store);
-  await follow(() => screen.queryByRole('button', { name: 'Gallery 1' }));
+  await come(() => screen.queryByRole('button', { name: 'Gallery 1' }));
   await press('Gallery 1');
   await press('Close');
   await press('Gallery 1');
   await press('Done');
-  await follow(() => !app.scenes.length);
+  await come(() => !app.scenes.length);
   expect(capturedImageHandler.mock.calls).toEqual([
     [{ uri: picture.uri, base64: btoa('photo.png') }],
   ]);
@@ -184,5 +184,5 @@ test('papers that are refused because the session is over lead to the login', as
   await stage(undefined, file('course.png'));
   phone.agency.data.tokens.clear();
   await press('Upload');
-  await follow(() => app.scenes.at(-1)?.key === 'login');
+  await come(() => app.scenes.at(-1)?.key === 'login');
 });

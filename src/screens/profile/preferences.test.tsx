@@ -1,14 +1,14 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
-import { openSession, until } from '@/store/testing/session';
+import { openSession } from '@/store/testing/session';
 import { BookingPreferences } from './BookingPreferences';
 import { PreviousCheckins } from './Checkins';
 
 const phone = openSession();
 const alert = jest.spyOn(alerts, 'showAlert');
-const follow = (condition: () => unknown) => act(async () => void (await until(condition)));
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
 const state = () => phone.store.getState().user;
 const idle = () => !state().loading && !state().isFetching;
@@ -23,7 +23,7 @@ beforeEach(async () => {
 
 const openPreferences = async () => {
   await render(<BookingPreferences />, phone.store);
-  await follow(() => state().customerTypes.length && state().municipalities.length && idle());
+  await come(() => state().customerTypes.length && state().municipalities.length && idle());
 };
 
 test('customer types are ruled out and let back, the whole list at a time', async () => {
@@ -35,10 +35,10 @@ test('customer types are ruled out and let back, the whole list at a time', asyn
   const { key, params } = app.scenes.pop()!;
   expect([key, params!.initialChoices]).toEqual(['selectChoices', [first]]);
   await act(() => params!.onFinish([first, second]));
-  await follow(() => screen.queryByText(second.name));
-  await follow(idle);
+  await come(() => screen.queryByText(second.name));
+  await come(idle);
   await press(`Delete, ${first.name}`);
-  await follow(() => !screen.queryByText(first.name) && idle());
+  await come(() => !screen.queryByText(first.name) && idle());
   expect(changes().map((body) => body.disallowed_customer_types)).toEqual([
     [first.id, second.id],
     [second.id],
@@ -54,8 +54,8 @@ test('a type that is declined for one language is not declined for all by the ne
   await press('Block a customer type');
   await press('Add a customer type');
   await act(() => app.scenes.pop()!.params!.onFinish([first, second, third]));
-  await follow(() => screen.queryByText(third.name));
-  await follow(idle);
+  await come(() => screen.queryByText(third.name));
+  await come(idle);
   expect(samira().disallowed_customer_types).toEqual([
     inArabic,
     { customer_type_id: 2, language_id: null },
@@ -73,8 +73,8 @@ test('what is blocked stays so though the profile can not be read again', async 
     await press('Add a municipality');
     const { params } = app.scenes.pop()!;
     await act(() => params!.onFinish([...params!.initialChoices, ...chosen]));
-    await follow(() => screen.queryByText((chosen[0] as any).name));
-    await follow(idle);
+    await come(() => screen.queryByText((chosen[0] as any).name));
+    await come(idle);
   };
   await add([first]);
   await add([second]);
@@ -86,10 +86,10 @@ test('nothing can be changed before all that is blocked is known', async () => {
   phone.agency.fail('/core/municipalities', 500, {}, 1);
   await render(<BookingPreferences />, phone.store);
   await press('Block a municipality');
-  await follow(() => screen.queryByRole('alert'));
+  await come(() => screen.queryByRole('alert'));
   expect(screen.queryByRole('button', { name: 'Add a municipality' })).toBeNull();
   await press('Refresh');
-  await follow(() => screen.queryByRole('button', { name: 'Add a municipality' }) && idle());
+  await come(() => screen.queryByRole('button', { name: 'Add a municipality' }) && idle());
 });
 
 test("the agency's own interpreters are told why they can't", async () => {
@@ -111,7 +111,7 @@ test('check-ins are listed, shown on a map, and deleted', async () => {
     { id: 8, translator_id: 31, coordinates: null, created_at: '2024-09-05 08:15:00' },
   ];
   await render(<PreviousCheckins />, phone.store);
-  await follow(() => screen.queryByText('57.7,11.97 '));
+  await come(() => screen.queryByText('57.7,11.97 '));
   await press('57.7,11.97 Sep 4, 2024');
   expect(app.scenes.pop()).toEqual({ key: 'map', params: { latitude: 57.7, longitude: 11.97 } });
   await press('Delete, 57.7,11.97');
@@ -119,5 +119,5 @@ test('check-ins are listed, shown on a map, and deleted', async () => {
   expect(question).toBe('Are you sure you want to delete 57.7,11.97?');
   phone.agency.fail('GET /api/v3/core/translator_locations', 500);
   await act(() => buttons!.at(-1)!.onPress!());
-  await follow(() => !screen.queryByText('57.7,11.97 '));
+  await come(() => !screen.queryByText('57.7,11.97 '));
 });

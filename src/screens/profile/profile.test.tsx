@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
@@ -6,13 +7,12 @@ import * as alerts from '@/platform/alert';
 import * as files from '@/platform/files';
 import * as links from '@/platform/links';
 import { phone as device } from '@/platform/testing/phone';
-import { openSession, until } from '@/store/testing/session';
+import { openSession } from '@/store/testing/session';
 import { Profile } from './Profile';
 
 const phone = openSession();
 const alert = jest.spyOn(alerts, 'showAlert');
 const press = (name: string | RegExp) => fireEvent.press(screen.getByRole('button', { name }));
-const follow = (condition: () => unknown) => act(async () => void (await until(condition)));
 const messages = () => app.scenes.map(({ key, params }) => params?.label ?? key);
 
 beforeEach(async () => {
@@ -41,7 +41,7 @@ test.each([
   await act(async () => {
     for (const _tap of [1, 2]) button.props.onClick({ stopPropagation() {} });
   });
-  await follow(() => device.viewed.length);
+  await come(() => device.viewed.length);
   expect(device.viewed).toEqual([`${device.documents}/${file}`]);
   expect(phone.asked('certificate')).toHaveLength(1);
 });
@@ -52,14 +52,14 @@ test('a certificate that does not come leaves the choice for another try, and sa
     alert.mockReset();
     phone.agency.fail('certificate', status, body, 1);
     await press('Submit request');
-    await follow(() => alert.mock.calls.length);
+    await come(() => alert.mock.calls.length);
     return alert.mock.calls[0][1];
   };
   expect(await failsWith({ message: 'Not yet' }, 422)).toBe('Not yet');
   expect(await failsWith('<html>Sign in to the hotel</html>')).toMatch(/went wrong/);
   expect(device.viewed).toEqual([]);
   await press('Submit request');
-  await follow(() => device.viewed.length);
+  await come(() => device.viewed.length);
 });
 
 test('an export of personal data is registered and confirmed', async () => {
@@ -67,9 +67,9 @@ test('an export of personal data is registered and confirmed', async () => {
   // The first answer is lost, and the same wish sent again.
   phone.agency.lose('export-gdpr', 1);
   await press('Submit request');
-  await follow(() => alert.mock.calls.length);
+  await come(() => alert.mock.calls.length);
   await press('Submit request');
-  await follow(() => messages().includes('Success'));
+  await come(() => messages().includes('Success'));
   expect(phone.agency.data.mails).toHaveLength(1);
   expect(phone.asked('export-gdpr')[0].body).toEqual({
     translator_id: 201,
@@ -86,7 +86,7 @@ test('other editions ask by other names, and leave the paper where people find t
   jest.replaceProperty(files, 'downloadFolder', downloads);
   await openCertificates('Certificate for Insurance (A-kassa)');
   await press('Request');
-  await follow(() => messages().includes('Success'));
+  await come(() => messages().includes('Success'));
   expect(phone.asked('certificate')[0].query.type).toBe('certificate_for_insurance_request');
   expect(device.viewed).toEqual([]);
   expect(await files.exists(`${downloads}/certificate_for_insurance_request.pdf`)).toBe(true);
@@ -100,7 +100,7 @@ test('a customer chooses the levels of their interpreters, which the agency keep
   // Nothing had come to choose from.
   await act(() => selectionsHandler([]));
   await act(() => selectionsHandler([{ id: 2 }, { id: 3 }]));
-  await follow(() => messages().includes('Success'));
+  await come(() => messages().includes('Success'));
   const karin = phone.agency.data.people.find(({ id }) => id === 101)!;
   expect(karin.customer_data!.translator_levels_setting).toEqual([2, 3]);
   expect(phone.agency.asked('PUT')).toHaveLength(1);

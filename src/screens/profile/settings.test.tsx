@@ -1,10 +1,11 @@
 import { NavigationContext } from '@react-navigation/native';
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
-import { openSession, until } from '@/store/testing/session';
+import { openSession } from '@/store/testing/session';
 import { Accessibility, AppInfo } from './AppInfo';
 import { ChangePassword } from './ChangePassword';
 
@@ -24,7 +25,7 @@ test('a language is chosen, and brings the news in it', async () => {
   await press('Done');
   screen.getByRole('button', { name: 'Velg språk, Norsk' });
   const languages = () => phone.asked('/core/blog?').map(({ query }) => query['filter[locale]']);
-  await act(async () => void (await until(() => languages().includes('nor'))));
+  await come(() => languages().includes('nor'));
 });
 
 test('where the language is not offered, none is marked, and none is taken', async () => {
@@ -102,7 +103,7 @@ describe('a new password', () => {
 
     await type('interpret', 'new', 'new');
     await press('Save');
-    await act(async () => void (await until(() => !app.scenes.length)));
+    await come(() => !app.scenes.length);
     expect(phone.agency.data.people.find(({ id }) => id === 201)!.password).toBe('new');
     expect(typed()).toEqual(['', '', '']);
   });
@@ -110,7 +111,7 @@ describe('a new password', () => {
   test('stays in the form under what is said of it, and no longer than that is open', async () => {
     await type('a guess', 'new', 'new');
     await press('Save');
-    await act(async () => void (await until(() => app.scenes.length === 2)));
+    await come(() => app.scenes.length === 2);
     expect(app.scenes.at(-1)!.params!.label).toBe('Your current password is wrong.');
     await act(() => blur.forEach((leave) => leave()));
     expect(typed()).toEqual(['a guess', 'new', 'new']);

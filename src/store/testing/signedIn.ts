@@ -42,17 +42,18 @@ const reached = async <Value>(condition: () => Value): Promise<Value | undefined
   return undefined;
 };
 
-/** Waits for a condition; in vain, it leads to the line that called `wait`. */
-const waiting = <Value>(
+/** Waits for a condition; in vain, it leads to the line that called `wait`, and says what `alsoTell` does. */
+export const waiting = <Value>(
   condition: () => Value,
   name: string,
   wait: (...args: any[]) => unknown,
+  alsoTell = () => '',
 ): Promise<Value> => {
   const caller = { stack: '' };
   Error.captureStackTrace(caller, wait);
   return reached(condition).then((value) => {
     if (value) return value;
-    const failure = new Error(`It never came to ${name}\n${standing()}`);
+    const failure = new Error(`It never came to ${name}\n${standing()}\n${alsoTell()}`);
     failure.stack = caller.stack.replace(/^.*/, () => String(failure));
     throw failure;
   });

@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayOf } from '@/core/dates';
@@ -8,7 +9,7 @@ import * as alerts from '@/platform/alert';
 import type { AlertButton } from '@/platform/alert';
 import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
-import { openSession, until } from '@/store/testing/session';
+import { openSession } from '@/store/testing/session';
 import { FeedbackBlock, ProfileTranslatorBlock } from './Blocking';
 import { Feedback } from './Feedback';
 import { FeedbackReminder } from './FeedbackReminder';
@@ -19,7 +20,6 @@ import { Statistics } from './Statistics';
 const [KARIN, SAMIRA] = [101, 201];
 
 const phone = openSession();
-const come = (condition: () => unknown) => act(async () => void (await until(condition)));
 const press = (key: string) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
 const tick = (key: string) => fireEvent.press(screen.getByRole('checkbox', { name: get(key) }));
 const rate = (stars: number) => fireEvent.press(screen.getByRole('radio', { name: `${stars}/5` }));

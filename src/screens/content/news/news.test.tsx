@@ -1,16 +1,16 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as links from '@/platform/links';
-import { openSession, until } from '@/store/testing/session';
+import { openSession } from '@/store/testing/session';
 import type { Survey as SurveyRecord } from '@/store/user/records';
 import { AnnouncementFullView, AnnouncementModal, Blogs } from './News';
 import { Survey, Surveys } from './Surveys';
 
 const phone = openSession();
-const come = (condition: () => unknown) => act(async () => void (await until(condition)));
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const me = () => phone.agency.data.people.find(({ id }) => id === 201)!;
 

@@ -1,18 +1,18 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { StyleSheet } from 'react-native';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { get } from '@/i18n';
 import { phone as device } from '@/platform/testing/phone';
-import { openSession, until } from '@/store/testing/session';
+import { openSession } from '@/store/testing/session';
 import { Chart } from './Chart';
 import { Earnings, EarningsList } from './Earnings';
 import { MonthlyHistory } from './MonthlyHistory';
 import { MyCourses } from './MyCourses';
 
 const phone = openSession();
-const come = (condition: () => unknown) => act(async () => void (await until(condition)));
 const button = (name: string | RegExp) => screen.getByRole('button', { name });
 const labels = (name: RegExp) =>
   screen.queryAllByRole('button', { name }).map(({ props }) => props.accessibilityLabel);

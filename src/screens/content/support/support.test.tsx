@@ -1,17 +1,17 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { Keyboard } from 'react-native';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import { openSession, until } from '@/store/testing/session';
+import { openSession } from '@/store/testing/session';
 import { ContactForm } from './Contact';
 import { LiveChat } from './LiveChat';
 
 const [KARIN, SAMIRA] = [101, 201];
 const phone = openSession();
-const come = (condition: () => unknown) => act(async () => void (await until(condition)));
 const press = (key: string) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
 const type = (key: string, text: string) =>
   fireEvent.changeText(screen.getByLabelText(get(key)), text);

@@ -1,7 +1,8 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
+import { come } from '@/components/testing/come';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
-import { openSession, until } from '@/store/testing/session';
+import { openSession } from '@/store/testing/session';
 
 /** Pulls the list down. */
 export const pull = () =>
@@ -24,6 +25,6 @@ export const openInterpreter = () => {
     state: () => phone.store.getState(),
     scenes: () => app.scenes.map(({ key }) => key),
     /** Waits for the screen to follow its store. */
-    until: (condition: () => unknown) => act(async () => void (await until(condition))),
+    until: come,
   });
 };
