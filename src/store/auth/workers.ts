@@ -11,7 +11,7 @@ import { PushService } from '@/core/pushService';
 import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
 import { AccountStore, TokenStore, unwatched } from '@/core/storage';
 import { get } from '@/i18n';
-import { showAlert } from '@/platform/alert';
+import { leaveQuestions, showAlert } from '@/platform/alert';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
 import {
   attempt,
@@ -180,6 +180,8 @@ const isWanted = async ({ id, name, email }: User) => {
 
 /** Signs in with the access token that the agency's admin app handed over in a link. */
 function* signInFromAdmin({ payload }: { payload: string }): Generator<any, void, any> {
+  // Nobody would hear what is answered to that of an earlier link.
+  leaveQuestions();
   yield* attempt(() => CrashReporter.logScreenWithAction('Login as from Admin app'));
   openLoadingScreen();
   try {
