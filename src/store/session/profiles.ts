@@ -33,8 +33,10 @@ const lists = [
 export const profileIn = <Profile extends { user: User }>(body: { data?: Profile }): Profile => {
   const profile = complete(body, 'data').data!;
   const user = complete(profile.user, 'id');
-  // One without entries may come as a record.
-  for (const list of lists) if (user[list] && !Array.isArray(user[list])) user[list] = [];
+  // One without entries may come as a record, and so may one of which some were left out.
+  for (const list of lists)
+    if (user[list] && !Array.isArray(user[list]))
+      Object.assign(user, { [list]: Object.values(user[list]) });
   return profile;
 };
 

@@ -5,7 +5,7 @@ import { user as userModule } from '../user';
 
 const openUser = () => openStore(userModule);
 
-/** A phone with the user userModule alone, on which an interpreter, Samira (201), is signed in. */
+/** A phone with the user module alone, on which an interpreter, Samira (201), is signed in. */
 export let store: ReturnType<typeof openUser>;
 export let agency: Awaited<ReturnType<typeof startSession>>['agency'];
 export let signIn: (id: number) => Promise<User>;

@@ -38,6 +38,13 @@ test('a reload brings the profile as it is now, to the screens and to the device
   expect(await AccountStore.getUserDetails()).toMatchObject({ name: 'Samira Lind' });
 });
 
+test('lists that come as records are lists all the same', async () => {
+  const [spoken] = samira().languages;
+  Object.assign(samira(), { languages: { 2: spoken }, training_records: {} });
+  await reload();
+  expect(user().userDetails).toMatchObject({ languages: [spoken], training_records: [] });
+});
+
 test('a reload that comes after a sign-out or a switch changes nobody', async () => {
   const before = user().userDetails;
   await reload(() => AccountStore.logout(201));
