@@ -123,8 +123,8 @@ const toCopy = () =>
 
 let newestRun = 0;
 
-/** When they begin, by account and booking: the phone doesn't say whose copies it has. */
-type Copies = Record<string, Record<string, string>>;
+/** The bookings that each account has had copied: the phone doesn't say whose copies it has. */
+type Copies = Record<string, string[]>;
 const kept = keptItem<Copies>(StorageKeys.CALENDER_COPIES);
 
 const keptCopies = async (): Promise<Copies> => {
@@ -152,18 +152,15 @@ const allCopies = async (): Promise<DeviceEvent[]> => {
 /** Takes away all copies that an account has left. */
 const forgetAccount = (account: string) =>
   inTurn(async () => {
-    const { [account]: own = {}, ...others } = await keptCopies();
+    const { [account]: own = [], ...others } = await keptCopies();
     kept.set(others);
-    if (hasFields(own))
-      await removeEvents((await allCopies()).filter((copy) => copiedId(copy)! in own));
+    if (own.length)
+      await removeEvents((await allCopies()).filter((copy) => own.includes(copiedId(copy)!)));
   });
 
 /** Those of bookings ahead that aren't the interpreter's any more, nor another account's. */
 const goneAmong = (events: DeviceEvent[], others: Copies) => {
-  const ids = new Set([
-    ...toCopy().map(({ id }) => String(id)),
-    ...Object.values(others).flatMap(Object.keys),
-  ]);
+  const ids = new Set([...toCopy().map(({ id }) => String(id)), ...Object.values(others).flat()]);
   return events.filter((event) => {
     const id = copiedId(event);
     return id && !ids.has(id) && new Date(event.startDate) > new Date();
@@ -174,13 +171,13 @@ const goneAmong = (events: DeviceEvent[], others: Copies) => {
 async function copyBookings(run: number): Promise<boolean> {
   if (run !== newestRun) return false;
   const events = await getNativeCalendarEvents();
-  const { [myId()]: known = {}, ...others } = await keptCopies();
+  const { [myId()]: known = [], ...others } = await keptCopies();
   // What the device has kept of the list may lack some.
   const gone = AppStore.getState().bookings.allMyBookings ? goneAmong(events, others) : [];
   const bookings = toCopy().filter(isInReach);
-  const own = { ...known, ...Object.fromEntries(bookings.map(({ id, due }) => [id, due ?? ''])) };
-  for (const copy of gone) delete own[copiedId(copy)!];
-  kept.set({ ...others, [myId()]: own });
+  const own = new Set([...known, ...bookings.map(({ id }) => String(id))]);
+  for (const copy of gone) own.delete(copiedId(copy)!);
+  kept.set({ ...others, [myId()]: [...own] });
   await removeEvents(gone);
   for (const booking of bookings) {
     if (run !== newestRun || !(await isWanted())) return false;

@@ -40,7 +40,7 @@ const offeredAndMissed = () =>
   ]);
 
 /** Whether the list names all that there are: a filter narrows it, and its pages come one by one. */
-const isWhole = ({ meta }: MyBookings) => {
+const isWhole = (meta: MyBookings['meta']) => {
   const links = meta?.pagination.links;
   const isLastPage = Array.isArray(links) && links.length === 0;
   return isLastPage && !AppStore.getState().user.bookingViewPreference;
@@ -63,7 +63,7 @@ const fetched = quiet({
     // Who reads on has heard of nothing new.
     if ((options?.page ?? 0) > 1) return;
     // Immediate ones come in a list of their own.
-    const all = isWhole(bookings) ? [...immediate, ...bookings.normal] : undefined;
+    const all = isWhole(meta) ? [...immediate, ...normal] : undefined;
     yield put({ type: 'BOOKING_GET_ALL_MY_BOOKINGS', payload: all });
   },
 
@@ -71,8 +71,8 @@ const fetched = quiet({
     const { isTranslator } = AppStore.getState().user;
     // Nobody else has a calendar.
     if (!isTranslator && !hasCompanion) return;
-    const bookings =
-      found ?? removeNullCustomerType(removeTextTranslations(yield* fetchOwn(allMyBookings)));
+    const all = found ?? (yield* fetchOwn(allMyBookings));
+    const bookings = removeNullCustomerType(removeTextTranslations(all));
     yield put({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings });
     yield put({ type: 'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR' });
     yield call(sendToCompanion, () => ({ bookings: bookings.map(entryOf) }));
