@@ -1,6 +1,7 @@
 import type { ReactNode, Ref } from 'react';
 import {
   ScrollView,
+  StyleSheet,
   View,
   type ScrollViewInstance,
   type StyleProp,
@@ -31,7 +32,11 @@ export const FormBody = ({ ref, tabs, buttons, style, children }: Props) => {
   return (
     <>
       {!isLow && tabs}
-      <ScrollView ref={ref} keyboardShouldPersistTaps="handled">
+      <ScrollView
+        ref={ref}
+        keyboardShouldPersistTaps="handled"
+        contentContainerStyle={styles.whole}
+      >
         {isLow && tabs}
         <View style={style}>{children}</View>
         {isLow && bar}
@@ -40,3 +45,6 @@ export const FormBody = ({ ref, tabs, buttons, style, children }: Props) => {
     </>
   );
 };
+
+// A few words stand in the middle of it.
+const styles = StyleSheet.create({ whole: { flexGrow: 1 } });

@@ -62,6 +62,7 @@ export function ContactForm() {
         </>
       ) : (
         <FormBody
+          style={tab === 0 ? styles.page : styles.address}
           tabs={views}
           buttons={
             tab === 0 && (
@@ -145,7 +146,7 @@ function LetterForm({
   };
 
   return (
-    <View style={styles.page}>
+    <>
       <View style={styles.note}>
         <Text style={styles.noteTitle}>{`${get('NOTE')}:`}</Text>
         <Text style={styles.noteText}>{get('CALL_US', { phone: phone && inOneLine(phone) })}</Text>
@@ -188,7 +189,7 @@ function LetterForm({
           </View>
         </PressArea>
       </Field>
-    </View>
+    </>
   );
 }
 
@@ -204,7 +205,7 @@ function Address() {
   const isCustomer = useStore((state) => state.user.isCustomer);
   const phone = usePhone();
   return (
-    <View style={styles.address}>
+    <>
       <Icon name="location-outline" size={32} color={theme.colors.primary} />
       <Text fontSize={16} style={styles.postal}>
         {postalAddress}
@@ -217,7 +218,7 @@ function Address() {
           {phone}
         </Text>
       </View>
-    </View>
+    </>
   );
 }
 
@@ -232,7 +233,7 @@ const styles = StyleSheet.create({
   input: { minHeight: 32, padding: 0, color: colors.dusky },
   message: { alignItems: 'flex-start', paddingVertical: 14 },
   messageInput: { height: 150 },
-  address: { alignItems: 'center', paddingVertical: 48, paddingHorizontal: 24, gap: 20 },
+  address: { flexGrow: 1, alignItems: 'center', justifyContent: 'center', padding: 24, gap: 20 },
   postal: { textAlign: 'center', color: colors.dusky },
   call: { gap: 4 },
 });
