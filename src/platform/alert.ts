@@ -29,7 +29,7 @@ export function showAlert(
   message: string,
   buttons: AlertButton[] = [{ text: 'OK' }],
   /** Android shows one at a time: the next takes this one away, which says the same as its cancel button. */
-  onReplaced?: () => void,
+  onLeft?: () => void,
 ): void {
   const cancel = buttons.find(({ style }) => style === 'cancel');
   // No app can close it. What is pressed there after it was left does nothing.
@@ -40,8 +40,8 @@ export function showAlert(
     isOver = true;
     answer?.();
   };
-  const leave = () => end(onReplaced ?? cancel?.onPress);
-  if (onReplaced || cancel) open.add(leave);
+  const leave = () => end(onLeft ?? cancel?.onPress);
+  if (onLeft || buttons.length > 1) open.add(leave);
   const answers = buttons.map((button) => ({
     ...button,
     onPress() {

@@ -106,7 +106,7 @@ export function showAlert(
     element('p', { margin: '0 0 16px', fontSize: '16px', lineHeight: '1.45' }, message),
     row,
   );
-  if (onLeft || cancel) open.add(leave);
+  if (onLeft || buttons.length > 1) open.add(leave);
   document.body.append(dialog);
   dialog.showModal();
 }

@@ -45,13 +45,13 @@ const open = async (user: number, rating?: number) => {
   return booking;
 };
 
-let dialogs: { text: string; buttons: AlertButton[]; onReplaced?: () => void }[];
+let dialogs: { text: string; buttons: AlertButton[]; onLeft?: () => void }[];
 beforeEach(() => {
   Config.BLOCK_UNBLOCK_TRANSLATOR = 'true';
   dialogs = [];
-  jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons = [], onReplaced) => {
+  jest.spyOn(alerts, 'showAlert').mockImplementation((_title, text, buttons = [], onLeft) => {
     const cancel = buttons.find(({ style }) => style === 'cancel');
-    dialogs.push({ text, buttons, onReplaced: onReplaced ?? cancel?.onPress });
+    dialogs.push({ text, buttons, onLeft: onLeft ?? cancel?.onPress });
   });
 });
 const answer = (key: string) =>
@@ -138,7 +138,7 @@ describe('the form', () => {
 
     // Android has room for one message: the next takes the first away before the question comes.
     await tick('CUSTOMER_DID_NOT_USE');
-    await act(() => dialogs.at(-1)!.onReplaced!());
+    await act(() => dialogs.at(-1)!.onLeft!());
     expect(screen.getByRole('checkbox', { name: get('CUSTOMER_DID_NOT_USE') })).not.toBeChecked();
 
     await tick('CUSTOMER_DID_NOT_USE');
