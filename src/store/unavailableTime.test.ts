@@ -77,6 +77,17 @@ test('a time whose answer was lost is there once, and a deleted one is gone', as
   expect(app.scenes).toEqual([]);
 });
 
+test('a time that got lost leaves those alone that were still to be loaded', async () => {
+  const held = [...phone.agency.data.unavailableTimes];
+  phone.agency.fail('POST', 0, '', 1);
+  await run(actions.newUnavailableTime(period));
+  await until(() => app.scenes.length === 2);
+  app.scenes.pop();
+  await run(actions.newUnavailableTime(period));
+  expect(toasts).toEqual([get('SUCCESS_CREATE_ITEM')]);
+  expect(phone.agency.data.unavailableTimes).toMatchObject([...held, { description: 'Semester' }]);
+});
+
 test('a time that was refused is no other that is there already', async () => {
   await run(actions.newUnavailableTime(period));
   await until(() => state().data.length === 2);

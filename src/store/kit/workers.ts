@@ -14,11 +14,12 @@ import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import type { Id } from '@/core/http/endpoints';
+import { ensureOnline } from '@/core/http/guardedRequest';
 import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { busy, put, take, untilLeft } from './effects';
+import { busy, fetchOwn, put, take, untilLeft } from './effects';
 import { isBackInFront, sameAccount, showOutcomeSoon, type About } from './scenes';
 import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
 import { sendWhole } from './whole';
@@ -182,8 +183,9 @@ export const editing = (
     create: (fields: Fields) => Promise<unknown>,
     update: (id: Id, fields: Fields) => Promise<unknown>,
   ): Steps<void> {
-    const before: Listed[] = yield select((state) => state[module].data);
-    const known = new Set(before.map(({ id }) => id));
+    yield* fetchOwn(ensureOnline);
+    // The module may not have them yet, and one of them would pass for the new one.
+    const known = new Set((yield* fetchOwn(load)).map(({ id }) => id));
     const entries = Object.entries(fields);
     yield* makeSo<[Record<string, unknown>]>({
       about: [reload, Router.sceneId()],
