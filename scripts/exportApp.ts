@@ -4,6 +4,9 @@ import { missingKeys, readEdition } from '../editions/settings.ts';
 import { searched } from '../src/i18n/searched.ts';
 import { offline, run } from './tools.mjs';
 
+// Expo takes the build's settings from it, too.
+if (existsSync('.env.local')) process.loadEnvFile('.env.local');
+
 type Options = {
   /** The settings of its edition, where they differ from the environment's. */
   settings?: Record<string, string>;

@@ -38,6 +38,7 @@ async function startServer() {
     stdio: values.serve ? 'inherit' : 'ignore',
   });
   process.on('exit', () => server.kill());
+  for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => process.exit());
   while (!(await answers())) {
     if (server.exitCode !== null) throw new Error('The bundler did not start');
     await sleep(300);
