@@ -192,7 +192,10 @@ export function readEdition(edition: string, environment: Environment = process.
     if (value) settings[name] = value;
   }
   const missing = neededBy(settings).filter((name) => !settings[name]);
-  if (missing.length) throw new Error(`The edition ${edition} lacks ${missing.join(', ')}`);
+  if (missing.length)
+    throw new Error(
+      `The edition ${edition} lacks ${missing.join(', ')}; keys come from the environment, all others from ${file}`,
+    );
   if (!kinds.includes(settings.ENV!))
     throw new Error(`${file}: ENV has to be one of ${kinds.join(', ')}`);
   return settings;
