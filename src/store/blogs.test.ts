@@ -9,10 +9,10 @@ const { actions } = blogs;
 const phone = openSessionOf(blogs, notifications);
 const state = () => phone.store.getState().blogs;
 
-const load = (page?: number) =>
-  new Promise<void>((onLoadFinished) => {
-    phone.store.dispatch(actions.getBlogs({ page, onLoadFinished }));
-  });
+const load = (page?: number) => {
+  phone.store.dispatch(actions.getBlogs({ page }));
+  return until(() => !state().loading);
+};
 
 test('news are those of the role and language, page after page', async () => {
   phone.store.dispatch({ type: 'USER_SET_PREFERRED_LANGUAGE', payload: 'sv' });

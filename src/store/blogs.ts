@@ -42,7 +42,7 @@ export type NewsList = {
   meta?: Paging | null;
 };
 
-type NewsOptions = { page?: number; onLoadFinished?: () => void };
+type NewsOptions = { page?: number };
 
 /** News are written for customers or for interpreters. */
 const forRole = () =>
@@ -158,11 +158,7 @@ const opening = warning({
 
 const refreshing = quiet({
   *BLOG_GET_BLOGS({ payload }) {
-    try {
-      yield* busy('BLOG_SET_LOADING', loadList(payload));
-    } finally {
-      payload?.onLoadFinished?.();
-    }
+    yield* busy('BLOG_SET_LOADING', loadList(payload));
   },
 
   /** A banner that was closed stays closed until another item comes first. */

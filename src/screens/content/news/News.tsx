@@ -1,4 +1,4 @@
-import { useCallback, useState } from 'react';
+import { useCallback } from 'react';
 import { Image, ScrollView, StyleSheet, View } from 'react-native';
 import {
   column,
@@ -36,8 +36,7 @@ export function Blogs() {
     isLoading: blogs.loading,
   }));
   const { getBlogs } = useActions(blogsModule);
-  const [firstLoad, setFirstLoad] = useState(true);
-  useVisits(['blogs'], () => void getBlogs({ onLoadFinished: () => setFirstLoad(false) }));
+  useVisits(['blogs'], getBlogs);
   const { current_page = 0, total_pages = 0 } = pagination ?? {};
   const draw = useCallback((item: NewsItem) => <NewsRow item={item} />, []);
   return (
@@ -45,8 +44,8 @@ export function Blogs() {
       <RecordList
         items={items}
         renderItem={draw}
-        isLoading={isLoading || firstLoad}
-        onRefresh={() => void getBlogs()}
+        isLoading={isLoading}
+        onRefresh={getBlogs}
         onNextPage={
           current_page < total_pages ? () => void getBlogs({ page: current_page + 1 }) : undefined
         }

@@ -34,16 +34,15 @@ export function Surveys() {
     isFetching,
   }));
   const { getUserDetails } = useActions(user);
-  const [firstLoad, setFirstLoad] = useState(true);
-  useVisits(['surveys'], () => void getUserDetails({ onLoadFinished: () => setFirstLoad(false) }));
+  useVisits(['surveys'], getUserDetails);
   const draw = useCallback((survey: SurveyRecord) => <SurveyRow survey={survey} />, []);
   return (
     <SceneFrame>
       <RecordList
         items={(surveys ?? []).filter(isPending)}
         renderItem={draw}
-        isLoading={isFetching || firstLoad}
-        onRefresh={() => void getUserDetails()}
+        isLoading={isFetching}
+        onRefresh={getUserDetails}
         error={useLoadFailure('USER_GET_USER_DETAILS')}
         emptyText={get('NO_AVAILABLE_SURVEYS')}
         emptyIcon="checkbox-outline"
