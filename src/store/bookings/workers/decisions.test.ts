@@ -278,6 +278,17 @@ test.each([
   if (id === 101) expect(phone.agency.data.mails.at(-1)!.to).toBe('anna@example.com');
 });
 
+test.each([101, 201])('%i doesn’t cancel at one time what is at another by now', async (id) => {
+  await phone.signIn(id);
+  const booking = phone.book({ status_id: 2, translator_id: 201, due: '2039-01-03 10:00:00' });
+  const shown = held(booking);
+  booking.due = '2039-01-03 18:00:00';
+  phone.store.dispatch(actions.cancelBooking(shown));
+  await until(() => app.scenes.length);
+  expect(app.scenes[0].params!.label).toContain(booking.due.slice(0, 16));
+  expect(booking).toMatchObject({ status_id: 2, translator_id: 201 });
+});
+
 const { cancelBooking, rejectBooking, rejectPlannedBooking, reserveBooking, unReserveBooking } =
   actions;
 const due = '2039-01-03 10:00:00';

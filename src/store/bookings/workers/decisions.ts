@@ -24,7 +24,7 @@ import {
   showSuccess,
   warning,
 } from '../../kit';
-import { closeDetails, isShown, reloading, turn } from './single';
+import { closeDetails, ensureSeen, isShown, reloading, turn } from './single';
 
 const { accept, bookingConflictWith, cancel, getBookingById, getInvoiceLcr } = BookingApi;
 const { missedBookings, plannedBookings, potentialBooking, reject, rejectPlannedBooking } =
@@ -81,19 +81,22 @@ export const whyNotCancelled = (failure: unknown) => {
   };
 };
 
+/** Whether the user has nothing more to do with it. */
+const isOut = (now: Booking) =>
+  cancelledStatuses.includes(now.status_id) ||
+  (!AppStore.getState().user.isCustomer && (isWaiting(now) || isOfAnother(now)));
+
+/** When it is; who needs somebody at once doesn't mind. */
+const startOf = ({ due, is_immediate }: Partial<Booking>) =>
+  is_immediate ? '' : (due ?? '').slice(0, 16);
+
 /**
  * Gets the user out of a booking, and the booking out of the calendars. Customers cancel it; when an
  * interpreter withdraws, it is open again, without them.
  */
 export function* cancelOnce(booking: Cancellation): Generator<any, void, any> {
   const { isCustomer } = AppStore.getState().user;
-  yield* turn(
-    booking.id,
-    () => (isCustomer ? cancel(booking) : widthraw(booking)),
-    (now) =>
-      cancelledStatuses.includes(now.status_id) ||
-      (!isCustomer && (isWaiting(now) || isOfAnother(now))),
-  );
+  yield* turn(booking.id, () => (isCustomer ? cancel(booking) : widthraw(booking)), isOut);
   yield* leaveCalendars(booking);
 }
 
@@ -314,7 +317,12 @@ export const decisionSagas = [
         'BOOKING_GET_MY_BOOKING',
         'BOOKING_GET_BOOKING_HISTORY',
       )(function* ({ payload: booking }) {
-        yield* busy('BOOKING_SET_LOADING', cancelOnce(booking));
+        function* steps(): Generator<any, void, any> {
+          // A colleague may have moved it, so that it can take place.
+          yield* ensureSeen(booking, startOf, isOut);
+          yield* cancelOnce(booking);
+        }
+        yield* busy('BOOKING_SET_LOADING', steps());
         // Open again, it would be offered there to the interpreter who has just given it up.
         if (AppStore.getState().user.isTranslator) closeDetails(booking);
         showSuccess('BOOKING_CANCELLED', { booking, wait: 0 });

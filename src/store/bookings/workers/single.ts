@@ -102,20 +102,30 @@ export const closeDetails = (booking: { id: unknown }) => {
 };
 
 /**
- * Turns a booking as the user sees it. What others have made of it meanwhile would be undone, or agreed to
- * unseen: that is shown and told first. `stateOf` says it in words; where there are none, any will do.
+ * What others have made of a booking meanwhile would be undone by its turn, or agreed to unseen: that is
+ * shown and told first. `stateOf` says it in words; where there are none, any will do.
  */
+export function* ensureSeen<Seen extends { id: Id }>(
+  seen: Seen,
+  stateOf: (booking: Seen | Booking) => string,
+  hasTurned: (now: Booking) => boolean,
+): Generator<any, void, any> {
+  const now = yield* reloaded(seen.id);
+  if (!now || hasTurned(now)) return;
+  const [before, what] = [stateOf(seen), stateOf(now)];
+  if (!before || !what || before === what) return;
+  if (isShown(now)) Router.refresh({ booking: now });
+  throw refusal(get('CHANGED_MEANWHILE', { what }));
+}
+
+/** Turns a booking that is still as the user sees it. */
 export function* turnSeen<Answer>(
   seen: Booking,
   stateOf: (booking: Booking) => string,
   send: () => Promise<Answer>,
   hasTurned: (now: Booking) => boolean,
 ): Generator<any, Answer | Booking, any> {
-  const now = yield* reloaded(seen.id);
-  if (now && !hasTurned(now) && stateOf(seen) && stateOf(now) !== stateOf(seen)) {
-    if (isShown(now)) Router.refresh({ booking: now });
-    throw refusal(get('CHANGED_MEANWHILE', { what: stateOf(now) }));
-  }
+  yield* ensureSeen(seen, stateOf, hasTurned);
   return yield* turn(seen.id, send, hasTurned);
 }
 
