@@ -195,10 +195,6 @@ const removeCopyOf = (id: Booking['id'] | string) =>
     if (copy) await removeEvents([copy]);
   });
 
-/** Without access there are no copies that could be removed. */
-export const removeAllDeviceCopies = (): Promise<void> =>
-  inTurn(async () => removeEvents(await allCopies())).catch(() => {});
-
 const isOff = () => Config.NATIVE_CALENDAR === 'false';
 
 const tell = (onDone: unknown) => {
@@ -236,7 +232,7 @@ export const deviceSagas = lasting({
     cache.setCalenderSync(false);
     kept.clear();
     try {
-      yield call(removeAllDeviceCopies);
+      yield call(inTurn, async () => removeEvents(await allCopies()));
     } finally {
       tell(onDone);
     }
