@@ -13,7 +13,7 @@ import { emptyOrder, type OrderFields, type OrderForm } from '@/screens/booking-
 import type { Attachment, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { User } from '@/store/user/records';
-import { isSpaced, totalTextWords } from './words';
+import { isCounted, isSpaced, totalTextWords } from './words';
 
 /** A document in the storage: uploaded for this order, or kept with its booking, which gave it an `id`. */
 export type TextDocument = Partial<Attachment> &
@@ -148,15 +148,12 @@ export const startAnew = (form: TranslationForm, ordered: BookingOrder) => {
   form.set({ ...newFields(), message, textTransType, uploading });
 };
 
-/** With fewer words, or none that could be counted, the agency sets the price. */
-const FEWEST = 5;
-
 /** Who says the price of an order: the agency, the quotation, or nobody before the bill. */
 export const pricingOf = (
   { text_translation_files = [], additional_text, is_auto_price_enabled }: BookingOrder,
   user: User | null,
 ): 'agency' | 'quotation' | 'bill' => {
-  if (text_translation_files.some(({ words_count = 0 }) => words_count < FEWEST)) return 'agency';
+  if (!text_translation_files.every(isCounted)) return 'agency';
   if (!isSpaced(additional_text ?? '')) return 'agency';
   if (!is_auto_price_enabled) return 'bill';
   const municipality = user?.customer_data?.department?.company?.municipality;

@@ -20,7 +20,9 @@ export const wordsIn = (texts: CountedText[]): number =>
 
 const FEWEST = 5;
 
+/** With fewer words, or none that could be counted, the agency sets the price. */
+export const isCounted = ({ words_count = 0 }: CountedText) => words_count >= FEWEST;
+
 /** A document whose words couldn't be counted leaves the price of them all to the agency. */
 export const areCounted = (documents: CountedText[]): boolean =>
-  documents.every(({ words_count = 0 }) => words_count >= FEWEST) &&
-  documents.some(({ words_count = 0 }) => words_count > FEWEST);
+  documents.every(isCounted) && documents.some(({ words_count = 0 }) => words_count > FEWEST);
