@@ -138,6 +138,13 @@ test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
   });
 });
 
+test('other times that are judged for nobody stay on the booking', async () => {
+  const { kept } = await open(rich);
+  const booking = await BookingApi.getBookingById(kept.id);
+  booking.booking_time_slots = booking.acceptable_booking_dates!.splice(0).slice(1);
+  expect(openEdit(booking).get().time_slots).toHaveLength(1);
+});
+
 test('what others have changed, too, is told, and who saves again has decided', async () => {
   const { kept } = await open(rich);
   const [messages, due] = [{ ...kept.messages!, message: 'Ring' }, `${inTwoDays} 11:00:00`];

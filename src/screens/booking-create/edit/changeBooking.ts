@@ -45,23 +45,32 @@ export const showsCity = (booking: Booking, type: BookingTypeCode) =>
 export const hasAdditionalField = ({ additional_field, additional_field_label }: Booking) =>
   additional_field !== undefined && additional_field_label !== null;
 
-/** A single record says the booking's own time first, and no others by themselves. */
-const slotsOf = ({ booking_time_slots, acceptable_booking_dates, due }: Booking): TimeSlot[] =>
-  (
-    acceptable_booking_dates?.filter(
-      ({ date, start_time }) => !due?.startsWith(`${date} ${start_time.slice(0, 5)}`),
-    ) ??
-    booking_time_slots ??
-    []
-  ).map(({ id, booking_id, date, start_time, end_time, created_at, updated_at }) => ({
-    id,
-    booking_id,
-    date,
-    start_time,
-    end_time,
-    created_at,
-    updated_at,
-  }));
+/**
+ * A single record says the booking's own time first, and no others by themselves. It judges them for
+ * interpreters: where a customer gets none of that, those that the list knows still stand.
+ */
+const slotsOf = ({
+  booking_time_slots: listed,
+  acceptable_booking_dates: judged,
+  is_flexible_booking,
+  due,
+}: Booking): TimeSlot[] => {
+  const others = judged?.filter(
+    ({ date, start_time }) => !due?.startsWith(`${date} ${start_time.slice(0, 5)}`),
+  );
+  const isListed = !judged?.length && is_flexible_booking !== false;
+  return ((isListed ? listed : others) ?? []).map(
+    ({ id, booking_id, date, start_time, end_time, created_at, updated_at }) => ({
+      id,
+      booking_id,
+      date,
+      start_time,
+      end_time,
+      created_at,
+      updated_at,
+    }),
+  );
+};
 
 /** Whom the booking asks for; one that doesn't say takes either gender. */
 const wishesOf = ({ gender, translator_levels }: Booking): Wishes => {
