@@ -41,7 +41,8 @@ describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a phone i
     ['2030-10-27T01:00:00.000Z', '2030-10-27 02:00'],
   ])('at %s the clock shows %s', (moment, clock) => {
     jest.useFakeTimers({ now: new Date(moment) });
-    for (const now of [dayjs(), dayjs(new Date()), dayjs(moment), dayjs(clock)]) {
+    const read = dayjs(moment, 'YYYY-MM-DD HH:mm:ss');
+    for (const now of [dayjs(), dayjs(new Date()), dayjs(moment), read, dayjs(clock)]) {
       expect(now.format('YYYY-MM-DD HH:mm')).toBe(clock);
       expect(now.toDate().toISOString()).toBe(moment);
       expect(now.diff()).toBe(0);

@@ -33,7 +33,7 @@ const offsetAt = (moment: number) => {
 
 const hasZone = /:\d\d.*(z|[+-]\d\d:?\d\d)$/i;
 
-type Reading = { date?: unknown; utc?: boolean };
+type Reading = { date?: unknown; utc?: boolean; args?: ArrayLike<unknown> };
 type Insides = {
   parse: (reading: Reading) => void;
   /** "s" asks for what is shown, to reckon with it. */
@@ -55,9 +55,11 @@ const agencyClock: PluginFunc = (_option, { prototype }, read) => {
     if (utc !== undefined) return parse.call(this, reading);
     const isMoment = date === undefined || typeof date === 'number' || date instanceof Date;
     const isZoned = typeof date === 'string' && hasZone.test(date);
-    const moment = isMoment || isZoned ? new Date(date ?? Date.now()).getTime() : undefined;
-    const shown = moment === undefined ? date : new Date(moment + offsetAt(moment));
-    parse.call(this, { ...reading, date: shown, utc: true });
+    if (!isMoment && !isZoned) return parse.call(this, { ...reading, utc: true });
+    const moment = new Date(date ?? Date.now()).getTime();
+    const shown = new Date(moment + offsetAt(moment));
+    // Without the format that a text was expected in: one with a zone has its own.
+    parse.call(this, { ...reading, date: shown, utc: true, args: [] });
   };
   insides.toDate = function (isInside) {
     const shown = toDate.call(this, isInside);
