@@ -278,17 +278,6 @@ test.each([
   if (id === 101) expect(phone.agency.data.mails.at(-1)!.to).toBe('anna@example.com');
 });
 
-test.each([101, 201])('%i doesn’t cancel at one time what is at another by now', async (id) => {
-  await phone.signIn(id);
-  const booking = phone.book({ status_id: 2, translator_id: 201, due: '2039-01-03 10:00:00' });
-  const shown = held(booking);
-  booking.due = '2039-01-03 18:00:00';
-  phone.store.dispatch(actions.cancelBooking(shown));
-  await until(() => app.scenes.length);
-  expect(app.scenes[0].params!.label).toContain(booking.due.slice(0, 16));
-  expect(booking).toMatchObject({ status_id: 2, translator_id: 201 });
-});
-
 const { cancelBooking, rejectBooking, rejectPlannedBooking, reserveBooking, unReserveBooking } =
   actions;
 const due = '2039-01-03 10:00:00';
@@ -336,6 +325,26 @@ test.each([
   phone.agency.lose(path, 1);
   phone.store.dispatch(decide(held(booking)));
   expect(await message()).toMatchObject(told('success', get(notice), held(booking)));
+});
+
+const mine = { status_id: 2, translator_id: 201 };
+
+test.each([
+  ['cancels', 101, mine, cancelBooking],
+  ['withdraws', 201, mine, cancelBooking],
+  ['rejects', 201, {}, rejectBooking],
+  ['rejects a plan', 201, planned, (booking: Booking) => rejectPlannedBooking({ booking })],
+  ['wants a job', 201, { missed_by: [201] }, reserveBooking],
+])('whoever %s hears first that it has been moved meanwhile', async (_what, id, more, decide) => {
+  await phone.signIn(id);
+  const booking = phone.book({ due, ...more });
+  const shown = held(booking);
+  booking.due = '2039-01-03 18:00:00';
+  const before = { ...booking };
+  phone.store.dispatch(decide(shown));
+  expect((await message()).label).toContain('2039-01-03 18:00');
+  expect(booking).toEqual(before);
+  expect(phone.requests('POST')).toEqual([]);
 });
 
 test('a rejection is not told as one when somebody else has taken the job', async () => {

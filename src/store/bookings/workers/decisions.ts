@@ -90,6 +90,16 @@ const isOut = (now: Booking) =>
 const startOf = ({ due, is_immediate }: Partial<Booking>) =>
   is_immediate ? '' : (due ?? '').slice(0, 16);
 
+/** Decides on a booking at the time that was seen: what was moved meanwhile may suit, or suit no longer. */
+function* atSeenTime(
+  booking: Offer,
+  decision: Generator<any, unknown, any>,
+  isDecided: (now: Booking) => boolean = () => false,
+): Generator<any, void, any> {
+  yield* ensureSeen(booking, startOf, isDecided);
+  yield* decision;
+}
+
 /**
  * Gets the user out of a booking, and the booking out of the calendars. Customers cancel it; when an
  * interpreter withdraws, it is open again, without them.
@@ -120,7 +130,8 @@ const reserving = (isWanted: boolean, notice: string) =>
       () => (isWanted ? reserve : unreserve)(booking),
       async () => (await isReserved(booking)) === isWanted,
     );
-    yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', steps);
+    const decision = isWanted ? atSeenTime(booking, steps) : steps;
+    yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', decision);
     closeDetails(booking);
     showSuccess(notice, { booking, wait: LATER });
   });
@@ -279,7 +290,7 @@ export const decisionSagas = [
           () => reject(booking),
           () => isRejected(booking),
         );
-        yield* busy('BOOKING_SET_LOADING', steps);
+        yield* busy('BOOKING_SET_LOADING', atSeenTime(booking, steps));
         yield* leaveCalendars(booking);
         closeDetails(booking);
         showSuccess('DENY_MESSAGE', { booking, wait: LATER });
@@ -300,7 +311,7 @@ export const decisionSagas = [
           () => rejectPlannedBooking(booking),
           async () => !(await plannedBookings()).some(({ id }) => id === booking.id),
         );
-        yield* busy('BOOKING_SET_LOADING', steps);
+        yield* busy('BOOKING_SET_LOADING', atSeenTime(booking, steps));
         yield* leaveCalendars(booking);
         onFinished?.();
         popFrom(scene);
@@ -317,12 +328,8 @@ export const decisionSagas = [
         'BOOKING_GET_MY_BOOKING',
         'BOOKING_GET_BOOKING_HISTORY',
       )(function* ({ payload: booking }) {
-        function* steps(): Generator<any, void, any> {
-          // A colleague may have moved it, so that it can take place.
-          yield* ensureSeen(booking, startOf, isOut);
-          yield* cancelOnce(booking);
-        }
-        yield* busy('BOOKING_SET_LOADING', steps());
+        const steps = atSeenTime(booking, cancelOnce(booking), isOut);
+        yield* busy('BOOKING_SET_LOADING', steps);
         // Open again, it would be offered there to the interpreter who has just given it up.
         if (AppStore.getState().user.isTranslator) closeDetails(booking);
         showSuccess('BOOKING_CANCELLED', { booking, wait: 0 });
