@@ -14,6 +14,7 @@ import {
   useLoadFailure,
   Visit,
 } from '@/components';
+import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { origin } from '@/core/http/backend';
 import { theme } from '@/core/theme';
@@ -35,15 +36,12 @@ export const BookingPreferences = () => (
 );
 
 function Preferences() {
-  const { userDetails, customerTypes, municipalities, isOfAgency, isBusy } = useStore(
-    ({ user }) => ({
-      userDetails: user.userDetails,
-      customerTypes: user.customerTypes as Choice[],
-      municipalities: user.municipalities as Choice[],
-      isOfAgency: isEmployed(user),
-      isBusy: user.loading || user.isFetching,
-    }),
-  );
+  const { userDetails, customerTypes, municipalities, isBusy } = useStore(({ user }) => ({
+    userDetails: user.userDetails,
+    customerTypes: user.customerTypes as Choice[],
+    municipalities: user.municipalities as Choice[],
+    isBusy: user.loading || user.isFetching,
+  }));
   const { initProfile, getMunicipalites, updateProfileSetting } = useActions(userModule);
   const typesError = useLoadFailure('USER_INIT_PROFILE');
   const placesError = useLoadFailure('USER_GET_MUNICIPALITIES');
@@ -56,7 +54,7 @@ function Preferences() {
 
   /** The agency says for whom its own interpreters work. */
   const unlessEmployed = (refusal: string, change: Record<string, unknown>) => {
-    if (isOfAgency)
+    if (isEmployed(AppStore.getState().user))
       showAlert(get('CAN_NOT_BE_BLOCKED'), get(refusal), [{ text: get('CLOSE'), style: 'cancel' }]);
     else updateProfileSetting({ created_via: origin, ...change });
   };
