@@ -8,6 +8,7 @@ import { get } from '@/i18n';
 import type { RootState } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
+import { isEmployed } from '@/store/user/interpreting';
 
 // What a card says of a booking. Damaged records come among good ones: a card then says less.
 
@@ -103,7 +104,7 @@ export const useGrounds = () =>
       isCustomer: user.isCustomer,
       isTranslator: user.isTranslator,
       userId: user.userDetails?.id,
-      employment: user.userEmploymentStatus,
+      isEmployed: isEmployed(user),
       allLanguages: languages.allLanguages,
     }),
     shallowEqual,
