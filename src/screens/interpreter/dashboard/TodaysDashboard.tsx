@@ -75,7 +75,8 @@ export function TodaysDashboard() {
       <RecordList
         items={rowsOf(tasks, open)}
         renderItem={draw}
-        rowHeight={TILE_HEIGHT}
+        // While all sections are closed, the rows are low, and small phones hold them all, too.
+        rowHeight={open ? TILE_HEIGHT : undefined}
         isLoading={
           tasks.isPotentialFetching ||
           tasks.isFetchingNeedFeedback ||
