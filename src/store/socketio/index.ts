@@ -214,6 +214,8 @@ const sagas = [
       yield put({ type: 'USER_GET_USER_DETAILS' });
       if (isTranslator && booking.status_id !== pending)
         yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+      // An offer would stand at its old time.
+      else if (isTranslator) yield put(calendar.updateCalenderEvents(booking));
       yield* reloadPlanned(booking);
       if (!ahead.includes(booking.status_id)) yield* reload(past);
       if (booking.status_id === assigned || booking.status_id === started) return;

@@ -169,7 +169,7 @@ test.each<[string, number, object, string[]]>([
     'booking.updated',
     INTERPRETER,
     { booking: { ...booking, status_id: 1 } },
-    [news, mine, profile, past, dropCopy],
+    [news, mine, profile, dropEvent, past, dropCopy],
   ],
   ['booking-issue.events.reminder', INTERPRETER, {}, ['GET_NOTIFICATION', questions]],
   ['survey.created', CUSTOMER, {}, ['GET_NOTIFICATION', profile, questions]],
