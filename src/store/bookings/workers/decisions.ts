@@ -195,7 +195,9 @@ type ChangedOffer = { booking: Booking; changes: object };
 function changesOf(seen: Partial<Booking>, booking: Booking): ChangedOffer | undefined {
   const changes = agreedOn.flatMap((key) => {
     const [from, to] = [seen[key], booking[key]];
-    return from && to && from !== to ? [[key, { from, to }]] : [];
+    // An immediate one begins when somebody takes it.
+    if (!from || !to || from === to || (key === 'due' && booking.is_immediate)) return [];
+    return [[key, { from, to }]];
   });
   return changes.length ? { booking, changes: Object.fromEntries(changes) } : undefined;
 }
