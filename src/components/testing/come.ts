@@ -7,7 +7,7 @@ const textsIn = (part: any): string[] =>
 /** Icons are texts as well, but of no letters. */
 const shown = () => {
   const texts = textsIn(screen.toJSON()).filter((text) => /[\p{L}\p{N}]/u.test(text));
-  return `On the screen: ${texts.join(' | ') || 'nothing'}`;
+  return `\nOn the screen: ${texts.join(' | ') || 'nothing'}`;
 };
 
 /** Waits until the screen, or what it asked for, has come so far. */

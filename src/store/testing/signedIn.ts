@@ -53,7 +53,7 @@ export const waiting = <Value>(
   Error.captureStackTrace(caller, wait);
   return reached(condition).then((value) => {
     if (value) return value;
-    const failure = new Error(`It never came to ${name}\n${standing()}\n${alsoTell()}`);
+    const failure = new Error(`It never came to ${name}\n${standing()}${alsoTell()}`);
     failure.stack = caller.stack.replace(/^.*/, () => String(failure));
     throw failure;
   });
