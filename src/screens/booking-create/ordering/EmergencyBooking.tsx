@@ -1,6 +1,7 @@
 import { LinearGradient } from 'expo-linear-gradient';
-import { ScrollView, StyleSheet, View } from 'react-native';
-import { Button, column, Icon, Logo, PressArea, Text, useField } from '@/components';
+import { useRef } from 'react';
+import { ScrollView, StyleSheet, View, type ScrollViewInstance } from 'react-native';
+import { Button, column, Icon, Logo, PressArea, showFirst, Text, useField } from '@/components';
 import { BOOKING_DURATIONS } from '@/core/constants';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -13,25 +14,32 @@ import { LevelsRow } from './Preferences';
 type Props = { form: NewOrderForm; submit: () => void };
 
 /** An interpreter at once: which language, how long, and go. */
-export const EmergencyBooking = ({ form, submit }: Props) => (
-  <LinearGradient colors={theme.backgroundLinearTwoColors} style={styles.page}>
-    <ScrollView contentContainerStyle={styles.content}>
-      <View style={styles.card}>
-        <LanguageRow form={form} />
-        <DurationRow form={form} title="HOW_LONG" />
-        <LevelsRow form={form} />
-      </View>
-      <PressArea accessibilityLabel={get('BOOK_NOW')} onPress={submit} style={styles.go}>
-        <View style={styles.round}>
-          <Icon name="chevron-forward" size={64} color={theme.colors.primary} />
+export function EmergencyBooking({ form, submit }: Props) {
+  const page = useRef<ScrollViewInstance>(null);
+  const order = () => {
+    submit();
+    showFirst(form, page.current);
+  };
+  return (
+    <LinearGradient colors={theme.backgroundLinearTwoColors} style={styles.page}>
+      <ScrollView ref={page} contentContainerStyle={styles.content}>
+        <View style={styles.card}>
+          <LanguageRow form={form} />
+          <DurationRow form={form} title="HOW_LONG" />
+          <LevelsRow form={form} />
         </View>
-        <Text tag="h2" style={styles.label}>
-          {get('BOOK_NOW')}
-        </Text>
-      </PressArea>
-    </ScrollView>
-  </LinearGradient>
-);
+        <PressArea accessibilityLabel={get('BOOK_NOW')} onPress={order} style={styles.go}>
+          <View style={styles.round}>
+            <Icon name="chevron-forward" size={64} color={theme.colors.primary} />
+          </View>
+          <Text tag="h2" style={styles.label}>
+            {get('BOOK_NOW')}
+          </Text>
+        </PressArea>
+      </ScrollView>
+    </LinearGradient>
+  );
+}
 
 const [short, half, usual] = BOOKING_DURATIONS;
 

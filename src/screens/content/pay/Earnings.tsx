@@ -253,8 +253,10 @@ type DetailProps = { icon: string; label: string; value?: string | number | null
 const Detail = ({ icon, label, value }: DetailProps) => (
   <View accessible style={styles.detail}>
     <Icon name={icon} size={20} color={theme.colors.primary} />
-    <Text style={styles.detailLabel}>{get(label)}</Text>
-    <Text style={[styles.value, styles.whole]}>{value}</Text>
+    <View style={styles.fact}>
+      <Text style={styles.label}>{get(label)}</Text>
+      <Text style={styles.value}>{value}</Text>
+    </View>
   </View>
 );
 
@@ -369,9 +371,8 @@ const styles = StyleSheet.create({
   },
   details: { paddingHorizontal: 14, paddingBottom: 14, gap: 12 },
   detail: { flexDirection: 'row', alignItems: 'center', gap: 10 },
-  detailLabel: { flex: 1, color: colors.darkGray },
-  // A date doesn't break in the middle.
-  whole: { flexShrink: 0 },
+  // What is too long for one line with its label stands under it, whole.
+  fact: { flex: 1, flexDirection: 'row', flexWrap: 'wrap', justifyContent: 'space-between' },
   download: { alignSelf: 'flex-end' },
   attachment: {
     alignSelf: 'flex-end',
