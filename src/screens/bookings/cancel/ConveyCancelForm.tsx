@@ -17,6 +17,7 @@ import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import { latinDigits } from '@/platform/digits';
 import type { MessageFields, MessageForm } from '@/screens/booking-create/conveying/message';
 import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
 import { emptyOrder } from '@/screens/booking-create/parts/order';
@@ -221,7 +222,8 @@ export function messageInstead(booking: Booking, message: MessageInstead): Conve
     translator_levels: [],
     convey: {
       message: message.conveyMessage,
-      phone: message.phoneNumber,
+      // The field has the ordinary keyboard, whose digits may be those of another script.
+      phone: latinDigits(message.phoneNumber ?? ''),
       ...(message.conveyInstructions && { additional_info: message.conveyInstructions }),
       ...(convey?.email && { email: convey.email }),
     },

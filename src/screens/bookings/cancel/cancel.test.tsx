@@ -16,7 +16,7 @@ const form = {
   startTime: '10:15:00',
   conveyMessage: 'Come on Friday',
   conveyInstructions: '',
-  phoneNumber: '+46 70 123',
+  phoneNumber: '+٤٦ ٧٠ 123',
 };
 
 test('a message takes over the people and files of the booking, and leaves out what is empty', () => {
