@@ -43,7 +43,10 @@ const notices: Record<string, (booking: Booking) => Details> = {
     deadline_text: soon(),
   }),
   'translator-match-after-customer-changes': changed,
-  'translator-did-not-match-after-customer-changes': changed,
+  'translator-did-not-match-after-customer-changes': (booking) => ({
+    ...changed(booking),
+    message: 'customer_changed_too_much_message',
+  }),
   'blog.created': () => ({ blog_id: 1, blog_title: 'Nya öppettider i jul' }),
   'survey.created': () => ({ survey_title: 'Hur fungerar videotolkning?', deadline: soon() }),
   survey_created: () => ({ survey_title: 'Hur fungerar videotolkning?', deadline: soon() }),

@@ -101,10 +101,13 @@ export function reference(desk: Desk) {
     en: {
       customer_changed_title: 'Booking #{booking_id} has changed',
       customer_changed_message: 'The customer has changed the booking: {address} {type}',
+      customer_changed_too_much_message:
+        'The customer has changed the booking, which is no longer yours',
     },
     se: {
       customer_changed_title: 'Bokning #{booking_id} har ändrats',
       customer_changed_message: 'Kunden har ändrat bokningen: {address} {type}',
+      customer_changed_too_much_message: 'Kunden har ändrat bokningen, som inte längre är din',
     },
   }));
 }
