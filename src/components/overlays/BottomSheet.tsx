@@ -24,7 +24,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
-import { Text } from '../basics/Text';
+import { Text, useLowScreen } from '../basics/Text';
 import { useGlide } from '../basics/useGlide';
 import { useOnRef } from '../basics/useOnRef';
 import { Overlay } from './Overlay';
@@ -35,6 +35,7 @@ export type BottomSheetHandle = { open: () => void; close: () => void };
 
 type Props = {
   ref?: Ref<BottomSheetHandle>;
+  /** On a low screen the sheet takes all there is: a part of that would be a slit. */
   height?: number;
   openDuration?: number;
   /** Stands beside the handle, and can be pulled as well. */
@@ -51,7 +52,7 @@ const CLOSE_DURATION = 200;
 /** A sheet that its owner opens and closes; a press beside it or a pull at its handle closes it too. */
 export const BottomSheet = ({
   ref,
-  height = moderateScale(92),
+  height: usual = moderateScale(92),
   openDuration = 250,
   header,
   onLeave,
@@ -66,6 +67,8 @@ export const BottomSheet = ({
   const [risen] = useState(() => new Animated.Value(0));
   const glide = useGlide();
   const { top, bottom: rim } = useWindowInsets();
+  const screen = useWindowDimensions();
+  const height = useLowScreen() ? screen.height : usual;
 
   const rise = () => glide(risen, 1, { duration: openDuration });
   const move = useEffectEvent(() => {
