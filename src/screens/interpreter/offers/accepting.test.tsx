@@ -89,6 +89,22 @@ test('a time chosen for one booking is forgotten when the sheet opens for the ne
   screen.getByText('Still to be filled in');
 });
 
+test('a chosen time that the customer changes or takes back is not accepted as it was', async () => {
+  const slot = slotIn(60);
+  const accept = jest.fn();
+  const sheet = (slots: OfferedSlot[]) => (
+    <SlotSheet isOpen isSelectable slots={slots} onClose={jest.fn()} onAccept={accept} />
+  );
+  const { rerender } = await render(sheet([slot]));
+  await fireEvent.press(screen.getByRole('radio'));
+  const longer = { ...slot, end_time: slotIn(120).end_time };
+  for (const slots of [[longer], [slotIn(180)]]) {
+    await rerender(sheet(slots));
+    await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
+  }
+  expect(accept.mock.calls).toEqual([[longer]]);
+});
+
 test('also a booking that came without the list of its times offers them', () => {
   const acceptable_booking_dates = [{ ...slotIn(60), can_accept: true }];
   const flexible = makeBooking({ acceptable_booking_dates, is_flexible_booking: true });

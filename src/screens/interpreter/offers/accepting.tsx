@@ -182,18 +182,22 @@ type Props = {
 const isSame = (one: OfferedSlot, other?: OfferedSlot) =>
   one.date === other?.date && one.start_time === other.start_time;
 
+const isFree = ({ can_accept }: OfferedSlot) => can_accept ?? true;
+
 /** The times that a customer offers, one of which an interpreter takes. */
 export function SlotSheet({ isOpen, onClose, slots, isSelectable, onAccept }: Props) {
   const sheet = useRef<BottomSheetHandle>(null);
   const { height } = useWindowDimensions();
   const isLargeText = useLargeText();
-  const [selectedSlot, selectSlot] = useState<OfferedSlot>();
+  const [pressed, press] = useState<OfferedSlot>();
+  // The customer may take it back, or change its length, while the interpreter looks at it.
+  const selectedSlot = slots.find((slot) => isSame(slot, pressed) && isFree(slot));
   const [wasTried, setTried] = useState(false);
   const [wasOpen, setWasOpen] = useState(isOpen);
   if (wasOpen !== isOpen) {
     setWasOpen(isOpen);
     // What was chosen for one booking must not be accepted for the next.
-    if (isOpen) selectSlot(undefined);
+    if (isOpen) press(undefined);
     setTried(false);
   }
   useEffect(() => {
@@ -202,7 +206,7 @@ export function SlotSheet({ isOpen, onClose, slots, isSelectable, onAccept }: Pr
   }, [isOpen]);
 
   const onPressSlot = (slot: OfferedSlot) => {
-    if (slot.can_accept ?? true) selectSlot(slot);
+    if (isFree(slot)) press(slot);
     else explain(slot);
   };
 
