@@ -1,4 +1,5 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
@@ -57,6 +58,15 @@ test('of several times one is chosen first', async () => {
   await press('Accept');
   await reloaded();
   expect(phone.asked('/accept')[0].body).toMatchObject({ time_slot: '2039-01-04 13:00' });
+});
+
+test('whoever chooses a time sees how long it takes by now', async () => {
+  const slot = { date: '2039-01-04', start_time: '13:00:00', end_time: '13:30:00' };
+  const [{ id }] = await show({ due: '2039-01-03 10:00:00', time_slots: [slot] });
+  await press('Accept booking');
+  phone.agency.data.bookings.find((each) => each.id === id)!.duration = 240;
+  await act(() => phone.store.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' }));
+  await come(() => screen.queryByRole('radio', { name: /17:00/ }));
 });
 
 test('what was missed can still be asked for', async () => {

@@ -33,6 +33,7 @@ import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking, JudgedSlot, Sparse, TimeSlot } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { clearSpinner } from '@/store/kit';
+import { useStore } from '@/store/kit/useStore';
 
 // An offer from the press on "Accept" to the request, with all that the interpreter is asked in between.
 // Only the question about jobs that are in the way has a scene of its own: Confirmation.tsx.
@@ -78,11 +79,16 @@ const confirmAcceptance = (onConfirmed: () => void) =>
  * it the same from draw to draw. Where the customer offers several times, the sheet lets one be chosen.
  */
 export function useOffers(accept: (booking: Booking) => void) {
-  const [booking, setBooking] = useState<Booking>();
+  const [opened, setOpened] = useState<Booking>();
+  // The customer may change its times while the interpreter chooses one.
+  const booking =
+    useStore(({ bookings: { potentialBookings: offers } }) =>
+      [...offers.emergency, ...offers.normal].find(({ id }) => id === opened?.id),
+    ) ?? opened;
   const [isOpen, setOpen] = useState(false);
   const close = () => setOpen(false);
   const showSlots = useCallback((chosen: Booking) => {
-    setBooking(chosen);
+    setOpened(chosen);
     setOpen(true);
   }, []);
   const answer = useMemo(
