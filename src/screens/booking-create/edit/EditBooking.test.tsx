@@ -28,12 +28,12 @@ beforeEach(async () => {
 });
 
 const accepted = { status_id: 2, translator_id: 201 };
-const inTwoDays = dayjs().add(2, 'days').format('YYYY-MM-DD');
+const inThreeDays = dayjs().add(3, 'days').format('YYYY-MM-DD');
 
 /** A booking that says as much as one can. */
 const rich: Partial<Kept> = {
   type: 'physical',
-  due: `${inTwoDays} 10:00:00`,
+  due: `${inThreeDays} 10:00:00`,
   duration: 90,
   customer_id: 101,
   gender: 'female',
@@ -41,7 +41,7 @@ const rich: Partial<Kept> = {
   translator_level_ids: [2, 5],
   countries: ['SY'],
   countries_required: true,
-  time_slots: [{ date: inTwoDays, start_time: '13:00:00', end_time: '14:30:00' }] as never,
+  time_slots: [{ date: inThreeDays, start_time: '13:00:00', end_time: '14:30:00' }] as never,
   address: 'Karl Johansgatan 27',
   city: 'Göteborg',
   instructions: 'Andra våningen',
@@ -106,14 +106,14 @@ const sorted = ({ notification_types: all, ...rest }: Kept) => ({
 const write = (text: string) =>
   fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), text);
 
-const chosenSlot = { ...accepted, due: `${inTwoDays} 13:00:00`, time_slots: [] };
+const chosenSlot = { ...accepted, due: `${inThreeDays} 13:00:00`, time_slots: [] };
 
 test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
   ['that says all it can', rich],
   ['by phone', {}],
-  ['over midnight', { due: `${inTwoDays} 23:30:00`, duration: 90 }],
+  ['over midnight', { due: `${inThreeDays} 23:30:00`, duration: 90 }],
   ['that lasts longer than a day', { duration: 26 * 60 }],
-  ['for now', { is_immediate: true, due: `${inTwoDays} 10:00:17`, translator_level_ids: [3] }],
+  ['for now', { is_immediate: true, due: `${inThreeDays} 10:00:17`, translator_level_ids: [3] }],
   ['by fax', { notification_types: [{ type: 'fax', recipient: '031123456' }] }],
   [
     'on the customer’s own platform',
@@ -147,7 +147,7 @@ test('other times that are judged for nobody stay on the booking', async () => {
 
 test('what others have changed, too, is told, and who saves again has decided', async () => {
   const { kept } = await open(rich);
-  const [messages, due] = [{ ...kept.messages!, message: 'Ring' }, `${inTwoDays} 11:00:00`];
+  const [messages, due] = [{ ...kept.messages!, message: 'Ring' }, `${inThreeDays} 11:00:00`];
   Object.assign(kept, { messages, due });
   await write('Knacka');
   await press(get('SAVE'));
@@ -172,7 +172,7 @@ test('all of a booking can be told in words', async () => {
   expect(tell(facts).split('\n').sort()).toEqual([
     'Booker Name: Karin',
     'Confirmation: karin@example.com, bo@example.com',
-    `Date: ${inTwoDays} 10:00 - 11:30, ${inTwoDays} 13:00 - 14:30`,
+    `Date: ${inThreeDays} 10:00 - 11:30, ${inThreeDays} 13:00 - 14:30`,
     'End user: Bo',
     'Interpreter: Female, Authorised Interpreter',
     'Message for interpreter: Ring på klockan',

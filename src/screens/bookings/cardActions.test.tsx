@@ -1,5 +1,8 @@
+import { configureStore } from '@reduxjs/toolkit';
 import { renderHook } from '@testing-library/react-native';
+import type { ReactNode } from 'react';
 import { Alert } from 'react-native';
+import { Provider } from 'react-redux';
 import { Config } from '@/core/config';
 import { BookingActions, type BookingAction } from '@/core/constants';
 import { dayjs } from '@/core/dates';
@@ -8,6 +11,9 @@ import { useOffers } from '@/screens/interpreter/offers/accepting';
 import type { Booking } from '@/store/bookings/records';
 import { makeBooking } from './card/testing/bookings';
 import { answerMine, answerOver } from './cardActions';
+
+const offers = { potentialBookings: { emergency: [], normal: [] } };
+const store = configureStore({ reducer: { bookings: () => offers } });
 
 const sheets = { cancelInSteps: jest.fn(), askReason: jest.fn() };
 const alert = jest.spyOn(Alert, 'alert').mockReturnValue();
@@ -100,7 +106,10 @@ test.each<[expected: string, action: BookingAction, booking?: object]>([
 ])(
   'among offers and what waits today: "%s" (%s, %j)',
   async (expected, actionType, changes = {}) => {
-    const { result } = await renderHook(() => useOffers(jest.fn()));
+    const wrapper = ({ children }: { children: ReactNode }) => (
+      <Provider store={store}>{children}</Provider>
+    );
+    const { result } = await renderHook(() => useOffers(jest.fn()), { wrapper });
     result.current.answer({ data: makeBooking({ ...over, ...changes }), actionType });
     expect(outcome()).toBe(expected);
   },
