@@ -23,6 +23,11 @@ export const bookingCustomer = <Customer extends object>(booking: {
   customer?: Customer | Customer[] | null;
 }) => firstRecord(booking.customer);
 
+/** Who has accepted it. Where nobody has, some answers hold an empty record, or an empty list. */
+export const bookingInterpreter = <Interpreter extends object>(booking: {
+  assigned_translator?: Interpreter | Interpreter[] | null;
+}) => firstRecord(booking.assigned_translator);
+
 /** "Storgatan 5, 411 38 Göteborg" by its parts, without the postcode. */
 const placeParts = (address: string) => {
   const parts = address.toLowerCase().split(',');

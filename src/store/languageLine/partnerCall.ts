@@ -2,6 +2,7 @@ import { call } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { cancelledStatuses } from '@/core/constants';
+import { bookingInterpreter } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { type SipCall, type SipEndpoint, type SipEvents, startEndpoint } from '@/platform/sip';
 import type { Booking, SipRecord } from '../bookings/records';
@@ -90,8 +91,8 @@ export function* callPartner(booking: Booking, isAgain = false): Generator<any, 
   // The overlay was closed with the last call.
   if (isAgain && !line().isOpenModal) yield* show(booking, FINDING_INTERPRETER);
   const current = yield* whenFree(booking);
-  const { status_id, assigned_translator: interpreter } = current;
-  if (cancelledStatuses.includes(status_id)) return yield* sayCancelled(booking);
+  if (cancelledStatuses.includes(current.status_id)) return yield* sayCancelled(booking);
+  const interpreter = bookingInterpreter(current);
   const isPartners = interpreter?.accepted_via === 'language-partner';
   if (interpreter && !isPartners) return yield* showInterpreter(current);
 

@@ -6,6 +6,7 @@ import { cancelledStatuses } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
+import { bookingInterpreter } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { onReturn } from '@/platform/appInFront';
 import { askSipPermission } from '@/platform/sip';
@@ -155,7 +156,7 @@ export const acceptance = ({ id }: Booking) =>
     function* ({ booking: told }) {
       // Without a booking, somebody may have accepted unheard.
       const booking: Partial<Booking> | undefined = told ?? (yield call(look, id));
-      const interpreter = booking?.id === id && booking.assigned_translator;
+      const interpreter = booking?.id === id && bookingInterpreter(booking);
       return interpreter && interpreter.accepted_via !== 'language-partner' && interpreter;
     },
   );
