@@ -111,6 +111,19 @@ test('start slots say how long the interpreter is free, the later window winning
   );
 });
 
+test.each([
+  ['23:00:00', '00:00:00', ['23:00', '23:30'], ['23:30', '00:00']],
+  ['23:00:00', '01:00:00', ['23:00', '23:30'], ['23:30', '00:00', '00:30', '01:00']],
+])('hours from %s to %s end the next day, on which no booking starts', (start, end, ...times) => {
+  const windows = [{ start_time: start, end_time: end }];
+  const clocks = (slots: { start: string; end: string }[], side: 'start' | 'end') =>
+    slots.map((slot) => slot[side].slice(0, 5));
+  expect([
+    clocks(formatAvailableSlots(windows), 'start'),
+    clocks(formatEndSlots(windows), 'end'),
+  ]).toEqual(times);
+});
+
 test('end slots say how long the booking is', () => {
   const slots = formatEndSlots([{ start_time: '10:00:00', end_time: '11:30:00' }]);
   expect(slots.map(({ end, timeDiff }) => [end, timeDiff])).toEqual([

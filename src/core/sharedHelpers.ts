@@ -104,6 +104,7 @@ export type TimeWindow = { start_time: string; end_time: string };
 
 const MINUTE = 60;
 const SLOT = 30 * MINUTE;
+const DAY = 24 * 60 * MINUTE;
 
 // Counted in seconds of the day: a clock that is put forward or back must not move a slot.
 const timeOf = (seconds: number) =>
@@ -122,12 +123,15 @@ const durationLabel = (seconds: number) => {
 /** A slot every half an hour from the window's own start. The last one may end after the window. */
 const slotsIn = ({ start_time, end_time }: TimeWindow) => {
   const windowStart = secondsOf(start_time);
-  const windowEnd = secondsOf(end_time);
+  const until = secondsOf(end_time);
+  // Some work until midnight, or into the next day.
+  const windowEnd = until < windowStart || until === 0 ? until + DAY : until;
   const slots = [];
   for (let start = windowStart; start < windowEnd; start += SLOT) {
     const end = start + SLOT;
     slots.push({
       slot: { start: timeOf(start), end: timeOf(end), startTime: start_time, endTime: end_time },
+      isNextDay: start >= DAY,
       sinceWindowStart: end - windowStart,
       untilWindowEnd: windowEnd - start,
     });
@@ -136,16 +140,16 @@ const slotsIn = ({ start_time, end_time }: TimeWindow) => {
 };
 
 /** Where windows overlap, the later one's slot stays. */
-const slotsOf = (windows: TimeWindow[]) => {
-  const slots = windows.flatMap(slotsIn);
+const latestOf = (slots: ReturnType<typeof slotsIn>) => {
   const latest = new Map(slots.map((entry) => [entry.slot.start, entry]));
   return slots.filter((entry) => latest.get(entry.slot.start) === entry);
 };
 
-/** The times at which a booking can start, with how long the interpreter is free from then. */
+/** The times at which a booking can start on that day, with how long the interpreter is free from then. */
 export const formatAvailableSlots = (windows: TimeWindow[]) => {
   const available = get('AVAILABLE').toLowerCase();
-  return slotsOf(windows).map(({ slot, untilWindowEnd }) => ({
+  const slots = windows.flatMap(slotsIn).filter(({ isNextDay }) => !isNextDay);
+  return latestOf(slots).map(({ slot, untilWindowEnd }) => ({
     ...slot,
     timeDiff: `${durationLabel(untilWindowEnd)} ${available}`,
     key: slot.start,
@@ -154,7 +158,7 @@ export const formatAvailableSlots = (windows: TimeWindow[]) => {
 
 /** The times at which a booking can end, with how long it then is. */
 export const formatEndSlots = (windows: TimeWindow[]) =>
-  slotsOf(windows).map(({ slot, sinceWindowStart }) => ({
+  latestOf(windows.flatMap(slotsIn)).map(({ slot, sinceWindowStart }) => ({
     ...slot,
     timeDiff: durationLabel(sinceWindowStart),
   }));

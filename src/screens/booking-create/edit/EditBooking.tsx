@@ -14,7 +14,6 @@ import {
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { askFirst } from '@/core/askFirst';
-import { laterBy } from '@/core/clockTimes';
 import { BookingStatus } from '@/core/constants';
 import { clockOf } from '@/core/dates';
 import { get } from '@/i18n';
@@ -138,12 +137,10 @@ function Times({ booking, form }: FormProps) {
   };
   const changeEnd = (time: string) => {
     const fields = form.get();
-    const { startTime, duration, time_slots } = fields;
-    // So does who looks at an end that is more than a day away.
-    if (time === laterBy(duration, clockOf(startTime))) return;
-    const changes = { duration: lengthUntil(time, fields) };
-    if (!time_slots.length) return form.set(changes);
-    askFirst(get('CHANGE_IN_DURATION_WARNING'), () => form.set({ ...changes, time_slots: [] }), {
+    const duration = lengthUntil(time, fields);
+    if (duration === fields.duration) return;
+    if (!fields.time_slots.length) return form.set({ duration });
+    askFirst(get('CHANGE_IN_DURATION_WARNING'), () => form.set({ duration, time_slots: [] }), {
       yes: get('OK'),
       no: get('CANCEL'),
     });

@@ -319,6 +319,28 @@ test('an end before the start is refused, but for a night’s booking', async ()
 });
 
 test.each([
+  ['08:00', 16],
+  ['00:00', 24],
+])(
+  'from %s on, an end that is offered can be ordered, however late it is',
+  async (start, hours) => {
+    const timeslots = [{ start_time: '00:00:00', end_time: '00:00:00' }];
+    phone.agency.fail('available-timeslots', 200, { data: { timeslots } });
+    await open({ prefills: { ...morning, language: arabic } });
+    await act(() => phone.store.hears('TRANSLATOR_AVAILABLE_SET_TIMESLOTS'));
+    for (const [row, time] of [
+      [/^Start time/, start],
+      [/^End time/, '00:00'],
+    ] as const) {
+      await press(row);
+      await fireEvent.press(screen.getAllByRole('radio', { name: new RegExp(time) }).at(-1)!);
+    }
+    await send();
+    expect((await confirmation()).booking.duration).toBe(hours * 60);
+  },
+);
+
+test.each([
   ['once an order is placed, its form is new', () => {}, false],
   [
     'the next order, begun meanwhile, stays',

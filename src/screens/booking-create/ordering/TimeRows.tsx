@@ -2,7 +2,7 @@ import { useEffect, useRef, useState } from 'react';
 import { StyleSheet } from 'react-native';
 import { SwitchRow, Text, useField, type BottomSheetHandle } from '@/components';
 import { askFirst } from '@/core/askFirst';
-import { laterBy } from '@/core/clockTimes';
+import { laterBy, minutesBetween } from '@/core/clockTimes';
 import { dayjs, clockOf, momentAt } from '@/core/dates';
 import { formatEndSlots } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
@@ -17,6 +17,7 @@ import { keepUp, type NewOrderFields, type NewOrderForm } from './newOrder';
 type Props = { form: NewOrderForm };
 
 const HOUR = 60;
+const DAY = 24 * HOUR;
 
 /** How often a form looks at the clock, in ms. */
 const GLANCE = 10_000;
@@ -39,10 +40,9 @@ const changeStart = (form: NewOrderForm, startTime: string) => {
   else change(form, { startTime, duration: HOUR });
 };
 
-const changeEnd = (form: NewOrderForm, time: string) => {
-  const fields = form.get();
-  if (time === laterBy(fields.duration, fields.startTime)) form.set({ isTimeChosen: true });
-  else change(form, { duration: lengthUntil(time, fields) });
+const changeLength = (form: NewOrderForm, duration: number) => {
+  if (duration === form.get().duration) form.set({ isTimeChosen: true });
+  else change(form, { duration });
 };
 
 /** Date, start and end. Where interpreters have told when they are free, those times come first. */
@@ -80,7 +80,10 @@ export function TimeRows({ form }: Props) {
     minimum: isToday ? momentAt(today, now) : undefined,
     onChange: (time: string) => changeStart(form, time),
   };
-  const endRow = { form, onChange: (time: string) => changeEnd(form, time) };
+  const endRow = {
+    form,
+    onChange: (time: string) => changeLength(form, lengthUntil(time, form.get())),
+  };
 
   return (
     <>
@@ -113,7 +116,8 @@ export function TimeRows({ form }: Props) {
         form={form}
         times={ends.map(({ end: time, timeDiff }) => ({ time, timeDiff }))}
         chosen={end}
-        onChoose={endRow.onChange}
+        // Offered until the next such time at most, however far away that is.
+        onChoose={(time) => changeLength(form, minutesBetween(start, time) || DAY)}
       >
         <EndRow {...endRow} />
       </TimesSheet>

@@ -1,5 +1,5 @@
 import type { Form, Option } from '@/components';
-import { minutesBetween, minutesOf } from '@/core/clockTimes';
+import { laterBy, minutesBetween } from '@/core/clockTimes';
 import type { BookingTypeCode } from '@/core/constants';
 import { clockOf } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
@@ -191,17 +191,22 @@ export const missingRecipient = (fields: OrderFields): string[] =>
     ? []
     : [fields.selectedNotificationType === 'email' ? 'emails' : fields.selectedNotificationType];
 
-const HOUR = 60;
-const DAY = 24 * HOUR;
+/** In minutes. */
+const DAY = 24 * 60;
 
-/**
- * How long it takes if it ends at that time of day. Only what is on its way past midnight ends on the next day:
- * any other end before the start leaves less than nothing.
- */
-export const lengthUntil = (end: string, { startTime, duration }: OrderFields) => {
-  const start = minutesOf(clockOf(startTime));
-  const isOverMidnight = start + Math.max(duration, HOUR) >= DAY;
-  return isOverMidnight ? minutesBetween(clockOf(startTime), end) : minutesOf(end) - start;
+/** A night's work is no longer: an end before the start that is further away was hardly meant. */
+const NIGHT = DAY / 2;
+
+/** How long it takes if it ends at that time of day; less than nothing where that is before the start. */
+export const lengthUntil = (
+  end: string,
+  { startTime, duration }: Pick<OrderFields, 'startTime' | 'duration'>,
+) => {
+  const start = clockOf(startTime);
+  // Whoever only looks at an end that is more than a day away keeps it.
+  if (end === laterBy(duration, start)) return duration;
+  const length = minutesBetween(start, end);
+  return end < start && length > NIGHT ? length - DAY : length;
 };
 
 /** Whether it would be over before it begins, which the customer is told. */
