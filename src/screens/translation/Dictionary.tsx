@@ -22,6 +22,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { client } from '@/core/http/client';
 import { hostOf, type Id } from '@/core/http/endpoints';
 import { parsedError } from '@/core/http/serviceError';
+import { isFound } from '@/core/isFound';
 import { openAddress } from '@/core/openAddress';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
@@ -217,8 +218,7 @@ type AutoCompleteProps = {
 function AutoComplete({ list, onTextChange, onSubmit, textPlaceHolder }: AutoCompleteProps) {
   const [text, setText] = useState('');
   const [isHidden, hide] = useState(false);
-  const wanted = text.trim().toLowerCase();
-  const matching = list.filter(({ value }) => value.toLowerCase().includes(wanted));
+  const matching = list.filter(({ value }) => isFound(value, text));
   return (
     <View>
       <TextField

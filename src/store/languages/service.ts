@@ -1,6 +1,7 @@
 import { Config } from '@/core/config';
 import { client } from '@/core/http/client';
 import { ApiEndpoints, hostOf } from '@/core/http/endpoints';
+import { isFound } from '@/core/isFound';
 import { keptList, StorageKeys } from '@/core/storage';
 import { authorised, parsed, recordsIn, repeated } from '../kit';
 import { LanguageNameTable } from './languageNameTable';
@@ -71,10 +72,8 @@ export const LanguageService = {
       .map((record) => ({ ...record, language: record.name }));
   },
 
-  searchLanguage({ data, language: text }: { data: Language[]; language: string }) {
-    const wanted = text.toLowerCase();
-    return data.filter(({ language }) => language.toLowerCase().includes(wanted));
-  },
+  searchLanguage: ({ data, language: text }: { data: Language[]; language: string }) =>
+    data.filter(({ language }) => isFound(language, text)),
 
   disallowedCustomerTypes: parsed(
     async (changes: { disallowed_customer_types: CustomerTypeOfLanguage[] }) =>

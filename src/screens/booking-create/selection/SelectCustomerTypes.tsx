@@ -1,6 +1,7 @@
 import { useLayoutEffect, useMemo, useState } from 'react';
 import { Spinner } from '@/components';
 import { AppStore } from '@/core/appStore';
+import { isFound } from '@/core/isFound';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { languages } from '@/store/languages';
@@ -85,7 +86,7 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
     >
       <SearchField text={text} onChange={setText} />
       <ChoiceList
-        choices={sorted.filter(({ name }) => name.includes(text))}
+        choices={sorted.filter(({ name }) => isFound(name, text))}
         keyOf={keyOf}
         titleOf={titleOf}
         isChosen={isChosen}

@@ -227,9 +227,9 @@ describe('any choices', () => {
     expect(taken).toHaveBeenCalledWith([]);
   });
 
-  test('are searched when there are more than ten', async () => {
+  test('are searched when there are more than ten, in whatever letters', async () => {
     await selectChoices({ choices: numbers, pickerType: 'multiple' });
-    await type('10');
+    await type('number 10 ');
     expect(shown('checkbox')).toHaveLength(1);
     await done();
     expect(taken).toHaveBeenCalledWith([]);
