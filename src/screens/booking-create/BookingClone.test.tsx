@@ -1,5 +1,6 @@
 import { fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
+import { laterBy } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
@@ -53,18 +54,27 @@ test('a copy over midnight lies on its day, and takes along the interpreters', a
   });
 });
 
-test.each([1, 24, 26])(
-  'a copy of a booking of %i hours is as long, also if only its end is taken',
-  async (hours) => {
-    await open({ due: `${nextWeek} 10:00:00`, duration: hours * 60 });
-    expect(newOrder('normal', await clone()).duration).toBe(hours * 60);
-    await toggle('START_TIME');
-    expect(newOrder('normal', await clone())).toMatchObject({
-      startTime: '10:00',
-      duration: hours * 60,
-    });
-  },
-);
+test.each([1, 13, 24, 26])('a copy of a booking of %i hours is as long', async (hours) => {
+  await open({ due: `${nextWeek} 20:00:00`, duration: hours * 60 });
+  expect(newOrder('normal', await clone()).duration).toBe(hours * 60);
+});
+
+test('a start or an end that is left out is that of a new order', async () => {
+  await open({ due: `${nextWeek} 20:00:00`, duration: 120 });
+  await toggle('END_TIME');
+  const fresh = newOrder('normal');
+  expect(newOrder('normal', await clone())).toMatchObject({
+    startTime: '20:00',
+    duration: fresh.duration,
+  });
+  await toggle('END_TIME');
+  await toggle('START_TIME');
+  const { startTime, duration } = newOrder('normal', await clone());
+  expect([startTime, laterBy(duration, startTime)]).toEqual([
+    newOrder('normal').startTime,
+    '22:00',
+  ]);
+});
 
 test('who and what is asked for goes along, also when their lists are late or fail', async () => {
   phone.store.dispatch({ type: 'TRANSLATORS_SET_TRANSLATOR_LEVELS', data: [] });

@@ -234,8 +234,8 @@ const detailsOf = (
   ];
 };
 
-/** In minutes. */
-const DAY = 24 * 60;
+/** In minutes: between two times of day, nobody means more than that. */
+const HALF_DAY = 12 * 60;
 
 /** What the new order starts with. It can't lie in the past. */
 const prefillsOf = (details: readonly Detail[], { due_date, duration }: Booking) => {
@@ -243,14 +243,12 @@ const prefillsOf = (details: readonly Detail[], { due_date, duration }: Booking)
     details.map(({ key, value }) => [key, value]),
   );
   const { dueDate, startTime, endTime } = prefills;
-  // Two times of day can't say that more than a day lies between them.
-  const isLengthSaid = startTime && endTime && (duration ?? 0) < DAY;
   return {
     ...prefills,
     ...(dueDate && { dueDate: dayjs(dueDate).isAfter(dayjs()) ? dueDate : dayOf() }),
     ...(startTime && { startTime: `${due_date} ${startTime}` }),
     ...(endTime && { endTime: `${due_date} ${endTime}` }),
-    ...((startTime || endTime) && !isLengthSaid && duration && { duration }),
+    ...(startTime && endTime && (duration ?? 0) > HALF_DAY && { duration }),
   };
 };
 

@@ -8,7 +8,13 @@ import type { BookingChange, ChangedOrder, NewFiles } from '@/store/bookings/for
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { genders, hasPlace, knownLevels, levelTitle } from '../parts/choose';
-import { genderOf, refusesNumber, type OrderFields, type OrderForm } from '../parts/order';
+import {
+  genderOf,
+  otherTimes,
+  refusesNumber,
+  type OrderFields,
+  type OrderForm,
+} from '../parts/order';
 
 /**
  * By which title people know what a change may say of a booking; null where a field isn't sent with it.
@@ -57,12 +63,12 @@ export const titles: Titles<OrderFields> = {
 
 /** The fields as their booking fills them once it is saved, however they were entered. */
 const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
-  const { type, startTime, time_slots, wishes, selectedCountries } = fields;
+  const { type, startTime, wishes, selectedCountries } = fields;
   const gender = wishes && genderOf(wishes.genders);
   return {
     ...fields,
     startTime: withSeconds(startTime),
-    time_slots: time_slots.map(({ date, start_time, end_time }) => ({
+    time_slots: otherTimes(fields).map(({ date, start_time, end_time }) => ({
       date,
       start_time: clockOf(start_time),
       end_time: clockOf(end_time),

@@ -49,8 +49,8 @@ const message = async () => {
   return app.scenes.pop()!.params!;
 };
 const open = (props = {}) => render(<Booking {...props} />, phone.store);
-const openAdvanced = async (kind: string) => {
-  await open();
+const openAdvanced = async (kind: string, props = {}) => {
+  await open(props);
   await fireEvent.press(screen.getByRole('tab', { name: get('ADVANCE_BOOKING') }));
   await choose(/^Select Booking Types/, { id: kind, name: kind });
 };
@@ -132,6 +132,15 @@ test('a colleague’s order names the colleague, and asks how long only in an em
     duration: 45,
   });
   expect(advanceBooking.isBookingForCollegue).toBe(true);
+});
+
+test('a copied booking’s wishes also hold for an advanced one', async () => {
+  const prefills = { gender: 'female', translatorLevels: [{ id: 3 }] };
+  await openAdvanced('multiple', { prefills });
+  await choose(language, arabic);
+  await send();
+  const { booking } = await confirmation();
+  expect(booking).toMatchObject({ gender: 'female', translator_levels: [3] });
 });
 
 test('a series speaks English to the back-end, whatever the customer reads', async () => {
@@ -257,7 +266,8 @@ test.each([
   ],
 ])('of several, all may be added: they are ordered from the form, %s', async (_when, begin) => {
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
-  await openAdvanced('multiple');
+  // What another booking brought along wasn't begun by anybody.
+  await openAdvanced('multiple', { prefills: { gender: 'female' } });
   const draft = newOrder('multiple', { ...morning, language: arabic });
   const data = orderOf(draft, phone.store.getState().user.tenant);
   await act(() => void phone.store.dispatch(bookings.actions.addLocalBooking([data])));

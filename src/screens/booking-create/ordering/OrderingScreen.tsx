@@ -9,7 +9,7 @@ import { translators } from '@/store/translators';
 import { user } from '@/store/user';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import { EmergencyBooking, EmergencyBookingTablets, usualDuration } from './EmergencyBooking';
-import type { Prefills } from './newOrder';
+import { copiedWishes, type Prefills } from './newOrder';
 import { AdvanceBookingTypeSelector, NormalBooking } from './OrderingForm';
 import { useOrder } from './useOrder';
 
@@ -45,11 +45,14 @@ const Immediate = ({ isOnTablet }: PanelProps) => {
   return isOnTablet ? <EmergencyBookingTablets {...order} /> : <EmergencyBooking {...order} />;
 };
 
-/** Both tabs keep what was entered while the other is in front. */
-function Planned({ prefills }: { prefills?: Prefills }) {
+/**
+ * Both tabs keep what was entered while the other is in front. Of another booking, the advanced one takes
+ * over whom it asks for.
+ */
+function Planned({ prefills = {} }: { prefills?: Prefills }) {
   const [isNormal, setNormal] = useState(true);
   const normal = useOrder('normal', {}, prefills);
-  const advance = useOrder(null);
+  const advance = useOrder(null, { wishes: copiedWishes(prefills) });
   return (
     <NormalBooking
       {...(isNormal ? normal : advance)}

@@ -20,11 +20,15 @@ import {
 } from '../parts/choose';
 import { CountryPreferenceSelector, WishesRow } from '../parts/OrderRows';
 import { genderOf } from '../parts/order';
-import { isImmediate, wishesOf, type NewOrderFields, type NewOrderForm } from './newOrder';
+import {
+  classifiedAs,
+  isImmediate,
+  wishesOf,
+  type NewOrderFields,
+  type NewOrderForm,
+} from './newOrder';
 
 type Props = { form: NewOrderForm };
-
-const HOUR = 60;
 
 /** Whom the form asks for: as chosen, or else the customer's usual, which may come late. */
 export const useWishes = (form: NewOrderForm) => {
@@ -142,9 +146,7 @@ export function ColleagueRows({ form }: Props) {
         title={get('BOOKING_CLASSIFICATION')}
         value={current.name}
         onPress={() =>
-          chooseOne(choices, current, (choice) =>
-            form.set({ classification: choice!.id, duration: choice!.id === 'normal' ? HOUR : 0 }),
-          )
+          chooseOne(choices, current, (choice) => form.set(classifiedAs(choice!.id, form.get())))
         }
       />
       <Place form={form} holds={['selectedCustomers']}>

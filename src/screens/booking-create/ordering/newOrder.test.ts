@@ -1,6 +1,7 @@
 import { AppStore } from '@/core/appStore';
 import '@/store';
 import {
+  classifiedAs,
   isSame,
   keepUp,
   newOrder,
@@ -53,12 +54,8 @@ test('a series begins today, and minutes before midnight tomorrow, also when it 
 });
 
 test('a colleague’s emergency that becomes a series has its day, and an hour', () => {
-  const emergency: NewOrderFields = {
-    ...newOrder('colleague', { language }),
-    classification: 'emergency',
-    dueDate: '2030-05-06',
-    duration: 0,
-  };
+  const planned = newOrder('colleague', { language, dueDate: '2030-05-06' });
+  const emergency = { ...planned, ...classifiedAs('emergency', planned) };
   const series = { ...emergency, ...turnedInto('recurring', emergency) };
   expect(orderOf(series, tenant)).toMatchObject({
     is_immediate: false,
@@ -103,6 +100,17 @@ test('days that somebody chose stay, also in the past: the back-end judges them'
     start_on_date: '2026-01-05',
     end_on_date: '2026-01-02',
   });
+});
+
+test('an alternative that has become the booking’s own time is none any more', () => {
+  const slots = ['2030-05-06', '2030-05-07'].map((date) => ({
+    date,
+    start_time: '10:00',
+    end_time: '11:00',
+  }));
+  const times = { startTime: '10:00:00', time_slots: slots, showSuggestedTimes: true };
+  expect(order({ ...times, dueDate: '2030-05-05' }).time_slots).toEqual(slots);
+  expect(order({ ...times, dueDate: '2030-05-06' }).time_slots).toEqual([slots[1]]);
 });
 
 test.each<[NewOrderFields['wishes'], string]>([

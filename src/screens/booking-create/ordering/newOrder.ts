@@ -1,7 +1,7 @@
 import { createForm, type Option } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
-import { laterBy, minutesBetween, withSeconds } from '@/core/clockTimes';
+import { withSeconds } from '@/core/clockTimes';
 import type { BookingTypeCode } from '@/core/constants';
 import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
@@ -14,6 +14,8 @@ import {
   emptyOrder,
   entryOf,
   genderOf,
+  lengthUntil,
+  otherTimes,
   recipientFieldsOf,
   type OrderFields,
   type OrderForm,
@@ -30,6 +32,8 @@ export type NewOrderFields = OrderFields & {
   isSameTranslator: boolean;
   /** Of a colleague's booking: an emergency is for now. */
   classification: 'normal' | 'emergency';
+  /** How long it takes in the other classification: a look at that changes nothing. */
+  otherDuration: number;
   selectedCustomers: Person | null;
 
   /** Until somebody chooses them, day and start go with the clock. */
@@ -84,12 +88,12 @@ const soonest = () => {
 
 const timesOf = ({ dueDate, startTime, endTime, duration }: Prefills) => {
   const now = soonest();
-  const ownStart = startTime ?? (endTime && duration && laterBy(-duration, clockOf(endTime)));
-  const start = ownStart ? clockOf(ownStart) : now.startTime;
+  const start = startTime ? clockOf(startTime) : now.startTime;
+  const until = (end: string) => lengthUntil(end, { startTime: start, duration: 0 });
   return {
     dueDate: dueDate ?? now.dueDate,
     startTime: start,
-    duration: duration ?? (endTime ? minutesBetween(start, clockOf(endTime)) : HOUR),
+    duration: duration ?? (endTime ? until(clockOf(endTime)) : HOUR),
     isDayChosen: !!dueDate,
     isTimeChosen: !!(startTime || endTime),
   };
@@ -112,7 +116,7 @@ const usualWishes = (): Wishes => {
 export const wishesOf = ({ wishes }: OrderFields): Wishes => wishes ?? usualWishes();
 
 /** Those of the earlier booking, and for what it doesn't say the usual ones. */
-const copiedWishes = ({ gender, translatorLevels }: Prefills): Wishes | null => {
+export const copiedWishes = ({ gender, translatorLevels }: Prefills): Wishes | null => {
   if (!gender && !translatorLevels) return null;
   const usual = usualWishes();
   const codes = gender?.split(',') ?? [];
@@ -131,6 +135,7 @@ export const newOrder = (kind: Kind | null, prefills: Prefills = {}): NewOrderFi
     kind,
     isSameTranslator: false,
     classification: 'normal',
+    otherDuration: 0,
     selectedCustomers: null,
     languageId: prefills.language?.id ?? null,
     type: prefills.type ?? 'phone',
@@ -179,12 +184,20 @@ export const startingOn = (dueDate: string, { series }: NewOrderFields) => ({
   series: series.endOnDate < dueDate ? { ...series, endOnDate: dueDate } : series,
 });
 
-/** What changes with the kind: the day stays, and what was for now lasts an hour again. */
+export const classifiedAs = (
+  classification: NewOrderFields['classification'],
+  fields: NewOrderFields,
+): Partial<NewOrderFields> =>
+  classification === fields.classification
+    ? {}
+    : { classification, duration: fields.otherDuration, otherDuration: fields.duration };
+
+/** What changes with the kind: the day stays, and nothing is for now any more. */
 export const turnedInto = (kind: Kind, fields: NewOrderFields): Partial<NewOrderFields> => ({
   kind,
   wasTried: false,
   ...startingOn(fields.dueDate, fields),
-  ...(isImmediate(fields) && { classification: 'normal', duration: HOUR }),
+  ...classifiedAs('normal', fields),
 });
 
 /**
@@ -208,6 +221,7 @@ const idsOf = <EntryId>(entries: { id: EntryId }[]) => entries.map(({ id }) => i
 /** What a planned order says besides, and an immediate one leaves open. */
 const planOf = (fields: NewOrderFields): Partial<BookingOrder> => {
   const { kind, selectedCustomers, excludedRecurringDates, selectedCountries } = fields;
+  const time_slots = otherTimes(fields);
   return {
     calculate_probability: true,
     translator_trainings: idsOf(fields.specificCourse),
@@ -218,8 +232,8 @@ const planOf = (fields: NewOrderFields): Partial<BookingOrder> => {
       is_created_by_colleague: true,
     }),
     ...(fields.showSuggestedTimes &&
-      fields.time_slots.length > 0 &&
-      !isImmediate(fields) && { time_slots: fields.time_slots }),
+      time_slots.length > 0 &&
+      !isImmediate(fields) && { time_slots }),
     ...(kind === 'recurring' && {
       ...seriesOf(fields.series, fields.dueDate),
       ...(excludedRecurringDates.length && { excluded_recurring_dates: excludedRecurringDates }),

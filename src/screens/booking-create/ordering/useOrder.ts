@@ -36,22 +36,28 @@ export function useOrder(
   prefills?: Prefills,
 ) {
   const [form, setForm] = useState(() => openOrder({ ...newOrder(kind, prefills), ...usual }));
+  const nextOrder: NextOrder = (changes) => ({ ...newOrder(kind), ...usual, ...changes });
   // Another form rather than an emptied one: its confirmation still shows the last while it closes.
-  const startAnew = (changes: Partial<NewOrderFields> = {}) =>
-    setForm(openOrder({ ...newOrder(kind), ...usual, ...changes }));
+  const startAnew: StartAnew = (changes) => setForm(openOrder(nextOrder(changes)));
   /** Once the order was placed. Whoever went back meanwhile may have begun the next one, which stays. */
-  const finish = (changes?: Partial<NewOrderFields>) => {
+  const finish: StartAnew = (changes) => {
     const fields = form.get();
     if (fields.sent && isSame(fields, fields.sent)) startAnew(changes);
   };
   useWhenPlaced(() => form.get().sent, finish);
-  return { form, submit: useSubmit(form, startAnew, finish) };
+  return { form, submit: useSubmit(form, nextOrder, startAnew, finish) };
 }
 
+type NextOrder = (changes?: Partial<NewOrderFields>) => NewOrderFields;
 type StartAnew = (changes?: Partial<NewOrderFields>) => void;
 
 /** Sends the order to its confirmation; what is missing is said beside its field instead. */
-const useSubmit = (form: NewOrderForm, startAnew: StartAnew, finish: StartAnew): Submit => {
+const useSubmit = (
+  form: NewOrderForm,
+  nextOrder: NextOrder,
+  startAnew: StartAnew,
+  finish: StartAnew,
+): Submit => {
   const { validateBooking, createMultipleBooking, setLoading } = useActions(bookings);
 
   /** Of several, the last may have been added like the others. What was begun since isn't dropped unasked. */
@@ -62,7 +68,7 @@ const useSubmit = (form: NewOrderForm, startAnew: StartAnew, finish: StartAnew):
       createMultipleBooking({ bookings: others, same_translator: isSameTranslator }, () =>
         startAnew(),
       );
-    const empty = orderOf(newOrder(kind), AppStore.getState().user.tenant);
+    const empty = orderOf(nextOrder({ kind }), AppStore.getState().user.tenant);
     if (!isDayChosen && !isTimeChosen && isSame(fields, empty)) order();
     else askFirst(get('ORDER_ONLY_OTHERS'), order);
   };

@@ -19,7 +19,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { TimeSlot } from '@/store/bookings/records';
-import type { OrderForm } from './order';
+import { otherTimes, type OrderForm } from './order';
 
 type Props = {
   form: OrderForm;
@@ -33,7 +33,9 @@ const MOST = 4;
 
 /** Other times at which the booking may begin, of which the interpreter takes one. */
 export function TimeSlots({ form, introduction, isFixed = false }: Props) {
-  const slots = useField(form, (fields) => fields.time_slots);
+  useField(form, (fields) => fields.time_slots);
+  useField(form, ({ dueDate, startTime }) => `${dueDate} ${startTime}`);
+  const slots = otherTimes(form.get());
   const onChange = (time_slots: TimeSlot[]) => form.set({ time_slots });
   const sheet = useRef<BottomSheetHandle>(null);
   /** What the editor is open for: a new slot, or the one at that place. */
@@ -119,8 +121,9 @@ type SheetProps = Pick<Props, 'form'> & {
 
 function SlotEditor({ form, place, isOrdered, onSave, onClose }: SheetProps) {
   const [currDate] = useState(() => dayjs().format('YYYY-MM-DD HH:mm:ss'));
-  const { time_slots: slots, dueDate, startTime, duration } = form.get();
+  const { dueDate, startTime, duration } = form.get();
   const ownStart = momentAt(dueDate, clockOf(startTime));
+  const slots = otherTimes(form.get());
   const edited = slots[place];
   const start = edited ? momentAt(edited.date, edited.start_time) : ownStart;
   // The booking may have become longer or shorter since.

@@ -191,6 +191,12 @@ export const missingRecipient = (fields: OrderFields): string[] =>
     ? []
     : [fields.selectedNotificationType === 'email' ? 'emails' : fields.selectedNotificationType];
 
+/** The other times at which it may begin: once its day is changed, one of them may be its own. */
+export const otherTimes = ({ time_slots, dueDate, startTime }: OrderFields) =>
+  time_slots.filter(
+    ({ date, start_time }) => date !== dueDate || clockOf(start_time) !== clockOf(startTime),
+  );
+
 /** In minutes. */
 const DAY = 24 * 60;
 
