@@ -1,5 +1,5 @@
 import type { ExpoConfig } from 'expo/config';
-import { assetsOf, readEdition, readLogo } from './editions/settings.ts';
+import { assetsOf, chosenEdition, readEdition, readLogo } from './editions/settings.ts';
 import { firstTexts } from './src/i18n/firstTexts.ts';
 import {
   androidPermissions,
@@ -14,7 +14,7 @@ import {
 } from './src/platform/nativeBuild.ts';
 import { locales, permissionTexts } from './src/platform/permissionTexts.ts';
 
-const edition = process.env.EDITION || 'QMAPP';
+const edition = chosenEdition();
 const settings = readEdition(edition);
 const id = `com.vantorel.${edition.toLowerCase()}`;
 const assets = assetsOf(edition);

@@ -1,5 +1,7 @@
+import { chosenEdition, readEdition } from '../editions/settings.ts';
+
 // The back-end speaks local date-time texts, "YYYY-MM-DD HH:mm:ss": as clocks at the agency show them.
-process.env.TZ = 'Europe/Stockholm';
+process.env.TZ = readEdition(chosenEdition(), {}).AGENCY_TIME_ZONE;
 
 const two = (value: number) => String(value).padStart(2, '0');
 
@@ -10,6 +12,10 @@ export const time = (date: Date) =>
   `${two(date.getHours())}:${two(date.getMinutes())}:${two(date.getSeconds())}`;
 
 export const stamp = (date: Date) => `${day(date)} ${time(date)}`;
+
+/** The one time that is told as clocks in Stockholm show it, wherever the agency stands. */
+export const inStockholm = (time: string) =>
+  parse(time).toLocaleString('sv', { timeZone: 'Europe/Stockholm' });
 
 export const parse = (text: string) => new Date(text.replace(' ', 'T'));
 

@@ -1,5 +1,5 @@
 import type { Booking as AppBooking } from '../src/store/bookings/records.ts';
-import { parse, stamp } from './clock.ts';
+import { inStockholm, parse, stamp } from './clock.ts';
 import type { Query } from './contract.ts';
 import type { Data } from './data.ts';
 import { journey } from './journey.ts';
@@ -185,7 +185,7 @@ export function showBooking(data: Data, booking: Booking, me: Person, query?: Qu
     '24_hour_email_setting': () => false,
     acceptable_booking_dates: () => acceptableDates(data, booking, me),
     is_exclusive: () => exclusive_to.includes(me.id),
-    exclusive_until: () => exclusive_until,
+    exclusive_until: () => exclusive_until && inStockholm(exclusive_until),
     reserved: () => reserved_by.includes(me.id),
   };
   for (const name of (query?.append ?? []) as (keyof typeof computed)[]) {

@@ -1,11 +1,13 @@
 import { existsSync, readFileSync } from 'node:fs';
 import { parseEnv } from 'node:util';
-import { configs } from '../src/core/constants/app.ts';
+import { configs, winterHours } from '../src/core/constants/app.ts';
 
 /** Without these an edition can't start, sign anyone in or be drawn. */
 const needed = [
   'APP_NAME',
   'ENV',
+  // where the agency stands, whose clock is the app's
+  'AGENCY_TIME_ZONE',
   'API_PATH',
   'AUTH_API_PATH',
   'CONFIG_API_PATH',
@@ -174,6 +176,8 @@ export function readLogo(edition: string): Logo {
   return JSON.parse(readFileSync(file, 'utf8'));
 }
 
+export const chosenEdition = () => process.env.EDITION || 'QMAPP';
+
 /**
  * The settings of one edition: its file, with environment variables over it.
  * Throws the names of what it needs and lacks, so that no half-set app is ever built.
@@ -198,5 +202,7 @@ export function readEdition(edition: string, environment: Environment = process.
     );
   if (!kinds.includes(settings.ENV!))
     throw new Error(`${file}: ENV has to be one of ${kinds.join(', ')}`);
+  if (!(settings.AGENCY_TIME_ZONE! in winterHours))
+    throw new Error(`${file}: AGENCY_TIME_ZONE has to be one of ${Object.keys(winterHours).join(', ')}`);
   return settings;
 }

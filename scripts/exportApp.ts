@@ -1,6 +1,6 @@
 import { existsSync, globSync, readdirSync, readFileSync, writeFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { missingKeys, readEdition } from '../editions/settings.ts';
+import { chosenEdition, missingKeys, readEdition } from '../editions/settings.ts';
 import { searched } from '../src/i18n/searched.ts';
 import { offline, run } from './tools.mjs';
 
@@ -80,7 +80,7 @@ export async function exportApp(
   });
   if (platform === 'web' && !built.code) {
     compileAhead(folder);
-    askForAll(folder, { ...readEdition(process.env.EDITION || 'QMAPP'), ...settings });
+    askForAll(folder, { ...readEdition(chosenEdition()), ...settings });
   }
   return built;
 }
@@ -89,7 +89,7 @@ if (import.meta.main) {
   const [platform, folder] = process.argv.slice(2);
   const { code, output } = await exportApp(platform, folder);
   console.log(output);
-  const missing = code ? [] : missingKeys(readEdition(process.env.EDITION || 'QMAPP'));
+  const missing = code ? [] : missingKeys(readEdition(chosenEdition()));
   if (missing.length) console.warn(`Not for users yet: built without ${missing.join(', ')}`);
   process.exit(code);
 }

@@ -1,4 +1,5 @@
 import { runInThisContext } from 'node:vm';
+import { winterHours } from './constants/app';
 import { setDateLocale } from './dateLocale';
 import { dayjs, daysOf } from './dates';
 
@@ -60,11 +61,16 @@ describe.each(['Europe/Stockholm', 'Europe/London', 'Asia/Tokyo'])('on a phone i
   });
 });
 
-test('summer time begins and ends as this machine knows it', () => {
-  const start = Date.now();
-  for (let hour = 0; hour < 3 * 366 * 24; hour += 11) {
-    const moment = new Date(start + hour * 3600_000);
-    const shown = moment.toLocaleString('sv', { timeZone: 'Europe/Stockholm' });
-    expect(dayjs(moment).format('YYYY-MM-DD HH:mm:ss')).toBe(shown);
-  }
+test.each(Object.keys(winterHours))('an agency lives by the clocks in %s', (zone) => {
+  jest.isolateModules(() => {
+    require('./config').Config.AGENCY_TIME_ZONE = zone;
+    const there: typeof import('./dates') = require('./dates');
+    const start = Date.now();
+    for (let hour = 0; hour < 3 * 366 * 24; hour += 11) {
+      const moment = new Date(start + hour * 3600_000);
+      const clockIn = (timeZone: string) => moment.toLocaleString('sv', { timeZone });
+      for (const time of [there.dayjs(moment), there.fromStockholm(clockIn('Europe/Stockholm'))])
+        expect(time.format('YYYY-MM-DD HH:mm:ss')).toBe(clockIn(zone));
+    }
+  });
 });

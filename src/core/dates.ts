@@ -12,6 +12,8 @@ import localizedFormat from 'dayjs/plugin/localizedFormat';
 import utc from 'dayjs/plugin/utc';
 import weekOfYear from 'dayjs/plugin/weekOfYear';
 import { clockTime, minutesOf } from './clockTimes';
+import { Config } from './config';
+import { winterHours } from './constants/app';
 import { onDateLocale } from './dateLocale';
 
 const HOUR = 3600_000;
@@ -24,11 +26,13 @@ const changeIn = (year: number, month: number) => {
 
 const [MARCH, OCTOBER] = [2, 9];
 
-/** How far Stockholm's clocks are ahead of UTC. Phones' engines misread other zones, and take their time. */
+const winter = winterHours[Config.AGENCY_TIME_ZONE!];
+
+/** How far the agency's clocks are ahead of UTC. Phones' engines misread other zones, and take their time. */
 const offsetAt = (moment: number) => {
   const year = new Date(moment).getUTCFullYear();
   const isSummer = moment >= changeIn(year, MARCH) && moment < changeIn(year, OCTOBER);
-  return isSummer ? 2 * HOUR : HOUR;
+  return (winter + Number(isSummer)) * HOUR;
 };
 
 const hasZone = /:\d\d.*(z|[+-]\d\d:?\d\d)$/i;
@@ -93,6 +97,10 @@ for (const [code, language] of Object.entries({ sv, da, nor: nb, ger: de }))
 Object.assign(dayjs.Ls.en, { formats: { LL: 'D MMMM YYYY', ll: 'MMM D, YYYY' } });
 
 onDateLocale((language) => void dayjs.locale(language));
+
+/** What the back-end states in Stockholm's time, wherever the agency stands, on the agency's own clock. */
+export const fromStockholm = (time: string) =>
+  dayjs(time).subtract(winterHours['Europe/Stockholm'] - winter, 'hours');
 
 /** A record's date in words; nothing for what is no date. */
 export const dateText = (date: unknown, format: string): string => {

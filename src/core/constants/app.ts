@@ -1,6 +1,13 @@
 /** The editions with English and Swedish texts of their own. */
 export const configs = ['QMAPP', 'OLVENAPP', 'PELMARAPP'] as const;
 
+/** Where an agency can stand, and by how many hours its clocks are ahead of UTC in winter. */
+export const winterHours: Record<string, number> = {
+  'Europe/London': 0,
+  'Europe/Stockholm': 1,
+  'Europe/Helsinki': 2,
+};
+
 /** The text-size classes. A class also names the theme's font sizes by its place in this order. */
 export const FontClass = { xs: 1, s: 2, m: 3, l: 4, xl: 5 } as const;
 

@@ -3,7 +3,7 @@ import { StyleSheet, View, type ColorValue } from 'react-native';
 import { Icon, Text } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
-import { dayjs } from '@/core/dates';
+import { fromStockholm } from '@/core/dates';
 import { Config } from '@/core/config';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
@@ -70,7 +70,7 @@ export const NotesUnder = ({ booking }: Props) =>
 const SECOND = 1000;
 
 type ExclusiveOfferProps = {
-  /** The agency's own time, wherever the phone is. */
+  /** In Stockholm's time. */
   until?: string | null;
   /** What stands between the time that is left and the words. */
   children?: ReactNode;
@@ -102,7 +102,7 @@ function ExclusiveOffer({ until, children }: ExclusiveOfferProps) {
 /** Milliseconds, counted down once a second; nothing for an offer without an end. */
 function useTimeLeft(until?: string | null) {
   const [now, setNow] = useState(Date.now);
-  const end = until ? dayjs(until).toDate().getTime() : NaN;
+  const end = until ? fromStockholm(until).toDate().getTime() : NaN;
   const isRunning = end > now;
   useEffect(() => {
     if (!isRunning) return;

@@ -5,7 +5,7 @@ import { handleDuration } from '@/core/appHelpers';
 import { withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType, BreakTimeOptions } from '@/core/constants';
-import { dayjs } from '@/core/dates';
+import { dayjs, fromStockholm } from '@/core/dates';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, TextTranslation } from '@/store/bookings/records';
@@ -49,7 +49,7 @@ const PlannedButton: Section = ({ details: { booking }, actions }) =>
 /** "2026-03-05 14:00:00", the agency's own time; nothing once others are offered the booking too. */
 function exclusiveEnd({ is_exclusive, exclusive_until }: Booking): string {
   if (!is_exclusive || !exclusive_until) return '';
-  const end = dayjs(exclusive_until);
+  const end = fromStockholm(exclusive_until);
   return end.isAfter(dayjs()) ? end.format('YYYY-MM-DD HH:mm:ss') : '';
 }
 
