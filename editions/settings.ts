@@ -203,6 +203,8 @@ export function readEdition(edition: string, environment: Environment = process.
   if (!kinds.includes(settings.ENV!))
     throw new Error(`${file}: ENV has to be one of ${kinds.join(', ')}`);
   if (!(settings.AGENCY_TIME_ZONE! in winterHours))
-    throw new Error(`${file}: AGENCY_TIME_ZONE has to be one of ${Object.keys(winterHours).join(', ')}`);
+    throw new Error(
+      `${file}: AGENCY_TIME_ZONE has to be one of ${Object.keys(winterHours).join(', ')}`,
+    );
   return settings;
 }

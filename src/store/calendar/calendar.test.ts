@@ -245,7 +245,7 @@ test.each([
 describe('the device calendar', () => {
   const titles = () => device.calendar.events.map(({ title }) => title);
   const sync = () =>
-    new Promise<void>((done) => {
+    new Promise<boolean>((done) => {
       phone.store.dispatch(actions.syncWithNativeCalendar(done));
     });
 
@@ -318,6 +318,33 @@ describe('the device calendar', () => {
     phone.store.dispatch({ type: 'USER_REMOVE_USER', payload: 201 });
     await until(() => titles().length === 1);
     expect(titles()).toEqual(['Vantorel bokning: #3']);
+  });
+
+  test('loses a job that is gone also where a phone writes its own digits', async () => {
+    cache.setCalenderSync(true);
+    await showMine(booking(1, later(1)));
+    await sync();
+    const [event] = device.calendar.events;
+    event.startDate = event.startDate.replace(/\d/g, (digit) => '۰۱۲۳۴۵۶۷۸۹'[Number(digit)]);
+    const find = jest.spyOn(deviceCalendar, 'findEvents').mockResolvedValue([event]);
+    await showMine();
+    await sync();
+    expect(titles()).toEqual([]);
+    find.mockRestore();
+  });
+
+  test('gets what it takes when one event can’t be saved, and isn’t called complete', async () => {
+    cache.setCalenderSync(true);
+    const { saveEvent } = deviceCalendar;
+    const save = jest.spyOn(deviceCalendar, 'saveEvent').mockImplementation((title, details) => {
+      if (title.endsWith('#1')) throw new Error('This event can only be read');
+      return saveEvent(title, details);
+    });
+    await showMine(booking(1, on('07-01')), booking(2, on('07-02')));
+    expect(await sync()).toBe(false);
+    expect(titles()).toEqual(['Vantorel bokning: #2']);
+    save.mockRestore();
+    expect(await sync()).toBe(true);
   });
 
   test('gets no copy of bookings that are cancelled while copies are being written', async () => {

@@ -9,6 +9,7 @@ import { BookingCache, keptItem, StorageKeys } from '@/core/storage';
 import * as calendar from '@/platform/calendar';
 import type { DeviceEvent, EventDetails } from '@/platform/calendar';
 import { platform } from '@/platform/device';
+import { latinDigits } from '@/platform/digits';
 import type { Booking } from '../bookings/records';
 import { interpretersOnly, lasting, put } from '../kit';
 
@@ -121,8 +122,6 @@ const toCopy = () =>
     .map(({ event }) => event as Booking)
     .filter(({ status_id }) => copied.includes(status_id));
 
-let newestRun = 0;
-
 /** The bookings that each account has had copied: the phone doesn't say whose copies it has. */
 type Copies = Record<string, string[]>;
 const kept = keptItem<Copies>(StorageKeys.CALENDER_COPIES);
@@ -163,13 +162,13 @@ const goneAmong = (events: DeviceEvent[], others: Copies) => {
   const ids = new Set([...toCopy().map(({ id }) => String(id)), ...Object.values(others).flat()]);
   return events.filter((event) => {
     const id = copiedId(event);
-    return id && !ids.has(id) && new Date(event.startDate) > new Date();
+    // Some phones write their own digits.
+    return id && !ids.has(id) && new Date(latinDigits(String(event.startDate))) > new Date();
   });
 };
 
-/** Brings the copies in line with the bookings, unless a newer run is about to; says whether all are. */
-async function copyBookings(run: number): Promise<boolean> {
-  if (run !== newestRun) return false;
+/** Brings the copies in line with the bookings; says whether all are. */
+async function copyBookings(): Promise<boolean> {
   const events = await getNativeCalendarEvents();
   const { [myId()]: known = [], ...others } = await keptCopies();
   // What the device has kept of the list may lack some.
@@ -179,15 +178,27 @@ async function copyBookings(run: number): Promise<boolean> {
   for (const copy of gone) own.delete(copiedId(copy)!);
   kept.set({ ...others, [myId()]: [...own] });
   await removeEvents(gone);
+  let areAll = true;
   for (const booking of bookings) {
-    if (run !== newestRun || !(await isWanted())) return false;
-    // One that was cancelled meanwhile would keep its copy.
+    if (!(await isWanted())) return false;
+    // One that was cancelled meanwhile would keep its copy; for a newer list there is another run.
     if (!toCopy().includes(booking)) continue;
     const { title, details } = deviceEventOf(booking, events);
-    await saveEvent(title, details);
+    // One that can't be saved keeps out none of the others.
+    const saved = await saveEvent(title, details).catch(() => undefined);
+    areAll &&= saved !== undefined;
   }
-  return true;
+  return areAll;
 }
+
+let next: Promise<boolean> | undefined;
+
+/** Whoever asks while another run is under way waits for the one after it. */
+const copyNext = () =>
+  (next ??= inTurn(() => {
+    next = undefined;
+    return copyBookings();
+  }));
 
 const removeCopyOf = (id: Booking['id'] | string) =>
   inTurn(async () => {
@@ -197,8 +208,8 @@ const removeCopyOf = (id: Booking['id'] | string) =>
 
 const isOff = () => Config.NATIVE_CALENDAR === 'false';
 
-const tell = (onDone: unknown) => {
-  if (typeof onDone === 'function') onDone();
+const tell = (onDone: unknown, isDone?: boolean) => {
+  if (typeof onDone === 'function') onDone(isDone);
 };
 
 /** The interpreter's bookings in the calendar of the device, one way. They are cleared away after a sign-out. */
@@ -206,12 +217,12 @@ export const deviceSagas = lasting({
   // None cancels another, whose end somebody may be waiting for.
   'CALENDAR_SYNC_WITH_NATIVE_CALENDAR.every': interpretersOnly(function* ({ payload: onDone }) {
     if (isOff() || !(yield call(isWanted)) || !(yield call(checkAuthStatus))) return;
-    const run = ++newestRun;
+    let isDone = false;
     try {
-      if (yield call(inTurn, () => copyBookings(run)))
-        yield put({ type: 'CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR', payload: true });
+      isDone = yield call(copyNext);
+      if (isDone) yield put({ type: 'CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR', payload: true });
     } finally {
-      tell(onDone);
+      tell(onDone, isDone);
     }
   }),
 

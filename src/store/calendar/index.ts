@@ -23,16 +23,16 @@ import {
 import { type DayMap, dayMapOf, type Lists } from './dayMap';
 import { deviceSagas } from './device';
 
-type Done = () => void;
 type Id = Booking['id'] | string;
 
 declare module '@/core/appStore' {
   interface Fields {
     CALENDAR_SET_NATIVE_AUTH_STATUS: { payload: boolean };
     CALENDAR_SET_IS_SYNCED_WITH_NATIVE_CALENDAR: { payload: boolean };
-    CALENDAR_SYNC_WITH_NATIVE_CALENDAR: { payload?: Done };
+    /** It is told whether every booking has its copy. */
+    CALENDAR_SYNC_WITH_NATIVE_CALENDAR: { payload?: (isDone: boolean) => void };
     CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR: { payload: Id };
-    CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR: { payload?: Done };
+    CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR: { payload?: () => void };
     CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING: { payload: Pick<Booking, 'id'> };
     UPDATE_CALENDER_EVENTS: { payload: Pick<Booking, 'id' | 'due'> };
     CALENDAR_SET_CALENDAR_LOADING: { payload: boolean };

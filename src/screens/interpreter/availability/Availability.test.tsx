@@ -27,6 +27,18 @@ test.each([
   jest.useRealTimers();
 });
 
+test.each([
+  ['begins', '2030-03-30T22:00:00+01:00', '9:0'],
+  ['ends', '2030-10-26T22:00:00+02:00', '11:0'],
+])(
+  'in the night when summer time %s, what is stored ends as the clock shows it',
+  (_, now, hours) => {
+    jest.useFakeTimers({ now: new Date(now) });
+    expect(hoursUntil(nextAt('08:00'))).toBe(hours);
+    jest.useRealTimers();
+  },
+);
+
 const openBox = async () => {
   const outcomes: string[] = [];
   app.scenes.push({ key: 'availability' });

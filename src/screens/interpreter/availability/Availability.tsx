@@ -33,6 +33,7 @@ const close = () => Router.close('availability');
 const inAnHour = () => dayjs().add(1, 'hour').format('HH:mm');
 
 const SECOND = 1000;
+const MINUTE = 60 * SECOND;
 
 /** Asks an interpreter until when immediate bookings may be given to them without a question. */
 export function Availability({ onFinished, onCancelled }: Props) {
@@ -160,7 +161,8 @@ export function nextAt(time: string): Dayjs {
 
 /** As "hours:minutes"; none are left of what has passed. */
 export function hoursUntil(moment: Dayjs): string {
-  const minutes = Math.max(0, moment.diff(dayjs().startOf('minute'), 'minutes'));
+  // As time passes, not as a clock shows it: in some nights that is put forward or back.
+  const minutes = Math.max(0, Math.ceil((moment.toDate().getTime() - Date.now()) / MINUTE));
   return `${Math.floor(minutes / 60)}:${minutes % 60}`;
 }
 

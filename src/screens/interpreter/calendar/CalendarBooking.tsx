@@ -151,14 +151,20 @@ function useDeviceCalendar() {
     useActions(calendar);
   const [sync, setSync] = useState(false);
 
+  const copy = () => {
+    cache.setCalenderSync(true);
+    syncWithNativeCalendar((isDone) => {
+      setSync(true);
+      if (!isDone) showAlert(get('APP_NAME'), get('CALENDAR_COPY_FAILED'));
+    });
+  };
   /** Who refuses at first is asked once more; a yes to that question switches the copying on. */
   const askForAccess = async () => {
     if (Config.NATIVE_CALENDAR === 'false' || (await mayUse())) return;
     const isGranted = await askCalendarAccess().catch(() => false);
     setNativeAuthStatus(isGranted);
     if (!isGranted) return;
-    cache.setCalenderSync(true);
-    syncWithNativeCalendar(() => setSync(true));
+    copy();
   };
   const start = useEffectEvent(() => {
     void askForAccess();
@@ -168,8 +174,7 @@ function useDeviceCalendar() {
 
   const switchOn = async () => {
     if (!(await mayUse())) return showAlert(get('APP_NAME'), get('CALENDAR_NOT_REACHED'));
-    cache.setCalenderSync(true);
-    syncWithNativeCalendar(() => setSync(true));
+    copy();
   };
   const switchOff = () => removeAllBookingsInNativeCalendar(() => setSync(false));
 
