@@ -1,4 +1,5 @@
 import { toBase64 } from './base64';
+import { endInSilence } from './silence';
 
 export interface FileRequest {
   method?: string;
@@ -16,13 +17,33 @@ export interface FileResponse {
   json(): unknown;
 }
 
+const joined = (parts: Uint8Array[]) => {
+  const bytes = new Uint8Array(parts.reduce((length, part) => length + part.length, 0));
+  let place = 0;
+  for (const part of parts) {
+    bytes.set(part, place);
+    place += part.length;
+  }
+  return bytes;
+};
+
 async function ask(url: string, options: FileRequest) {
+  const abort = new AbortController();
+  const silence = endInSilence(() => abort.abort());
   try {
-    const response = await fetch(url, options);
-    return { response, bytes: new Uint8Array(await response.arrayBuffer()) };
+    const response = await fetch(url, { ...options, signal: abort.signal });
+    const body = response.body?.getReader();
+    const parts: Uint8Array[] = [];
+    for (let part = await body?.read(); part?.value; part = await body!.read()) {
+      silence.hear();
+      parts.push(part.value);
+    }
+    return { response, bytes: joined(parts) };
   } catch (cause) {
     // Without a text: what each system says here is for developers, and in none of the app's languages.
     throw new Error('', { cause });
+  } finally {
+    silence.stop();
   }
 }
 

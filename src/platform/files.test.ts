@@ -2,6 +2,7 @@ import { createServer, type Server } from 'node:http';
 import type { AddressInfo } from 'node:net';
 
 import * as files from './files';
+import { LONGEST_SILENCE } from './silence';
 import * as storage from './storage';
 import { phone } from './testing/phone';
 
@@ -17,6 +18,7 @@ beforeAll(async () => {
       stored.set(name, Buffer.concat(await request.toArray()));
       return response.writeHead(201).end();
     }
+    if (name === '/half') return void response.writeHead(200).write('half');
     const body = stored.get(name);
     response.writeHead(body ? 200 : 404, { 'x-kind': 'file' }).end(body ?? '{"message":"gone"}');
   });
@@ -56,6 +58,16 @@ test('an error answer can be read', async () => {
   expect(answer.json()).toEqual({ message: 'gone' });
   // Nobody there: the app says so in the user's language.
   await expect(files.fetchFile('http://localhost:1')).rejects.toMatchObject({ message: '' });
+});
+
+test('a transfer fails once nothing more has been heard of it for a minute', async () => {
+  const timers = jest.spyOn(globalThis, 'setTimeout').mock.calls;
+  const minutes = () => timers.filter(([, time]) => time === LONGEST_SILENCE);
+  const transfer = files.fetchFile(`${address}/half`);
+  // From the start, and anew from the part that came.
+  while (minutes().length < 2) await new Promise(setImmediate);
+  minutes().at(-1)![0]();
+  await expect(transfer).rejects.toMatchObject({ message: '' });
 });
 
 test('stored texts come back', async () => {

@@ -1,6 +1,7 @@
 import { toBase64 } from './base64';
 import type { OnSent } from './files';
 import { typeOf } from './fileTypes';
+import { endInSilence } from './silence';
 
 export { fetchFile, type FileRequest, type FileResponse } from './fetchFile';
 
@@ -80,7 +81,12 @@ export async function putFile(
   const request = new XMLHttpRequest();
   request.open('PUT', url);
   for (const [name, value] of Object.entries(headers)) request.setRequestHeader(name, value);
-  request.upload.onprogress = ({ loaded, total }) => onSent?.(loaded, total);
+  const silence = endInSilence(() => request.abort());
+  request.onloadend = silence.stop;
+  request.upload.onprogress = ({ loaded, total }) => {
+    silence.hear();
+    onSent?.(loaded, total);
+  };
   return new Promise((resolve, reject) => {
     request.onload = () => resolve({ status: request.status });
     request.onerror = () => reject(new TypeError('The file could not be sent'));

@@ -8,15 +8,18 @@ const ask = (tool: string, options: string[], settings: object = {}) => {
   return JSON.parse(execFileSync(`node_modules/.bin/${tool}`, options, { encoding: 'utf8', env }));
 };
 
+const { locales, _internal } = ask('expo', ['config', '--type', 'introspect', '--json'], line);
+const { ios, android } = _internal.modResults;
+
 test('an iPhone has a reason in every language for all that the app may ask for', () => {
-  const build = ['config', '--type', 'introspect', '--json'];
-  const { locales, _internal } = ask('expo', build, line);
-  const asked = Object.keys(_internal.modResults.ios.infoPlist).filter((key) =>
-    key.endsWith('UsageDescription'),
-  );
+  const asked = Object.keys(ios.infoPlist).filter((key) => key.endsWith('UsageDescription'));
   expect(Object.keys(locales)).toEqual(['en', 'sv', 'da', 'nb', 'de']);
   for (const { ios } of Object.values<any>(locales))
     expect(Object.keys(ios).sort()).toEqual(asked.sort());
+});
+
+test('an Android phone in Arabic doesn’t mirror the app', () => {
+  expect(android.manifest.manifest.application[0].$['android:supportsRtl']).toBe('false');
 });
 
 test('only who has a line to call carries a telephone', () => {

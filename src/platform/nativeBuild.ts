@@ -83,6 +83,8 @@ export function nativePlugins(
         microphonePermission: texts.microphone,
       },
     ],
+    // No text of the app is written from the right: on phones that are, it would only be mirrored.
+    ['expo-localization', { supportsRTL: false }],
     [
       'expo-location',
       {

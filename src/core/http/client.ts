@@ -1,13 +1,11 @@
 import axios from 'axios';
 import { get } from '@/i18n';
+import { LONGEST_SILENCE } from '@/platform/silence';
 import { refusal } from './serviceError';
 
 // Apart from what requests are made of: the library runs only when the first is sent.
 
-/** Gateways give up sooner, so that no change that still succeeds is called a failure here. */
-const REQUEST_TIMEOUT = 60_000;
-
-export const client = axios.create({ timeout: REQUEST_TIMEOUT });
+export const client = axios.create({ timeout: LONGEST_SILENCE });
 
 // What stands between, such as the network of a hotel, may answer with a page of its own and a good
 // status: a change would be called done that nobody has seen.
