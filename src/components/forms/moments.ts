@@ -32,7 +32,8 @@ const formats: Partial<Record<Mode, string>> = {
 export const write = (moment: Moment, mode: Mode, format = formats[mode]) => {
   const date = dayjs(moment);
   if (!format) return clockTime(date.diff(zero, 'minute'));
-  return date.isValid() ? date.format(format.replace(/(?<!Y)Y(?!Y)/g, 'YYYY')) : '';
+  const withYears = format.replace(/Y+/g, (years) => (years === 'Y' ? 'YYYY' : years));
+  return date.isValid() ? date.format(withYears) : '';
 };
 
 const withDay = /^(\d{4}-\d{2}-\d{2})(.*)/s;

@@ -127,6 +127,13 @@ describe('status 401', () => {
     expect(app.actions).toEqual([]);
   });
 
+  test('ends the session also of who waits for the end of a maintenance', async () => {
+    backend.on(settingsQuestion, { status: 401 });
+    await expect(HttpClient.checkServerStatus()).rejects.toBe(SESSION_ENDED);
+    expect(app.actions).toEqual(SIGN_OUT);
+    await pause(1050);
+  });
+
   test('of a read is a failure like any other', async () => {
     await expect(HttpClient.get('/a')).rejects.toMatchObject({ response: { status: 401 } });
     expect(app.actions).toEqual([]);

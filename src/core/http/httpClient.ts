@@ -3,11 +3,18 @@ import { get } from '@/i18n';
 import { drawn } from '@/platform/drawing';
 import { fetchFile, type FileResponse, putFile } from '@/platform/files';
 import { Config } from '../config';
+import { TokenStore } from '../storage';
 import { addressOf, authHeaders } from './backend';
 import { client } from './client';
 import { ApiEndpoints } from './endpoints';
-import { checkNetworkStatus, forOneAccount, guarded, maintenanceState } from './guardedRequest';
-import { parsedError, refusal } from './serviceError';
+import {
+  checkNetworkStatus,
+  forOneAccount,
+  guarded,
+  inSession,
+  maintenanceState,
+} from './guardedRequest';
+import { parsedError, readable, refusal } from './serviceError';
 import { uploads } from './uploads';
 
 export type LocalFile = { uri: string; type?: string | null; name?: string };
@@ -118,8 +125,11 @@ export const HttpClient = {
 
   checkNetworkStatus,
 
+  /** The notice of a maintenance would stay for whoever's session has ended behind it. */
   checkServerStatus: async () => {
     await drawn();
-    return maintenanceState(await authHeaders());
+    const token = readable(await TokenStore.getUserToken());
+    const headers = await authHeaders(token);
+    return inSession(token.access_token, () => maintenanceState(headers));
   },
 };

@@ -31,7 +31,7 @@ export const GroupCard: Section = ({ details }) => {
 
 /** Whether the interpreter has time, in a word. */
 const handleAvailablity = (reason?: string | null) =>
-  get(/(?<!un)available/i.test(reason ?? '') ? 'AVAILABLE' : 'CONFLICT');
+  get(/available/i.test(reason?.replace(/unavailable/gi, '') ?? '') ? 'AVAILABLE' : 'CONFLICT');
 
 /** The room for either word, so that the columns of a group line up. */
 const verdictWidth = (size: number) =>
