@@ -14,6 +14,11 @@ test('every edition has what it needs, and a face of its own', () => {
   for (const settings of built) expect(settings.MULTIPLE_BOOKINGS).toBe('true');
 });
 
+test('a switch that an edition leaves out is on or off for all who ask', () => {
+  const { COST_PDF, SHOW_SALARY } = readEdition('QMAPP', {});
+  expect([COST_PDF, SHOW_SALARY]).toEqual(['true', 'false']);
+});
+
 test('the environment wins, but can not turn one edition into another', () => {
   const environment = { API_PATH: 'http://localhost/', INBOX_KEY: 'secret', ENV: '/etc/profile' };
   expect(readEdition('QMAPP', environment)).toMatchObject({ ...environment, ENV: 'QMAPP' });

@@ -25,6 +25,11 @@ const needed = [
   'CUSTOMER_ROLE_ID',
   'TRANSLATOR_ROLE_ID',
   'TO_LANGUAGE_ID',
+  // where the agency is, and whom letters of the contact page go to
+  'POSTAL_ADDRESS',
+  'GENERAL_EMAIL',
+  'NEW_CUSTOMER_EMAIL',
+  'FINANCE_EMAIL',
   'THEME_PRIMARY_COLOR',
   'THEME_SECONDARY_COLOR',
   'THEME_LIGHT_PRIMARY_COLOR',
@@ -78,46 +83,6 @@ const optional = [
   'INTERPRETER_SUPPORT_EMAIL_DA',
   'INTERPRETER_SUPPORT_EMAIL_NOR',
   'EMPLOYED_INTERPRETER_PHONE',
-  // switches
-  'CONTACT_FORM',
-  'REGISTER',
-  'MULTI_TENANCY',
-  'MULTI_USER',
-  'CHECKIN',
-  'NATIVE_CALENDAR',
-  'NEW_NOTIFICATION_PREFERENCE',
-  'TRAVEL_TIME_REPORT',
-  'TRAVEL_TIME_CHOOSE_TRANSPORT',
-  'BREAK_TIME',
-  'INCONVENIENCE_TIME',
-  'SHOW_MISSED_BOOKINGS',
-  'SHOW_PLANNED_JOBS',
-  'SHOW_SALARY',
-  'SHOW_COST_OR_EARNING',
-  'SHOW_MAX_TRAVEL_TIME',
-  'SHOW_CUSTOMER_DID_NOT_CALL',
-  'DICTIONARY',
-  'TWENTY_FOUR_HOUR_SETTING',
-  'MULTIPLE_BOOKINGS',
-  'DUPLICATE_BOOKING',
-  'COST_PDF',
-  'TEXT_TRANSLATION',
-  'TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE',
-  'DISALLOW_CUSTOMER_TYPES',
-  'BLOCK_UNBLOCK_TRANSLATOR',
-  'UPLOAD_DOCUMENTS',
-  'SHOW_USER_STATISTICS',
-  'EARNINGS',
-  'SHOW_NOTIFICATION_SOUNDS',
-  'CONVEYING_RESTRICTIONS',
-  'USE_JITSI_MEET_URL',
-  'LMA',
-  // what a customer may ask for when ordering
-  'BOOK_SPECIFIC_LEVEL',
-  'BOOK_SPECIFIC_TRANSLATOR',
-  'BOOKING_VIDEO_PHYSICAL',
-  'BOOKING_SPECIFIC_PREFERENCE',
-  'AVAILABILITY',
   // the urgent-information box
   'THEME_CRITICAL_MESSAGE_MAIN_COLOR',
   'THEME_CRITICAL_MESSAGE_SECOND_COLOR',
@@ -125,7 +90,60 @@ const optional = [
   'THEME_CRITICAL_MESSAGE_READMORE_COLOR',
 ] as const;
 
-export type SettingName = (typeof needed | typeof keys | typeof optional)[number];
+/** Switches that are on where an edition doesn't say "false" … */
+const onUnlessSet = [
+  'NATIVE_CALENDAR',
+  'TEXT_TRANSLATION',
+  'TRAVEL_TIME_REPORT',
+  'BREAK_TIME',
+  'INCONVENIENCE_TIME',
+  'SHOW_PLANNED_JOBS',
+  'SHOW_CUSTOMER_DID_NOT_CALL',
+  'DUPLICATE_BOOKING',
+  'COST_PDF',
+  'EARNINGS',
+  'CONVEYING_RESTRICTIONS',
+  'LMA',
+] as const;
+
+/** … and those that are off where it doesn't say "true". */
+const offUnlessSet = [
+  'CONTACT_FORM',
+  'REGISTER',
+  'MULTI_TENANCY',
+  'MULTI_USER',
+  'CHECKIN',
+  'NEW_NOTIFICATION_PREFERENCE',
+  'TRAVEL_TIME_CHOOSE_TRANSPORT',
+  'SHOW_MISSED_BOOKINGS',
+  'SHOW_SALARY',
+  'SHOW_COST_OR_EARNING',
+  'SHOW_MAX_TRAVEL_TIME',
+  'DICTIONARY',
+  'TWENTY_FOUR_HOUR_SETTING',
+  'MULTIPLE_BOOKINGS',
+  'TEXT_TRANSLATION_INCLUDE_TIME_WHEN_CREATE',
+  'DISALLOW_CUSTOMER_TYPES',
+  'BLOCK_UNBLOCK_TRANSLATOR',
+  'UPLOAD_DOCUMENTS',
+  'SHOW_USER_STATISTICS',
+  'SHOW_NOTIFICATION_SOUNDS',
+  'USE_JITSI_MEET_URL',
+  // what a customer may ask for when ordering
+  'BOOK_SPECIFIC_LEVEL',
+  'BOOK_SPECIFIC_TRANSLATOR',
+  'BOOKING_VIDEO_PHYSICAL',
+  'BOOKING_SPECIFIC_PREFERENCE',
+  'AVAILABILITY',
+] as const;
+
+export type SettingName = (
+  | typeof needed
+  | typeof keys
+  | typeof optional
+  | typeof onUnlessSet
+  | typeof offUnlessSet
+)[number];
 type Settings = Partial<Record<SettingName, string>>;
 
 type Environment = Record<string, string | undefined>;
@@ -138,13 +156,13 @@ const keysForUsers = ['INBOX_KEY', 'ONE_SIGNAL_KEY', 'SMSNUMBER'] as const;
 
 export const missingKeys = (settings: Settings) => keysForUsers.filter((name) => !settings[name]);
 
-const inFiles: readonly string[] = [...needed, ...optional];
+const inFiles: readonly string[] = [...needed, ...optional, ...onUnlessSet, ...offUnlessSet];
 
 /** What an edition needs for what it offers. */
 const neededBy = ({ DICTIONARY, TEXT_TRANSLATION, NODE_ENV }: Settings): SettingName[] => [
   ...needed,
   ...(DICTIONARY === 'true' ? (['API_DICTIONARY_PATH'] as const) : []),
-  ...(TEXT_TRANSLATION === 'false' ? [] : (['SCRIBONYX_URL'] as const)),
+  ...(TEXT_TRANSLATION === 'true' ? (['SCRIBONYX_URL'] as const) : []),
   // A developer may do without.
   ...(NODE_ENV ? keysForUsers : []),
 ];
@@ -191,7 +209,9 @@ export function readEdition(edition: string, environment: Environment = process.
     throw new Error(`${file}: unknown, or a key of the environment: ${misplaced.join(', ')}`);
 
   const settings: Settings = {};
-  for (const name of [...needed, ...keys, ...optional]) {
+  for (const name of onUnlessSet) settings[name] = 'true';
+  for (const name of offUnlessSet) settings[name] = 'false';
+  for (const name of [...needed, ...keys, ...optional, ...onUnlessSet, ...offUnlessSet]) {
     const value = inEnvironment(environment, name) ?? written[name];
     if (value) settings[name] = value;
   }

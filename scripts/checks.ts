@@ -1,4 +1,4 @@
-import { mkdirSync } from 'node:fs';
+import { globSync, mkdirSync, readFileSync } from 'node:fs';
 import { availableParallelism } from 'node:os';
 import { settings } from '../agency/settings.ts';
 import { BACK_END } from '../e2e/serve.ts';
@@ -20,10 +20,19 @@ const once = (check: Check): Check => {
   return () => (result ??= check());
 };
 
+/** An iPhone that stops at iOS 15 runs nothing of a file in which a regular expression looks behind. */
+const lookingBehindIn = (folder: string) =>
+  globSync(`${folder}/**/*.js`)
+    .filter((file) => /\(\?<[=!]/.test(readFileSync(file, 'utf8')))
+    .map(
+      (file) => `${file} has a regular expression with (?<= or (?<!, which old iPhones can't read`,
+    )
+    .join('\n');
+
 const web = once(async () => {
   const built = await bundle('web')();
-  const excess = built.code ? '' : excessIn('dist/web');
-  return excess ? { code: 1, output: excess } : built;
+  const fault = built.code ? '' : excessIn('dist/web') || lookingBehindIn('dist/web');
+  return fault ? { code: 1, output: fault } : built;
 });
 
 const browser: Check = async () => {

@@ -1,5 +1,6 @@
 import { ScrollView, StyleSheet, View } from 'react-native';
 import { LightBoxModal, SceneFrame, Text, column } from '@/components';
+import { Config } from '@/core/config';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 
@@ -22,7 +23,7 @@ export const TermsAndCondition = () => (
     >
       <View style={styles.band}>
         <Text tag="h3" role="heading" style={styles.title}>
-          {' Vantorel Terms and Condition '}
+          {` ${Config.APP_NAME} Terms and Condition `}
         </Text>
       </View>
       <ScrollView contentContainerStyle={styles.page}>

@@ -35,7 +35,6 @@ const REVIEW_DAYS = 45;
 
 const me = () => AppStore.getState().user;
 
-/** A switch that an edition doesn't name is on. */
 const isOn = (setting: keyof Settings) => Config[setting] !== 'false';
 
 const isOneOf = (values: readonly (string | number)[], value: string | number) =>

@@ -107,7 +107,7 @@ const errorIn = (data: unknown) => ({ response: { status: 200, data } });
 const employmentCertificate = async ({ dob, translator_name }: CertificateRequest) => {
   const values = {
     path: 'certificate.pdf',
-    admin_name: 'Vantorel ',
+    admin_name: `${Config.APP_NAME} `,
     dob,
     created_at: dayOf(),
     name: translator_name,

@@ -30,12 +30,10 @@ const GENERAL = 2;
 
 /** What people write about, by the ids that the agency knows, and the mailbox that answers it. */
 const subjects = [
-  { id: GENERAL, key: 'CUSTOMER_INTERPRETER_MATTER', mailbox: 'info@vantorel.example' },
-  { id: 0, key: 'ENQUIRY', mailbox: 'customers@vantorel.example' },
-  { id: 1, key: 'FINANCE_ISSUES', mailbox: 'finance@vantorel.example' },
+  { id: GENERAL, key: 'CUSTOMER_INTERPRETER_MATTER', mailbox: Config.GENERAL_EMAIL! },
+  { id: 0, key: 'ENQUIRY', mailbox: Config.NEW_CUSTOMER_EMAIL! },
+  { id: 1, key: 'FINANCE_ISSUES', mailbox: Config.FINANCE_EMAIL! },
 ];
-
-const postalAddress = 'Vantorel AB\nSödra Hamngatan 12, 411 14 Göteborg';
 
 const usePhone = () =>
   useStore((state) => state.user.isCustomer) ? Config.CUSTOMER_CONTACT : Config.TRANSLATOR_CONTACT;
@@ -208,7 +206,7 @@ function Address() {
     <>
       <Icon name="location-outline" size={32} color={theme.colors.primary} />
       <Text fontSize={16} style={styles.postal}>
-        {postalAddress}
+        {Config.POSTAL_ADDRESS}
       </Text>
       <View style={styles.call}>
         <Text style={styles.noteTitle}>
