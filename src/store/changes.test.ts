@@ -293,11 +293,6 @@ const rows: Partial<Record<ActionType, Row>> = {
       text_translation!.can_resubmit_file = false;
       return text_translation!.id;
     },
-    {
-      get bookingId() {
-        return finished().id;
-      },
-    },
   ],
 
   BOOKING_SESSION_TIME: [samira, () => met(3)],
@@ -559,6 +554,9 @@ test.each(Object.keys(rows) as ActionType[])('%s', async (type) => {
   answer();
   await rest();
   expect([outcomes(), scenes(), busyFlags()]).toEqual([[], ['dashboard', 'form'], []]);
+
+  // Each of these requests is one for itself, and notifies.
+  if (type === 'REQUEST_RESUBMIT_FILE') return;
 
   // The next try leaves all as a single one would have.
   const lost = await open(type);

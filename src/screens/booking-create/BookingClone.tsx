@@ -20,6 +20,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
+import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
 import { settled } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {
@@ -28,14 +29,13 @@ import {
   type Person,
   type TranslatorLevel,
 } from '@/store/translators';
-import { useWholeBooking } from './edit/EditFrame';
 import { hasPlace, levelTitle } from './parts/choose';
 
 type Props = { booking: Booking };
 
 /** Starts an order from an earlier booking, of which it takes over what is ticked. */
 export function BookingClone({ booking: listed }: Props) {
-  const { booking, failure, load } = useWholeBooking(listed);
+  const { booking, failure, askAgain } = useWholeBooking(listed);
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => {
     getTranslatorLevels();
@@ -43,7 +43,7 @@ export function BookingClone({ booking: listed }: Props) {
   return (
     <SceneFrame title={`Booking #: ${listed.id}`} isTitleTranslationCode={false}>
       {booking && <Details key={booking.id} booking={booking} />}
-      <LoadFailure reason={failure} onRetry={load} />
+      <LoadFailure reason={failure} onRetry={askAgain} />
       <Spinner visible={!booking && failure === undefined} />
     </SceneFrame>
   );

@@ -44,8 +44,8 @@ export const answersOver: Answers = {
       isTravelTime:
         BookingRules.showTravelTime(booking) || BookingRules.showEditTravelTime(booking),
     }),
-  [BookingActions.requestReSubmitFile]({ id, text_translation: text }) {
-    if (text) AppStore.dispatch(bookings.actions.requestResubmitFiles(text.id, id));
+  [BookingActions.requestReSubmitFile]({ text_translation: text }) {
+    if (text) AppStore.dispatch(bookings.actions.requestResubmitFiles(text.id));
   },
 };
 

@@ -3,10 +3,17 @@ import { EmptyState, SceneFrame, Spinner } from '@/components';
 import { hasFields } from '@/core/hasFields';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { isRefusal, recordsIn, settled, showOutcome, showOutcomeSoon } from '@/store/kit';
+import {
+  isRefusal,
+  recordsIn,
+  settled,
+  showOutcome,
+  showOutcomeSoon,
+  useLoaded,
+} from '@/store/kit';
 import { UserService } from '@/store/user/service';
 import { customerOf, noCustomer, type CustomerFields, type Named } from './customer';
-import { leaveForm, useLoaded, useKeptForm, useSending, type KeptForm } from './form';
+import { leaveForm, useKeptForm, useSending, type KeptForm } from './form';
 import { Step1, Step2a, Step2b, Step2c } from './steps';
 
 const scene = 'customerRegistration';
@@ -104,6 +111,7 @@ function ByLink({ token, ...ends }: ByLinkProps) {
     askAgain,
   } = useLoaded(
     () => municipalitiesOf(token),
+    token,
     ({ message }) => showOutcome('warning', message),
   );
   if (failure) return <EmptyState text={failure.message} onPress={askAgain} />;

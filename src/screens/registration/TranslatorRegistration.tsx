@@ -15,11 +15,11 @@ import {
 import { isEmailAddress } from '@/core/emailAddress';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
-import { recordsIn, showOutcomeSoon } from '@/store/kit';
+import { recordsIn, showOutcomeSoon, useLoaded } from '@/store/kit';
 import { TranslatorService, type CandidateField } from '@/store/translators';
 import { canSignIn } from '@/store/user/registration';
 import { AddressField, newPassword, PageButtons } from './fields';
-import { leaveForm, useLoaded, useKeptForm, usePage, useSending, type KeptForm } from './form';
+import { leaveForm, useKeptForm, usePage, useSending, type KeptForm } from './form';
 
 type Choice = { id: number | string; name: string };
 type Answer = string | Choice | readonly Choice[] | LocationRecord | undefined;

@@ -139,29 +139,6 @@ export const usePage = <Fields extends object>(
   missingIn: Form<Fields>['missingIn'],
 ) => useState(() => continueForm(form, { missingIn }))[0];
 
-/** What a form can't be shown without, and how its user asks for it again. */
-export function useLoaded<Answer>(
-  load: () => Promise<Answer>,
-  onFailure?: (failure: ServiceError) => void,
-) {
-  const [settling, setSettling] = useState<Settled<Answer>>();
-  const ask = () =>
-    settled(load)().then((next) => {
-      setSettling(next);
-      if (!next.ok) onFailure?.(next.failure);
-    });
-  const start = useEffectEvent(() => void ask());
-  useEffect(() => start(), []);
-  return {
-    answer: settling?.ok ? settling.answer : undefined,
-    failure: settling && !settling.ok ? settling.failure : undefined,
-    askAgain() {
-      setSettling(undefined);
-      void ask();
-    },
-  };
-}
-
 const none: readonly never[] = [];
 
 /**

@@ -1,5 +1,4 @@
 import type { Action } from '@/core/appStore';
-import type { Id } from '@/core/http/endpoints';
 import { carrying, defineModule, plain } from '../kit';
 import type {
   AdvanceBooking,
@@ -127,11 +126,7 @@ const actions = {
   acceptPrice: carrying('BOOKING_ACCEPT_PRICE_TEXT_BOOKING'),
   rejectPrice: carrying('BOOKING_REJECT_PRICE_TEXT_BOOKING'),
   submitFiles: carrying('BOOKING_SUBMIT_FILES_TEXT_BOOKING'),
-  requestResubmitFiles: (translationId: Id, bookingId: Id): Action<'REQUEST_RESUBMIT_FILE'> => ({
-    type: 'REQUEST_RESUBMIT_FILE',
-    payload: translationId,
-    bookingId,
-  }),
+  requestResubmitFiles: carrying('REQUEST_RESUBMIT_FILE'),
   getWordCount: carrying('GET_WORD_COUNT'),
   getTextBookingInvoicePreview: carrying('GET_TEXT_BOOKING_INVOICE_PREVIEW'),
   setTextBookingCostEstimation: carrying('SET_TEXT_BOOKING_COST_ESTIMATION'),

@@ -2,6 +2,7 @@ export * from './effects';
 export * from './requests';
 export * from './scenes';
 export * from './store';
+export * from './useLoaded';
 export * from './useStore';
 export * from './workers';
 export * from './wishes';

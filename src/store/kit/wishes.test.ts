@@ -1,6 +1,6 @@
 import { runSaga } from '@redux-saga/core';
 import { openSessionOf } from '../testing/session';
-import { dueFields, HIDDEN, makeSo, type Wish } from '.';
+import { dueNow, HIDDEN, makeSo, type Wish } from '.';
 
 const phone = openSessionOf();
 beforeEach(() => phone.signIn(101));
@@ -136,18 +136,14 @@ test('a new entry that arrived unheard is known by what was there before, and ch
       wanted: { text },
       async look() {
         if (!isHeard) throw new Error('No network');
-        return entries.find(({ id }) => !known.has(id));
+        const entry = entries.find(({ id }) => !known.has(id));
+        return entry && { text: entry.text, record: entry };
       },
       async make(entry) {
         entries.push({ id: entries.length + 1, ...entry });
         if (!isHeard) throw new Error('No answer');
       },
-      change: async (entry, id) =>
-        void Object.assign(
-          entries.find((each) => each.id === id)!,
-          entry,
-        ),
-      tell: ({ text: other }) => other!,
+      change: async (entry, record) => void Object.assign(record, entry),
     };
     return run(wish as never);
   };
@@ -177,12 +173,16 @@ test('a question that comes before it gets what would be sent, or says what othe
   const shown = { time: '1:00', pause: 0 };
   server.held = { time: '1:00', pause: 15 };
   const ask = (wanted: Report) =>
-    runSaga({ onError: () => {} }, () => dueFields(server.wishOf(wanted, shown))).toPromise();
-  expect(await ask({ time: '1:10', pause: 0 })).toEqual({ time: '1:10', pause: 15 });
-  expect(await ask({ time: '1:10', pause: 15 })).toEqual({ time: '1:10', pause: 15 });
-  expect(await ask(shown)).toBeUndefined();
-  await expect(ask({ time: '1:00', pause: 5 })).rejects.toMatchObject({
-    message: expect.stringContaining('It is 1:00'),
+    runSaga({ onError: () => {} }, () => dueNow(server.wishOf(wanted, shown))).toPromise();
+  expect(await ask({ time: '1:10', pause: 0 })).toMatchObject({
+    fields: { time: '1:10', pause: 15 },
+  });
+  server.held = { time: '1:10', pause: 15 };
+  expect(await ask({ time: '1:10', pause: 0 })).toBeUndefined();
+  server.held = { time: '1:20', pause: 0 };
+  // Whoever has changed nothing confirms what the form shows.
+  await expect(ask(shown)).rejects.toMatchObject({
+    message: expect.stringContaining('It is 1:20'),
   });
   expect(server.sent).toEqual([]);
 });

@@ -1,19 +1,24 @@
 import equal from 'fast-deep-equal';
 import { AppStore } from '@/core/appStore';
-import type { Id } from '@/core/http/endpoints';
 import { ensureOnline } from '@/core/http/guardedRequest';
-import { parsedError, refusal } from '@/core/http/serviceError';
+import { parsedError, refusal, SESSION_ENDED } from '@/core/http/serviceError';
 import { get } from '@/i18n';
 import { fetchOwn } from './effects';
 import { settled } from './requests';
 
-/** Stands for what the back-end takes, and never gives back: it came with the last try, or it didn't. */
+/** Stands for what the back-end takes, and never gives back. */
 export const HIDDEN = Symbol('hidden');
 
 /** What stands at the back-end. A field that is wished for and not looked at doesn't compile. */
-export type Standing<Fields> = { [Field in keyof Fields]-?: Fields[Field] | typeof HIDDEN };
-
-type Change<Fields> = (fields: NoInfer<Fields>, id: Id) => Promise<unknown>;
+type Standing<Fields> = { [Field in keyof Fields]-?: Fields[Field] | typeof HIDDEN } & {
+  /** As the back-end has it, for `change`. */
+  record?: any;
+  /**
+   * With hidden fields: something that only this person's own tries can change, such as how often they
+   * have reported. Where it is another than before a try, that has arrived.
+   */
+  sign?: unknown;
+};
 
 /** Something that a person wants to be so at the back-end. */
 export type Wish<Fields extends object> = {
@@ -24,165 +29,184 @@ export type Wish<Fields extends object> = {
    */
   about: readonly unknown[];
   wanted: Fields;
+  /** As the form showed it. Needed where others change it, too: it is looked at before anything is sent. */
+  shown?: Partial<NoInfer<Fields>>;
   /**
-   * What stands there now; nothing while there is no such record. With an id, where `change` needs it.
-   * It gets `wanted`, as of files one can only ask whether they are there.
+   * The very record that stands there now, and nothing that only looks like it; nothing while there is
+   * none. It gets `wanted`, as of files one can only ask whether they are there, and all that the person
+   * has said of it so far.
    */
   look: (
     wanted: NoInfer<Fields>,
-  ) => Promise<(Standing<NoInfer<Fields>> & { id?: Id }) | false | null | undefined>;
+    said: Partial<NoInfer<Fields>>[],
+  ) => Promise<Standing<NoInfer<Fields>> | false | null | undefined>;
   /** Sends the fields as they are to be: what the person left alone stays as it stands there now. */
   make: (fields: NoInfer<Fields>) => Promise<unknown>;
-} & (
-  | {
-      /** As the person saw it. Needed where others change it, too: it is looked at before anything is sent. */
-      shown?: Partial<NoInfer<Fields>>;
-      /** As `make`, where the record is there already. Without it, what stands is final. */
-      change?: Change<Fields>;
-      /** What stands there in place of it, in the person's words. */
-      tell: (now: Partial<NoInfer<Fields>>) => string;
-    }
-  /** Nobody else changes it: what the person says last counts, whatever stands there. */
-  | { shown?: undefined; change: Change<Fields>; tell?: undefined }
-);
+  /** As `make`, where there is a record already. Without it, what stands is final. */
+  change?: (fields: NoInfer<Fields>, record: any) => Promise<unknown>;
+  /** What stands there in place of it, in the person's words. Needed unless it is theirs alone. */
+  tell?: (now: Partial<NoInfer<Fields>>) => string;
+};
 
 type Fields = Record<string, unknown>;
+type Found = Standing<Fields> | undefined;
 
-/**
- * What the person last said of a record, or was told of it. This never decides what has arrived, only
- * whose an unexpected record is. `look` is that of the first try, which knew what wasn't there before.
- */
-const said = new Map<string, Said>();
-
-type Said = {
-  fields: Fields;
-  /** Those that the person has said, and not only been told. */
-  touched?: string[];
-  /** What stood there when it was said. */
-  before?: Fields;
+/** What is known of a record until all that is wanted of it is so. It never decides what has arrived. */
+type Memory = {
+  /** What the person has said, as far as it may have arrived, and what they were told. */
+  known: Fields[];
+  /** The last try, and what stood there before it. */
+  last?: { fields: Fields; before: Found; isAnswered: boolean };
+  /** That of the first try, which knew what wasn't there before. */
   look: Wish<Fields>['look'];
 };
+
+const memories = new Map<string, Memory>();
 
 const keyOf = (about: readonly unknown[]) =>
   JSON.stringify([AppStore.getState().user.userDetails?.id, ...about]);
 
 const isSame = (one: unknown, other: unknown) => equal(one ?? null, other ?? null);
 
+/** Those of them that came too early, too late or too often say nothing of what was sent. */
+const noRefusals = [408, 425, 429];
+
 /** An answer that says no. Without one, what was sent may have arrived, or may still. */
 export const isRefusal = (failure: unknown) => {
   const { status } = parsedError(failure);
-  return status >= 400 && status < 500;
+  return status >= 400 && status < 500 && !noRefusals.includes(status);
 };
 
-const touchedIn = ({ about, wanted, shown }: Wish<Fields>) => {
-  const last = said.get(keyOf(about));
-  /** Back to how it was shown is a change where an earlier try may have said something else. */
-  const isBack = (field: string) =>
-    !!last?.touched?.includes(field) && !isSame(last.fields[field], shown?.[field]);
-  return Object.keys(wanted).filter(
-    (field) =>
-      wanted[field] !== undefined &&
-      (!shown || !isSame(wanted[field], shown[field]) || isBack(field)),
+/** A wish beside what is known of its record, and what that comes to as things stand. */
+const weigh = (wish: Wish<Fields>, now: Found) => {
+  const { about, wanted, shown, change, tell } = wish;
+  const { known = [], last } = memories.get(keyOf(about)) ?? {};
+  const isSaid = (field: string) => known.some((each) => field in each);
+  const all = Object.keys(wanted);
+  const meant = all.filter(
+    (field) => !shown || isSaid(field) || !isSame(wanted[field], shown[field]),
   );
-};
-
-const missingIn = (now: Fields | undefined, wish: Wish<Fields>) =>
-  touchedIn(wish).filter((field) => !(now && isSame(now[field], wish.wanted[field])));
-
-/** What can't be read again is as it was last said, where the rest tells that this came. */
-const seen = (standing: Fields, { about }: Wish<Fields>): Fields => {
-  const { fields, before } = said.get(keyOf(about)) ?? {};
-  const entries = Object.entries(standing);
-  const hasCome =
-    !before || entries.some(([field, value]) => value !== HIDDEN && !isSame(value, before[field]));
-  const hidden = hasCome ? fields : undefined;
-  return Object.fromEntries(
-    entries.map(([field, value]) => [field, value === HIDDEN ? hidden?.[field] : value]),
-  );
+  const hasArrived =
+    !!last && (last.isAnswered || !last.before || !isSame(last.before.sign, now?.sign));
+  const isSo = (field: string) => {
+    if (!now) return false;
+    if (now[field] !== HIDDEN) return isSame(wanted[field], now[field]);
+    if (!isSaid(field)) return isSame(wanted[field], shown?.[field]);
+    return hasArrived && isSame(wanted[field], last.fields[field]);
+  };
+  // Whoever has changed nothing confirms what the form shows.
+  const checked = meant.length ? meant : all;
+  const missing = checked.filter((field) => !isSo(field));
+  const isKnown = (field: string) =>
+    now?.[field] === HIDDEN ||
+    [shown ?? {}, ...known].some((each) => field in each && isSame(each[field], now?.[field]));
+  const isOthers = !!tell && !(change && (!shown || missing.every(isKnown)));
+  return {
+    isSo: !missing.length,
+    /** Somebody else has said otherwise. */
+    isOthers: !!now && !!missing.length && isOthers,
+    fields: Object.fromEntries(
+      all.map((field) => [
+        field,
+        now && !meant.includes(field) && now[field] !== HIDDEN ? now[field] : wanted[field],
+      ]),
+    ),
+    said: Object.fromEntries(meant.map((field) => [field, wanted[field]])),
+    seen: Object.fromEntries(
+      checked.filter((field) => now?.[field] !== HIDDEN).map((field) => [field, now?.[field]]),
+    ),
+  };
 };
 
 /** Who is told has seen it: to send it once more is a decision. */
-const told = (now: Fields, { about, look, change, tell }: Wish<Fields>) => {
-  const last = said.get(keyOf(about));
-  said.set(keyOf(about), { ...last, fields: { ...last?.fields, ...now }, look });
-  const text = change ? 'CHANGED_MEANWHILE' : 'RECEIVED_BEFORE';
-  return refusal(get(text, { what: tell!(now) }));
+const told = (seen: Fields, { about, look, change, tell }: Wish<Fields>) => {
+  const memory = memories.get(keyOf(about));
+  memories.set(keyOf(about), { look, ...memory, known: [...(memory?.known ?? []), seen] });
+  return refusal(get(change ? 'CHANGED_MEANWHILE' : 'RECEIVED_BEFORE', { what: tell!(seen) }));
 };
 
-type Due = Said & { found?: (Fields & { id?: Id }) | false | null };
-
-function* weighed(wish: Wish<Fields>): Generator<any, Due | undefined, any> {
-  const { about, wanted, shown, change, tell } = wish;
-  const last = said.get(keyOf(about));
-  const look = last?.look ?? wish.look;
-  // As long as that can't be looked up, nothing is sent, and nothing claimed.
-  const isLookedAt = last || shown;
-  if (isLookedAt) yield* fetchOwn(ensureOnline);
-  const found = isLookedAt ? yield* fetchOwn(look, wanted) : undefined;
-  const now = found ? seen(found, wish) : undefined;
-  const missing = missingIn(now, wish);
-  if (!missing.length) return undefined;
-  const isExpected = (field: string) =>
-    isSame(now?.[field], shown?.[field]) || isSame(now?.[field], last?.fields[field]);
-  if (now && tell && !(change && missing.every(isExpected))) throw told(now, { ...wish, look });
-
-  const touched = touchedIn(wish);
-  const fields = { ...wanted };
-  for (const field in wanted)
-    if (now && wanted[field] !== undefined && !touched.includes(field)) fields[field] = now[field];
-  return { fields, touched, found, look: found ? look : wish.look };
+/** What is still to be sent, and what it is to replace. */
+function* dueOf(wish: Wish<Fields>) {
+  const { about, wanted, shown, change } = wish;
+  const memory = memories.get(keyOf(about));
+  let now: Found;
+  if (memory || shown) {
+    yield* fetchOwn(ensureOnline);
+    const look = memory?.look ?? wish.look;
+    const looked = yield* fetchOwn(settled(look), wanted, memory?.known ?? []);
+    // What others may have said isn't replaced unseen, nor a try repeated that may have come.
+    if (!looked.ok && (memory || change)) throw looked.failure;
+    now = (looked.ok && looked.answer) || undefined;
+  }
+  const { isSo, isOthers, seen, ...due } = weigh(wish, now);
+  if (isOthers) throw told(seen, wish);
+  return isSo ? undefined : { now, ...due };
 }
 
 /**
- * What would be sent as things stand, or nothing where it is so already: for a question that comes before
- * it. What others have changed is told at once.
+ * What would be sent as things stand, and to which record, or nothing where it is so already: for a
+ * question that comes before it. What others have changed is told at once.
  */
-export function* dueFields<Fields extends object>(
+export function* dueNow<Fields extends object>(
   wish: Wish<Fields>,
-): Generator<any, Fields | undefined, any> {
-  return (yield* weighed(wish as never))?.fields as Fields | undefined;
+): Generator<any, { fields: Fields; record?: any } | undefined, any> {
+  const due = yield* dueOf(wish as never);
+  return due && { fields: due.fields as Fields, record: due.now?.record };
 }
 
 function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
   const key = keyOf(wish.about);
-  const last = said.get(key);
-  const due = yield* weighed(wish);
+  const due = yield* dueOf(wish);
   if (!due) return;
-  const { found, ...sent } = due;
-  const { fields } = sent;
-  said.set(key, { ...sent, before: found || undefined });
+  const { now, fields, said } = due;
+  const before = memories.get(key);
+  const last = { fields: said, before: now, isAnswered: false };
+  const { known, look } = { known: [], look: wish.look, ...before };
+  const memory: Memory = { known: [...known, said], last, look };
+  memories.set(key, memory);
   try {
-    yield* fetchOwn(() => (found ? wish.change!(fields, found.id!) : wish.make(fields)));
-    // Whose answer came has come, whatever can be seen of it.
-    said.set(key, sent);
+    yield* fetchOwn(() => (now ? wish.change!(fields, now.record) : wish.make(fields)));
+    last.isAnswered = true;
   } catch (failure) {
     if (isRefusal(failure)) {
-      if (last) said.set(key, last);
-      else said.delete(key);
+      if (before) memories.set(key, before);
+      else memories.delete(key);
     }
-    const looked = yield* fetchOwn(settled(sent.look), wish.wanted);
+    // An earlier try may be what it refuses.
+    const looked = yield* fetchOwn(settled(look), wish.wanted, memory.known);
     if (looked.ok && looked.answer) {
-      const after = seen(looked.answer, wish);
-      if (!missingIn(after, wish).length) return;
-      if (!wish.change) throw told(after, { ...wish, look: sent.look });
+      const after = weigh(wish, looked.answer);
+      if (after.isSo) return;
+      if (!wish.change && after.isOthers) throw told(after.seen, wish);
     }
     throw failure;
   }
 }
 
 /**
- * Brings about what somebody wants, one after the other. Three things are compared at every press: what
- * the person was shown, what stands at the back-end, and what is wanted. What stands already is a
- * success, also where the answer to an earlier try was lost; what somebody else has changed is told.
+ * Brings about what somebody wants. What the person was shown, what stands at the back-end and what is
+ * wanted are compared at every press: what stands as wanted is a success, also where the answer to an
+ * earlier try was lost; what somebody else has changed is told. Each wish stands for itself.
  */
 export function* makeSo<All extends object[]>(
   ...wishes: { [Place in keyof All]: Wish<All[Place]> | undefined }
 ): Generator<any, void, any> {
   const all = wishes.filter((wish) => !!wish);
-  for (const wish of all) yield* fulfil(wish as never);
+  const failures: unknown[] = [];
+  for (const wish of all)
+    try {
+      yield* fulfil(wish as never);
+    } catch (failure) {
+      if (failure === SESSION_ENDED) throw failure;
+      failures.push(failure);
+    }
+  if (failures.length) throw failures[0];
   // Not before all of it is there: the next try asks for the whole again.
-  for (const { about } of all) said.delete(keyOf(about));
+  for (const { about } of all) memories.delete(keyOf(about));
 }
+
+/** What went out, and got no answer. */
+const unheard = new Set<string>();
 
 /**
  * For what can be said in one way only, and does no harm when it is sent again, as the back-end refuses
@@ -192,12 +216,23 @@ export function* sendOrFind<Answer>(
   send: () => Promise<Answer>,
   /** Looks for it at the back-end; gives it, or true, when it is there. */
   find: () => Promise<Answer | false | undefined>,
+  /**
+   * What is said, whole, where the same may have stood there before: then a refusal counts, unless an
+   * earlier try that said the same got no answer.
+   */
+  about?: readonly unknown[],
 ): Generator<any, Answer, any> {
+  const key = about && keyOf(about);
   try {
-    return yield* fetchOwn(send);
+    const answer = yield* fetchOwn(send);
+    if (key) unheard.delete(key);
+    return answer;
   } catch (failure) {
+    if (key && isRefusal(failure) && !unheard.has(key)) throw failure;
+    if (key) unheard.add(key);
     const looked = yield* fetchOwn(settled(find));
-    if (looked.ok && looked.answer) return looked.answer;
-    throw failure;
+    if (!looked.ok || !looked.answer) throw failure;
+    if (key) unheard.delete(key);
+    return looked.answer;
   }
 }

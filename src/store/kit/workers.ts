@@ -137,7 +137,7 @@ const isPlain = (value: unknown) => typeof value !== 'object';
 
 /** An entry as far as it says plainly what was sent. */
 const standing = (sent: object, entry: Listed) => ({
-  id: entry.id,
+  record: entry,
   ...Object.fromEntries(
     Object.entries(sent).map(([field, value]) => [
       field,
@@ -197,7 +197,7 @@ export const editing = (
         return entry && standing(fields, entry);
       },
       make: () => create(fields),
-      change: (_fields, id) => update(id, fields),
+      change: (_fields, { id }: Listed) => update(id, fields),
       tell: (now) => Object.values(now).filter(isPlain).join('\n'),
     });
   }

@@ -92,6 +92,7 @@ const availabilityWorkers = warning({
         yield* sendOrFind<unknown>(
           () => interpreting.updateTranslatorAvailability(availability),
           isStored,
+          ['availability', availability],
         );
       } catch (failure) {
         // The switch says what the back-end does, or calls come to somebody who is away.

@@ -107,13 +107,13 @@ test('a refused change of the password leaves its screen and says why', async ()
 });
 
 test.each([
-  ['now', () => agency.lose(`PUT /api/v3${PROFILE}`, 1)],
-  ['at an earlier try', () => (samira().password = 'new')],
-])('a new password is in force, though the answer was lost %s', async (_, lose) => {
+  ['now', 1],
+  ['at an earlier try', 2],
+])('a new password is in force, though the answer was lost %s', async (_, times) => {
   const cb = jest.fn();
-  lose();
+  agency.lose(`PUT /api/v3${PROFILE}`, times);
   const request = { current_password: 'interpret', password: 'new', password_confirmation: 'new' };
-  await run(actions.changePassword(request, cb));
+  for (let press = 0; press < times; press++) await run(actions.changePassword(request, cb));
   expect([samira().password, cb.mock.calls.length]).toEqual(['new', 1]);
 });
 

@@ -187,7 +187,10 @@ const workers = [
       const { password } = payload;
       // An answer that was lost, now or at an earlier try, left the new one in force.
       const isInForce = () => profile.changePassword({ ...payload, current_password: password });
-      const change = sendOrFind(() => profile.changePassword(payload), isInForce);
+      const change = sendOrFind(() => profile.changePassword(payload), isInForce, [
+        'password',
+        payload,
+      ]);
       yield* busy('USER_SET_LOADING', change);
       if (typeof cb === 'function') cb();
       showToast(get('SUCCESS_CHANGE_PASSWORD'));

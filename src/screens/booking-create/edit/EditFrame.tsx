@@ -1,10 +1,4 @@
-import {
-  useEffect,
-  useEffectEvent,
-  useState,
-  useSyncExternalStore,
-  type ReactElement,
-} from 'react';
+import { useEffect, useState, useSyncExternalStore, type ReactElement } from 'react';
 import {
   FileList,
   Group,
@@ -20,45 +14,17 @@ import { BookingStatus } from '@/core/constants';
 import { uploads } from '@/core/http/uploads';
 import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
+import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
 import { bookings } from '@/store/bookings';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
-import { sameAccount, settled, type Settled, showOutcome } from '@/store/kit';
+import { sameAccount, settled, showOutcome } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { EntryField } from '../parts/Field';
 import type { OrderForm } from '../parts/order';
 import { hasAdditionalField } from './changeBooking';
 
-const read = settled(BookingApi.getBookingById);
 const deleteFile = settled(BookingApi.deleteMessageAttachment);
-
-/**
- * The booking with all that belongs to it. A list's record lacks some of that, which a form made of it
- * would wipe; what only the list knows stays.
- */
-export function useWholeBooking(listed: Booking) {
-  const [attempt, setAttempt] = useState(0);
-  const [found, setFound] = useState<{ booking?: Booking; failure?: string }>({});
-  const take = useEffectEvent((result: Settled<Booking>) =>
-    setFound(
-      result.ok
-        ? { booking: { ...listed, ...result.answer } }
-        : { failure: result.failure.message },
-    ),
-  );
-  useEffect(() => {
-    let isGone = false;
-    void read(listed.id).then((result) => !isGone && take(result));
-    return () => {
-      isGone = true;
-    };
-  }, [listed.id, attempt]);
-  const load = () => {
-    setFound({});
-    setAttempt(attempt + 1);
-  };
-  return { ...found, load };
-}
 
 type FrameProps = {
   /** The booking as its list knows it. */
@@ -70,7 +36,7 @@ const isUploading = () => uploads.percent() !== undefined;
 
 /** Around a form that changes a booking, which is there once the whole booking is. */
 export function EditFrame({ listed, renderForm }: FrameProps) {
-  const { booking, failure, load } = useWholeBooking(listed);
+  const { booking, failure, askAgain } = useWholeBooking(listed);
   const isBusy = useStore((state) => state.bookings.loading);
   // A large file may take longer than somebody wants to wait.
   const mayLeave = useSyncExternalStore(uploads.subscribe, isUploading);
@@ -88,7 +54,7 @@ export function EditFrame({ listed, renderForm }: FrameProps) {
   return (
     <SceneFrame isSending={isBusy && !!booking && !mayLeave}>
       {booking && renderForm(booking)}
-      <LoadFailure reason={failure} onRetry={load} />
+      <LoadFailure reason={failure} onRetry={askAgain} />
       <UploadSpinner visible={isBusy || (!booking && failure === undefined)} />
     </SceneFrame>
   );

@@ -14,7 +14,7 @@ import { holdsUpload, naming, uploadOnce } from '../services/uploads';
 import {
   busy,
   closeForm,
-  dueFields,
+  dueNow,
   fetchOwn,
   loading,
   makeSo,
@@ -50,36 +50,39 @@ type Files = { joining: NewFiles; leaving: DocumentRemoval[] };
 
 const noFiles: Files = { joining: [], leaving: [] };
 
-/** The booking rides along untouched, and comes back as it stands: so the whole order is made of that. */
-type Wanted = BookingChange['facts'] & { booking: Booking; files: Files };
+type Wanted = BookingChange['facts'] & { files: Files };
 
-const orderFor = (change: BookingChange, { booking, files, ...facts }: Wanted) =>
+/** The whole order, made of the booking as it stands. */
+const orderFor = (change: BookingChange, { files, ...facts }: Wanted, booking: Booking) =>
   change.orderOf(booking, facts, missingFrom(booking, files.joining));
 
 const wishOf = (change: BookingChange, picked = change.files): Wish<Wanted> => {
   const { booking, facts, files: joining, documentsToRemove: leaving = [], factsOf } = change;
   const shown = factsOf(booking);
-  const save = async (wanted: Wanted) => {
-    await naming(picked, () => updateBooking(orderFor(change, wanted)));
+  const save = async (wanted: Wanted, now = booking) => {
+    await naming(picked, () => updateBooking(orderFor(change, wanted, now)));
     // Not before the change is taken: else it would be refused, and they would be gone.
-    for (const document of leftIn(wanted.booking, leaving)) await deleteAttachment(document);
+    for (const document of leftIn(now, leaving)) await deleteAttachment(document);
   };
   return {
     about: ['booking', booking.id, change.scene],
-    wanted: { ...facts, booking, files: { joining, leaving } },
-    shown: { ...shown, booking, files: noFiles },
+    wanted: { ...facts, files: { joining, leaving } },
+    shown: { ...shown, files: noFiles },
     async look({ files }) {
       const now = { ...booking, ...(await getBookingById(booking.id)) };
       const areSo = !missingFrom(now, files.joining).length && !leftIn(now, files.leaving).length;
-      return { ...factsOf(now), booking: now, files: areSo ? files : noFiles };
+      return { ...factsOf(now), files: areSo ? files : noFiles, record: now };
     },
     make: save,
     change: save,
-    tell({ booking: now }) {
-      const isOthers = ([title, fact]: [string, object]) =>
-        !equal(facts[title], shown[title]) && !equal(fact, shown[title]);
-      return change.tell(Object.fromEntries(Object.entries(factsOf(now!)).filter(isOthers)));
-    },
+    tell: ({ files: _files, ...now }) =>
+      change.tell(
+        Object.fromEntries(
+          Object.entries(now as BookingChange['facts']).filter(
+            ([title, fact]) => !equal(fact, shown[title]),
+          ),
+        ),
+      ),
   };
 };
 
@@ -110,11 +113,12 @@ function* consequencesOf(
   change: BookingChange,
   shownStatus: Booking['status_id'],
 ): Generator<any, Record<string, boolean> | undefined, any> {
-  const due = yield* dueFields(wishOf(change));
+  const due = yield* dueNow(wishOf(change));
   if (!due) return undefined;
-  const answer = yield* fetchOwn(validateEditBooking, orderFor(change, due));
+  const { fields, record: booking } = due;
+  const answer = yield* fetchOwn(validateEditBooking, orderFor(change, fields, booking));
   // Somebody may have accepted it while its form was open.
-  if (shownStatus === pending && due.booking.status_id === pending) return undefined;
+  if (shownStatus === pending && booking.status_id === pending) return undefined;
   const consequences = {
     isPassedLateCancellation: answer.status_id !== canceled,
     isFewTranslatorsMatching: answer.total_translators < MANY,

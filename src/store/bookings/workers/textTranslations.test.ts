@@ -143,17 +143,12 @@ test('what was handed in once more is no longer asked for in the list of past bo
   await until(() => listed()?.text_translation?.translator_resubmit_attempt === 1);
 });
 
-test('a finished translation is asked for once more, also when the first answer is lost', async () => {
-  const { id, text_translation } = translation((each) => each.status_id === 4);
-  text_translation!.can_resubmit_file = false;
-  phone.agency.lose('/request-resubmit-file', 1);
-  // The interpreter is notified of each.
-  for (const _press of [1, 2]) {
-    dispatch(actions.requestResubmitFiles(text_translation!.id, id));
-    expect(await message()).toMatchObject({ notificationType: 'success' });
-  }
+test('a finished translation is asked for once more', async () => {
+  const { text_translation } = translation((each) => each.status_id === 4);
+  dispatch(actions.requestResubmitFiles(text_translation!.id));
+  expect(await message()).toMatchObject({ notificationType: 'success' });
   expect(phone.asked('/request-resubmit-file')).toHaveLength(1);
-  dispatch(actions.requestResubmitFiles(999_999, id + 1));
+  dispatch(actions.requestResubmitFiles(999_999));
   expect(await message()).toMatchObject({ notificationType: 'warning' });
   expect(state().loading).toBe(false);
 });

@@ -15,7 +15,6 @@ import {
   put,
   quiet,
   sceneInFront,
-  sendOrFind,
   showSuccess,
   warning,
 } from '../../kit';
@@ -189,12 +188,8 @@ export const textTranslationSagas = [
         yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
     }),
 
-    *'REQUEST_RESUBMIT_FILE.every'({ payload: id, bookingId }) {
-      const isAsked = async () =>
-        !!(await BookingApi.getBookingById(bookingId)).text_translation?.can_resubmit_file;
-      // Each request notifies the interpreter.
-      const ask = async () => (await isAsked()) || resubmitFileRequest(id);
-      yield* busy('BOOKING_SET_LOADING', sendOrFind<unknown>(ask, isAsked));
+    *'REQUEST_RESUBMIT_FILE.every'({ payload: id }) {
+      yield* loading('BOOKING_SET_LOADING', resubmitFileRequest, id);
       showSuccess('SUCCESS', { wait: LATER });
     },
 
