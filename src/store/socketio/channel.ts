@@ -150,6 +150,7 @@ const PROOF = 60_000;
 
 /** Loads what events may have changed while nobody heard them. */
 const catchUp = () => {
+  AppStore.dispatch({ type: 'USER_GET_USER_DETAILS' });
   AppStore.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
   AppStore.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
   AppStore.dispatch({ type: 'BOOKING_GET_PLANNED_BOOKINGS' });

@@ -84,6 +84,7 @@ describe('the channel', () => {
     phone.store.dispatch(socketio.actions.init());
     comeBack();
     const loads = [
+      'USER_GET_USER_DETAILS',
       'BOOKING_GET_MY_BOOKING',
       'BOOKING_GET_POTENTIAL_BOOKING',
       'BOOKING_GET_PLANNED_BOOKINGS',

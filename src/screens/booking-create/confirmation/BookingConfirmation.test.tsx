@@ -100,6 +100,21 @@ test('what was entered last is proposed, and a damaged entry among it stops nobo
   expect(kept().notification_types).toEqual([{ type: 'email', recipient: 'eva@klinik.se' }]);
 });
 
+test('an interpreter is sent to where the customer is by now, though what was typed stays', async () => {
+  const { customer_data } = phone.agency.data.people.find(({ id }) => id === 101)!;
+  customer_data!.address = 'Nya gatan 9';
+  await open({ type: 'physical' });
+  expect(field(get('ENTER_OR_SELECT_ADDRESS')).props.value).toBe('Nya gatan 9');
+  await type(get('CITY'), 'Mölndal');
+  // It is loaded anew when the customer comes back to the app.
+  Object.assign(customer_data!, { address: 'Storgatan 1', city: 'Lund' });
+  phone.store.dispatch({ type: 'USER_GET_USER_DETAILS' });
+  await screen.findByDisplayValue('Storgatan 1');
+  await create();
+  await placed();
+  expect(kept()).toMatchObject({ address: 'Storgatan 1', city: 'Mölndal' });
+});
+
 test('an interpreter is sent to the chosen address, also while its place is looked up', async () => {
   await open({ type: 'physical' });
   await fireEvent.changeText(field(get('ENTER_OR_SELECT_ADDRESS')), 'stora');
@@ -163,6 +178,17 @@ test('a half-typed recipient holds the order back', async () => {
     'karin@example.com',
     'bo@klinik.se',
   ]);
+});
+
+test('a question about levels names them as soon as they are known', async () => {
+  const question = (selected: string) => get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', { selected });
+  const arrive = phone.agency.hold('/translator-levels');
+  const translator_shortages = { specific_translator: true };
+  phone.agency.fail('/validate', 200, { translator_shortages }, 1);
+  await open({ translator_levels: [2] });
+  screen.getByText(question(get('INTERPRETER_LEVELS')), { exact: false });
+  arrive();
+  await screen.findByText(question('Authorised Interpreter'), { exact: false });
 });
 
 test('a meeting at a place that few can come to asks what else would do', async () => {

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect, useEffectEvent, useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   FileList,
@@ -23,7 +23,8 @@ import { knownPrices } from '@/screens/translation/quote';
 import { bookings } from '@/store/bookings';
 import type { NotificationType } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { hasPlace } from '../parts/choose';
+import { translators } from '@/store/translators';
+import { hasPlace, knownLevels } from '../parts/choose';
 import {
   MeetingLink,
   MessageField,
@@ -45,7 +46,14 @@ export function BookingConfirmation(props: ConfirmationProps) {
   const { form, questions, isSent, isSending, submit } = usePlacing(props);
   const contract = readContract(validationResponse.booking_field);
   const { getEmailsConfirmation } = useActions(bookings);
-  useEffect(() => void getEmailsConfirmation(), [getEmailsConfirmation]);
+  const { getTranslatorLevels } = useActions(translators);
+  const start = useEffectEvent(() => {
+    getEmailsConfirmation();
+    const { translator_levels: ids = [] } = booking;
+    // A question may name them.
+    if (knownLevels(ids.map(Number)).length < ids.length) getTranslatorLevels();
+  });
+  useEffect(() => start(), []);
 
   return (
     <SceneFrame isSending={isSending}>
@@ -157,6 +165,7 @@ type MeetingProps = { form: OrderForm; type: BookingTypeCode; contract: ReadCont
 /** Where to meet: at an address, on a screen, or both. */
 export const Meeting = ({ form, type, contract }: MeetingProps) => {
   const video = videos[type];
+  const proposed = useField(form, (fields) => fields.proposed.address);
   return (
     <>
       {!!video && (
@@ -176,6 +185,8 @@ export const Meeting = ({ form, type, contract }: MeetingProps) => {
       {hasPlace(type) && (
         <Group form={form} holds={['address', 'instructions']}>
           <PlaceFields
+            // They begin anew when the customer has moved meanwhile, and nothing was typed.
+            key={proposed}
             form={form}
             hasCity={type === 'physical'}
             showCurrentLocation={type === 'physical'}

@@ -102,7 +102,10 @@ export const questionsFor = (
     {
       key: 'was_asked_translator_level',
       field: 'translator_level',
-      question: get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', { selected: levels.join(', ') }),
+      question: get('BSP_ACCEPT_OTHER_INTERPRETER_LEVELS', {
+        // Their names may not have come, and some aren't offered any more.
+        selected: levels.join(', ') || get('INTERPRETER_LEVELS'),
+      }),
       // Nobody gives up levels that they never asked for.
       isShow: !!shortages.specific_translator && translator_levels.length > 0,
       options: [yes, no],

@@ -1,5 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
-import { use, useEffect, useRef, useState } from 'react';
+import equal from 'fast-deep-equal';
+import { use, useEffect, useEffectEvent, useRef, useState } from 'react';
 import { continueForm, createForm } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -93,30 +94,32 @@ const missingFrom =
     ];
   };
 
-/** Goes on with the form of the order: whoever went back to change that finds what was entered here. */
-const openConfirmation = (
-  order: ConfirmationProps,
-  questions: Question[],
+/** Fills in what is most likely, wherever nobody has entered anything. */
+const propose = (
+  form: OrderForm,
+  type: BookingOrder['type'],
   user: User | null,
   usualWay: NotificationType['type'],
-): OrderForm => {
-  const { form: written = createForm(emptyOrder), booking, validationResponse } = order;
-  const fills = Object.values(validationResponse.confirmation_fills ?? {});
-  const fields = written.get();
-  const proposed = proposalsFor(booking.type, fields, fills, user, usualWay);
+) => {
+  const fields = form.get();
   const before = { ...emptyOrder, ...fields.proposed };
-  const untouched = (Object.keys(proposed) as (keyof OrderFields)[]).filter(
-    (field) => fields[field] === before[field],
-  );
+  const names = Object.keys(before) as (keyof OrderFields)[];
+  const entered: string[] = names.filter((field) => fields[field] !== before[field]);
+  const othersIn = (all: Partial<OrderFields>): Partial<OrderFields> =>
+    Object.fromEntries(Object.entries(all).filter(([field]) => !entered.includes(field)));
+  const own = { ...fields, ...othersIn(emptyOrder) };
+  const filled = othersIn(proposalsFor(type, own, form.fills, user, usualWay));
+  const proposed = { ...fields.proposed, ...filled };
+  if (!equal(proposed, fields.proposed)) form.set({ ...filled, proposed });
+};
+
+/** Goes on with the form of the order: whoever went back to change that finds what was entered here. */
+const openConfirmation = (order: ConfirmationProps, questions: Question[]): OrderForm => {
+  const { form: written = createForm(emptyOrder), validationResponse } = order;
+  const fills = Object.values(validationResponse.confirmation_fills ?? {});
   const form = continueForm(written, { missingIn: missingFrom(order, questions), fills });
-  form.set({
-    ...Object.fromEntries(untouched.map((field) => [field, proposed[field]])),
-    proposed,
-    // These are about this order, as the back-end has judged it.
-    answers: {},
-    selectedRelatedLanguages: [],
-    wasTried: false,
-  });
+  // These are about this order, as the back-end has judged it.
+  form.set({ answers: {}, selectedRelatedLanguages: [], wasTried: false });
   return form;
 };
 
@@ -189,10 +192,18 @@ export const usePlacing = (
   /** How a customer is told who hasn't chosen a way. */
   usualWay: NotificationType['type'] = 'email',
 ) => {
-  const [questions] = useState(() => questionsFor(props, props.form?.get()));
-  const [form] = useState(() =>
-    openConfirmation(props, questions, AppStore.getState().user.userDetails, usualWay),
-  );
+  // Names of levels and languages may come late.
+  useStore(({ translators, languages }) => [translators.translatorLevels, languages.allLanguages]);
+  const questions = questionsFor(props, props.form?.get());
+  const user = useStore((state) => state.user.userDetails);
+  const [form] = useState(() => {
+    const opened = openConfirmation(props, questions);
+    propose(opened, props.booking.type, user, usualWay);
+    return opened;
+  });
+  // Whoever comes back to the app may have changed it elsewhere.
+  const proposeAnew = useEffectEvent(() => propose(form, props.booking.type, user, usualWay));
+  useEffect(() => proposeAnew(), [user]);
   const [isSent, setSent] = useState(false);
   const isLoading = useStore((state) => state.bookings.loading);
   const { form: written } = props;

@@ -385,13 +385,11 @@ test('a colleague’s order isn’t taken for one’s own at the same time', asy
 
 test('the customer’s own levels are asked for, also when they load late, until others are chosen', async () => {
   const answer = phone.agency.hold('/translator-levels');
-  const { userDetails } = phone.store.getState().user;
-  const customer_data = { ...userDetails!.customer_data, translator_levels_setting: [2] };
-  phone.store.dispatch({
-    type: 'USER_SET_USER_DETAILS',
-    userDetails: { ...userDetails!, customer_data },
-  });
+  // As they were set elsewhere since the profile was loaded.
+  const { customer_data } = phone.agency.data.people.find(({ id }) => id === 101)!;
+  customer_data!.translator_levels_setting = [2];
   await open({ prefills: morning });
+  await act(() => phone.store.hears('USER_SET_USER_DETAILS'));
   await choose(language, arabic);
   await act(async () => {
     answer();

@@ -1,6 +1,6 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { column, SceneFrame, Tabs } from '@/components';
+import { column, SceneFrame, Tabs, useVisits } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { get } from '@/i18n';
 import { isTablet } from '@/platform/device';
@@ -23,12 +23,17 @@ type Props = {
 /** Where a customer orders an interpreter. */
 export function Booking({ emergency = false, prefills }: Props) {
   const isOnTablet = emergency && isTablet();
-  const { getTrainings } = useActions(user);
+  const { getTrainings, getUserDetails } = useActions(user);
   const { getTranslatorLevels } = useActions(translators);
-  useEffect(() => {
-    getTrainings();
-    if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
-  }, [getTrainings, getTranslatorLevels]);
+  useVisits(
+    emergency ? ['subEmergencyBooking'] : ['subCustomerBooking', 'createBookingFromClone'],
+    () => {
+      // Another phone may have changed whom the customer usually asks for.
+      getUserDetails();
+      getTrainings();
+      if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
+    },
+  );
 
   return (
     <SceneFrame showHeaderBar={!isOnTablet}>

@@ -1,4 +1,4 @@
-import { call } from '@redux-saga/core/effects';
+import { call, delay, join, race, spawn } from '@redux-saga/core/effects';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { type Action, AppStore, type Fields } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
@@ -27,6 +27,7 @@ import {
   type Waiting,
   warning,
 } from '../../kit';
+import { reloadUser } from '../../session/account';
 import { bookingsOf, lostAnswers, questionAbout, see, type Standing } from './lostOrders';
 import { reloaded } from './single';
 
@@ -45,17 +46,23 @@ export const answers = (goOn: () => void, stop = () => {}) => {
   );
 };
 
+/** Milliseconds that an order waits for the customer's profile: what comes later still finds its way. */
+const PATIENCE = 10_000;
+
 /** What is asked before an order is confirmed. */
 const checks = warning(
   {
     *BOOKING_VALIDATE_BOOKING({ payload: draft, advanceBooking }) {
       const form = Router.uncoveredScene();
+      // The confirmation proposes what stands in it, and another phone may have changed that.
+      const profile = yield spawn(reloadUser);
       const request = advanceBooking?.isRecurring ? validateRecurringBooking : validate;
       const validationResponse = yield* loading('BOOKING_SET_LOADING', request, draft);
       see([{ id: validationResponse.booking_exists?.id ?? 0 }]);
       // What is ordered already of a text with several languages is passed over in the end.
       const asked = draft.data.type === 'text_translation' ? [] : [draft.data];
       const standing = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing(asked));
+      yield* busy('BOOKING_SET_LOADING', race([join(profile), delay(PATIENCE)]));
       // Whoever has left the form meanwhile doesn't order.
       if (!(yield* isBackInFront(form))) return;
       const { data: booking, ...entered } = draft;
