@@ -64,7 +64,7 @@ type ScheduleEntry = { start_time: string; end_time: string; booking_types: stri
 /** An interpreter's weekly schedule over a period. */
 export type AvailabilityRecord = {
   id: number;
-  translator_id: number;
+  translator_id?: number;
   start_date: string;
   end_date: string;
   /** By the English names of the weekdays. */

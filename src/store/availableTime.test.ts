@@ -32,11 +32,11 @@ test('schedules are added, changed and deleted', async () => {
   expect(app.scenes.map(({ key }) => key)).toEqual(['availabletime']);
   expect(phone.store.types()).toContain('CALENDAR_SET_AVAILABLETIME_TO_CALENDAR');
 
-  const { id } = state().data[1];
+  const shown = state().data[1];
   const data = { ...body, end_date: '2030-03-01' } as never;
-  await run(actions.updateAvailableTime({ id, data }));
+  await run(actions.updateAvailableTime({ shown, data }));
   await until(() => state().data[1].end_date === '2030-03-01');
-  await run(actions.deleteAvailableTime(id));
+  await run(actions.deleteAvailableTime(shown.id));
   await until(() => state().data.length === 1);
 });
 

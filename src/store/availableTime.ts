@@ -1,3 +1,4 @@
+import { AppStore } from '@/core/appStore';
 import { withoutSeconds } from '@/core/clockTimes';
 import { dayjs, dayOf } from '@/core/dates';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
@@ -13,7 +14,6 @@ import {
   bodyOf,
   carrying,
   defineModule,
-  editing,
   interpretersOnly,
   listIn,
   loading,
@@ -28,6 +28,7 @@ import {
   startAnew,
   warning,
 } from './kit';
+import { type Edit, ownTimes } from './ownTimes';
 
 const kept = keptList<AvailabilityRecord>(StorageKeys.AVAILABLE_TIME_KEY);
 
@@ -38,7 +39,7 @@ export const AvailableTimeStorage = {
   clearAvailableTime: kept.clear,
 };
 
-type Row = { start_time: string; end_time: string; booking_types: (number | string)[] };
+type Row = { start_time: string; end_time: string; booking_types: string[] };
 type Day = { active: boolean; day_schedule: Row[] };
 
 const weekdays = [
@@ -51,7 +52,9 @@ const weekdays = [
   'Sunday',
 ] as const;
 
-export type Week = Record<(typeof weekdays)[number], Day>;
+type DayName = (typeof weekdays)[number];
+
+export type Week = Record<DayName, Day>;
 
 export type ScheduleForm = { translatorSchedule: Week; start_date: string; end_date: string };
 
@@ -206,7 +209,7 @@ const state: State = {
 declare module '@/core/appStore' {
   interface Fields {
     AVAILABLETIME_ADD_AVAILABLE_TIME: { payload: ScheduleBody };
-    AVAILABLETIME_UPDATE_AVAILABLE_TIME: { payload: ScheduleChange };
+    AVAILABLETIME_UPDATE_AVAILABLE_TIME: { payload: Edit<AvailabilityRecord, ScheduleBody> };
     AVAILABLETIME_DELETE_AVAILABLE_TIME: { payload: Id };
     AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM: { payload: AvailabilityRecord };
     TRANSLATOR_AVAILABLE_GET_DATES: { payload: Wish };
@@ -284,23 +287,49 @@ const getStartsAfterDates = async (wish: Wish & { date: string }) => {
 const ask = <Wanted, Answer>(request: (wish: Wanted) => Promise<Answer>, wish: Wanted) =>
   loading('TRANSLATOR_AVAILABLE_LOAD_TIMESLOTS', request, wish);
 
-const { add, change, remove } = editing(
-  'availableTime',
-  'AVAILABLETIME_SET_LOADING',
-  'AVAILABLETIME_GET_AVAILABLE_TIME',
-  AvailableTimeService.getAvailabeTime,
-);
-const removeSchedule = remove(AvailableTimeService.deleteAvailableTime);
+function* show(data: AvailabilityRecord[]) {
+  AvailableTimeStorage.setAvailableTime(data);
+  yield put({ type: 'AVAILABLETIME_SET_DATA', data });
+  yield put({ type: 'CALENDAR_SET_AVAILABLETIME_TO_CALENDAR' });
+}
+
+type Days = Pick<ScheduleForm, 'start_date' | 'end_date'> & Record<DayName, Day | null>;
+
+/** Each day with its hours is one thing, which this phone or another has changed. */
+const daysOf = ({ translatorSchedule: week, ...period }: ScheduleBody) =>
+  ({
+    ...period,
+    ...Object.fromEntries(weekdays.map((name) => [name, week[name] ?? null])),
+  }) as Days;
+
+const weekOf = ({ start_date, end_date, ...days }: Days): ScheduleBody => ({
+  start_date,
+  end_date,
+  translatorSchedule: Object.fromEntries(Object.entries(days).filter(([, day]) => day)),
+});
+
+const { add, change, remove } = ownTimes<AvailabilityRecord, Days>({
+  spinner: 'AVAILABLETIME_SET_LOADING',
+  reload: 'AVAILABLETIME_GET_AVAILABLE_TIME',
+  load: AvailableTimeService.getAvailabeTime,
+  held: (): AvailabilityRecord[] => AppStore.getState().availableTime.data,
+  show,
+  bodyOf: (schedule) => daysOf(scheduleBody(formWith(emptyForm(), schedule))),
+  entryOf: weekOf,
+  ends: ['start_date', 'end_date'],
+  create: (days) => AvailableTimeService.addAvailableTime(weekOf(days)),
+  update: (id, days) => AvailableTimeService.updateAvailableTime({ id, data: weekOf(days) }),
+  remove: AvailableTimeService.deleteAvailableTime,
+});
 const showSchedules = () => Router.open('availabletime');
+const addSchedule = add(showSchedules);
+const changeSchedule = change(showSchedules);
 
 const sagas = [
   ...quiet({
     AVAILABLETIME_GET_AVAILABLE_TIME: interpretersOnly(function* () {
       const { getAvailabeTime } = AvailableTimeService;
-      const data = yield* loading('AVAILABLETIME_SET_IS_FETCHING', getAvailabeTime);
-      AvailableTimeStorage.setAvailableTime(data);
-      yield put({ type: 'AVAILABLETIME_SET_DATA', data });
-      yield put({ type: 'CALENDAR_SET_AVAILABLETIME_TO_CALENDAR' });
+      yield* show(yield* loading('AVAILABLETIME_SET_IS_FETCHING', getAvailabeTime));
     }),
 
     *TRANSLATOR_AVAILABLE_GET_DATES({ payload: wish }) {
@@ -325,21 +354,11 @@ const sagas = [
   }),
 
   ...warning({
-    AVAILABLETIME_ADD_AVAILABLE_TIME: add(
-      AvailableTimeService.addAvailableTime,
-      (id, data) => AvailableTimeService.updateAvailableTime({ id, data }),
-      showSchedules,
-    ),
-    AVAILABLETIME_UPDATE_AVAILABLE_TIME: change(
-      AvailableTimeService.updateAvailableTime,
-      (schedule: AvailabilityRecord): ScheduleChange => ({
-        id: schedule.id,
-        data: scheduleBody(formWith(emptyForm(), schedule)),
-      }),
-      showSchedules,
-    ),
+    AVAILABLETIME_ADD_AVAILABLE_TIME: ({ payload }) => addSchedule({ payload: daysOf(payload) }),
+    AVAILABLETIME_UPDATE_AVAILABLE_TIME: ({ payload: { shown, data } }) =>
+      changeSchedule({ payload: { shown, data: daysOf(data) } }),
     *AVAILABLETIME_DELETE_AVAILABLE_TIME(action) {
-      yield* removeSchedule(action);
+      yield* remove(action);
       yield put({ type: 'TRANSLATOR_AVAILABLE_RESET_TIMESLOTS' });
     },
   }),

@@ -365,8 +365,8 @@ const rows: Partial<Record<ActionType, Row>> = {
   UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: [
     samira,
     async () => {
-      await after({ type: 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME' });
-      return { ...period, id: 1 };
+      const { unavailableTime } = await after({ type: 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME' });
+      return { shown: unavailableTime.data[0], data: period };
     },
   ],
   UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: [samira, () => 1],
@@ -374,8 +374,8 @@ const rows: Partial<Record<ActionType, Row>> = {
   AVAILABLETIME_UPDATE_AVAILABLE_TIME: [
     samira,
     async () => {
-      await after({ type: 'AVAILABLETIME_GET_AVAILABLE_TIME' });
-      return { id: 1, data: schedule };
+      const { availableTime } = await after({ type: 'AVAILABLETIME_GET_AVAILABLE_TIME' });
+      return { shown: availableTime.data[0], data: schedule };
     },
   ],
   AVAILABLETIME_DELETE_AVAILABLE_TIME: [samira, () => 1],
@@ -383,8 +383,8 @@ const rows: Partial<Record<ActionType, Row>> = {
   TEMPLOC_UPDATE_TEMP_LOCATION: [
     samira,
     async () => {
-      await after({ type: 'TEMPLOC_NEW_TEMP_LOCATION', payload: stay });
-      return { id: 1, data: { city: 'Luleå' } };
+      const { tempLocation } = await after({ type: 'TEMPLOC_NEW_TEMP_LOCATION', payload: stay });
+      return { shown: tempLocation.data[0], data: { ...stay, city: 'Luleå' } };
     },
   ],
   TEMPLOC_DELETE_TEMP_LOCATION: [

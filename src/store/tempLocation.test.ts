@@ -13,9 +13,10 @@ test('a stay elsewhere is added, changed and deleted', async () => {
   await until(() => state().data.length);
   expect([app.scenes, state().data]).toEqual([[], [{ ...stay, id: 1, user_id: 201 }]]);
 
-  phone.store.dispatch(actions.updateTempLocation({ id: 1, data: { city: 'Luleå' } }));
+  const data = { ...stay, city: 'Luleå' };
+  phone.store.dispatch(actions.updateTempLocation({ shown: state().data[0], data }));
   await until(() => state().data[0].city === 'Luleå');
-  expect(phone.asked('PUT')[0].body).toEqual({ id: 1, data: { city: 'Luleå', user_id: 201 } });
+  expect(phone.asked('PUT')[0].body).toEqual({ id: 1, data: { ...data, user_id: 201 } });
 
   phone.store.dispatch(actions.deleteTempLocation(1));
   await until(() => !state().data.length);

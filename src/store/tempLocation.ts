@@ -1,4 +1,4 @@
-import type { Action } from '@/core/appStore';
+import { type Action, AppStore } from '@/core/appStore';
 import { type Id, pathSegment } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import { keptList, StorageKeys } from '@/core/storage';
@@ -7,7 +7,6 @@ import {
   bodyOf,
   carrying,
   defineModule,
-  editing,
   loading,
   type Mutations,
   plain,
@@ -19,6 +18,7 @@ import {
   startAnew,
   warning,
 } from './kit';
+import { type Edit, ownTimes } from './ownTimes';
 import { storedAccount } from './session/profiles';
 
 const locations = keptList<TempLocation>(StorageKeys.TEMP_LOCATION_KEY);
@@ -65,7 +65,7 @@ const state: State = { loading: false, data: [] };
 declare module '@/core/appStore' {
   interface Fields {
     TEMPLOC_NEW_TEMP_LOCATION: { payload: TempLocationFields };
-    TEMPLOC_UPDATE_TEMP_LOCATION: { payload: LocationChange };
+    TEMPLOC_UPDATE_TEMP_LOCATION: { payload: Edit<TempLocation, TempLocationFields> };
     TEMPLOC_DELETE_TEMP_LOCATION: { id: Id };
     TEMPLOC_SET_LOADING: { payload: boolean };
     TEMPLOC_SET_DATA: { data: State['data'] };
@@ -91,35 +91,36 @@ const mutations: Mutations<State> = {
 const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
   TempLocationService;
 
-const { add, change, remove } = editing(
-  'tempLocation',
-  'TEMPLOC_SET_LOADING',
-  'TEMPLOC_GET_TEMP_LOCATION',
-  getTempLocations,
-);
-const removeLocation = remove(deleteTempLocation);
+function* show(data: TempLocation[]) {
+  TempLocationStorage.setTempLocation(data);
+  yield put({ type: 'TEMPLOC_SET_DATA', data });
+}
+
+const { add, change, remove } = ownTimes<TempLocation, TempLocationFields>({
+  spinner: 'TEMPLOC_SET_LOADING',
+  reload: 'TEMPLOC_GET_TEMP_LOCATION',
+  load: getTempLocations,
+  held: (): TempLocation[] => AppStore.getState().tempLocation.data,
+  show,
+  bodyOf: ({ id: _id, ...fields }) => fields,
+  entryOf: (fields) => fields,
+  ends: ['from', 'to'],
+  create: newTempLocation,
+  update: (id, data) => updateTempLocation({ id, data }),
+  remove: deleteTempLocation,
+});
 
 const sagas = [
   ...quiet({
     *TEMPLOC_GET_TEMP_LOCATION() {
-      const data = yield* loading('TEMPLOC_SET_LOADING', getTempLocations);
-      TempLocationStorage.setTempLocation(data);
-      yield put({ type: 'TEMPLOC_SET_DATA', data });
+      yield* show(yield* loading('TEMPLOC_SET_LOADING', getTempLocations));
     },
   }),
 
   ...warning({
-    TEMPLOC_NEW_TEMP_LOCATION: add(
-      newTempLocation,
-      (id, data) => updateTempLocation({ id, data }),
-      Router.pop,
-    ),
-    TEMPLOC_UPDATE_TEMP_LOCATION: change(
-      updateTempLocation,
-      ({ id, ...data }: TempLocation): LocationChange => ({ id, data }),
-      Router.pop,
-    ),
-    TEMPLOC_DELETE_TEMP_LOCATION: ({ id }) => removeLocation({ payload: id }),
+    TEMPLOC_NEW_TEMP_LOCATION: add(Router.pop),
+    TEMPLOC_UPDATE_TEMP_LOCATION: change(Router.pop),
+    TEMPLOC_DELETE_TEMP_LOCATION: ({ id }) => remove({ payload: id }),
   }),
 ];
 

@@ -39,10 +39,11 @@ test('a period is added, changed and deleted, and the calendar follows', async (
   expect(await new UnavailableTimeStorage().getUnavailableTime()).toEqual(state().data);
   expect(app.scenes).toEqual([]);
 
-  const { id } = state().data[0];
-  await run(actions.updateUnavailableTime({ ...period, id, description: 'Sjuk' }));
+  const [shown] = state().data;
+  const data = { ...period, description: 'Sjuk' };
+  await run(actions.updateUnavailableTime({ shown, data }));
   await until(() => state().data[0].description === 'Sjuk');
-  await run(actions.deleteUnavailableTime(id));
+  await run(actions.deleteUnavailableTime(shown.id));
   await until(() => state().data.length === 1);
   expect(toasts).toEqual(
     ['SUCCESS_CREATE_ITEM', 'SUCCESS_UPDATE_ITEM', 'SUCCESS_DELETE_ITEM'].map((key) => get(key)),

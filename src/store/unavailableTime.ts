@@ -1,5 +1,6 @@
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
 import { hasFields } from '@/core/hasFields';
+import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { UnavailableTimeStorage } from '@/core/storage';
 import {
@@ -7,7 +8,6 @@ import {
   bodyOf,
   carrying,
   defineModule,
-  editing,
   interpretersOnly,
   loading,
   type Mutations,
@@ -21,6 +21,7 @@ import {
   startAnew,
   warning,
 } from './kit';
+import { type Edit, ownTimes } from './ownTimes';
 import { storedAccount } from './session/profiles';
 
 /** A time in which an interpreter takes no bookings, or none of some types. */
@@ -41,8 +42,8 @@ type PeriodBody = Pick<
   'address' | 'unavailable_from' | 'unavailable_until' | 'description'
 > & {
   translator_id: Id;
-  /** Ids of booking types, or "all" alone. */
-  booking_types: Id[];
+  /** Booking types, or "all" alone. */
+  booking_types: string[];
 };
 
 const path = ApiEndpoints.translatorUnavailableTimes;
@@ -92,7 +93,7 @@ const state: State = { loading: false, isFetching: false, data: [] };
 declare module '@/core/appStore' {
   interface Fields {
     UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: { payload: PeriodBody };
-    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: { payload: PeriodBody & { id: Id } };
+    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: { payload: Edit<UnavailablePeriod, PeriodBody> };
     UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: { payload: Id };
     UNAVAILABLETIME_SET_LOADING: { payload: boolean };
     UNAVAILABLETIME_SET_IS_FETCHING: { payload: boolean };
@@ -119,39 +120,43 @@ const { getUnavailabeTime, newUnavailableTime, updateUnavailableTime, deleteUnav
 
 const storage = new UnavailableTimeStorage();
 
-const { add, change, remove } = editing(
-  'unavailableTime',
-  'UNAVAILABLETIME_SET_LOADING',
-  'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
-  getUnavailabeTime,
-);
+function* show(data: UnavailablePeriod[]) {
+  storage.setUnavailableTime(data);
+  yield put({ type: 'UNAVAILABLETIME_SET_DATA', data });
+  yield put({ type: 'CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR' });
+}
 
-const sentOf = ({
-  translator_unavailable_booking_types: types,
-  ...period
-}: UnavailablePeriod): PeriodBody & { id: Id } => ({
-  ...period,
-  booking_types: types.map(({ booking_type }) => booking_type),
+const { add, change, remove } = ownTimes<UnavailablePeriod, PeriodBody>({
+  spinner: 'UNAVAILABLETIME_SET_LOADING',
+  reload: 'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
+  load: getUnavailabeTime,
+  held: (): UnavailablePeriod[] => AppStore.getState().unavailableTime.data,
+  show,
+  bodyOf: ({ translator_unavailable_booking_types: types, ...period }) => ({
+    ...period,
+    booking_types: types.map(({ booking_type }) => booking_type),
+  }),
+  entryOf: ({ booking_types, ...period }) => ({
+    ...period,
+    translator_unavailable_booking_types: booking_types.map((booking_type) => ({ booking_type })),
+  }),
+  ends: ['unavailable_from', 'unavailable_until'],
+  create: newUnavailableTime,
+  update: (id, period) => updateUnavailableTime({ ...period, id }),
+  remove: deleteUnavailableTime,
 });
 
 const sagas = [
   ...quiet({
     UNAVAILABLETIME_GET_UNAVAILABLE_TIME: interpretersOnly(function* () {
-      const data = yield* loading('UNAVAILABLETIME_SET_IS_FETCHING', getUnavailabeTime);
-      storage.setUnavailableTime(data);
-      yield put({ type: 'UNAVAILABLETIME_SET_DATA', data });
-      yield put({ type: 'CALENDAR_SET_UNAVAILABLETIME_TO_CALENDAR' });
+      yield* show(yield* loading('UNAVAILABLETIME_SET_IS_FETCHING', getUnavailabeTime));
     }),
   }),
 
   ...warning({
-    UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: add(
-      newUnavailableTime,
-      (id, period) => updateUnavailableTime({ ...period, id }),
-      Router.pop,
-    ),
-    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change(updateUnavailableTime, sentOf, Router.pop),
-    UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: remove(deleteUnavailableTime),
+    UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: add(Router.pop),
+    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change(Router.pop),
+    UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: remove,
   }),
 ];
 

@@ -29,7 +29,10 @@ export type Wish<Fields extends object> = {
    */
   about: readonly unknown[];
   wanted: Fields;
-  /** As the form showed it. Needed where others change it, too: it is looked at before anything is sent. */
+  /**
+   * As the form showed it. Needed where others, or the person's other devices, change it, too: it is
+   * looked at before anything is sent.
+   */
   shown?: Partial<NoInfer<Fields>>;
   /**
    * The very record that stands there now, and nothing that only looks like it; nothing while there is
@@ -94,8 +97,8 @@ const weigh = (wish: Wish<Fields>, now: Found) => {
     if (!isSaid(field)) return isSame(wanted[field], shown?.[field]);
     return hasArrived && isSame(wanted[field], last.fields[field]);
   };
-  // Whoever has changed nothing confirms what the form shows.
-  const checked = meant.length ? meant : all;
+  // Whoever has changed nothing confirms what the form shows, unless it is theirs alone.
+  const checked = meant.length || !tell ? meant : all;
   const missing = checked.filter((field) => !isSo(field));
   const isKnown = (field: string) =>
     now?.[field] === HIDDEN ||
@@ -127,7 +130,7 @@ const told = (seen: Fields, { about, look, change, tell }: Wish<Fields>) => {
 
 /** What is still to be sent, and what it is to replace. */
 function* dueOf(wish: Wish<Fields>) {
-  const { about, wanted, shown, change } = wish;
+  const { about, wanted, shown, change, tell } = wish;
   const memory = memories.get(keyOf(about));
   let now: Found;
   if (memory || shown) {
@@ -135,7 +138,7 @@ function* dueOf(wish: Wish<Fields>) {
     const look = memory?.look ?? wish.look;
     const looked = yield* fetchOwn(settled(look), wanted, memory?.known ?? []);
     // What others may have said isn't replaced unseen, nor a try repeated that may have come.
-    if (!looked.ok && (memory || change)) throw looked.failure;
+    if (!looked.ok && (memory || (change && tell))) throw looked.failure;
     now = (looked.ok && looked.answer) || undefined;
   }
   const { isSo, isOthers, seen, ...due } = weigh(wish, now);

@@ -13,17 +13,11 @@ import {
 import type { ActionType } from '@/core/actionTypes';
 import type { Action } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
-import type { Id } from '@/core/http/endpoints';
-import { ensureOnline } from '@/core/http/guardedRequest';
 import { parsedError, SESSION_ENDED } from '@/core/http/serviceError';
-import { Router } from '@/core/router';
-import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
-import { busy, fetchOwn, put, take, untilLeft } from './effects';
-import { isBackInFront, sameAccount, showOutcomeSoon, type About } from './scenes';
+import { put, take, untilLeft } from './effects';
+import { sameAccount, showOutcomeSoon, type About } from './scenes';
 import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
-import { sendWhole } from './whole';
-import { HIDDEN, makeSo, sendOrFind } from './wishes';
 
 /** How long all workers rest after one of them let an error through. */
 const RETRY_DELAY = 2000;
@@ -125,122 +119,6 @@ export const warning = <Key extends keyof Workers>(
 };
 
 export const showSuccess = (key = 'SUCCESS', about?: About) => tellSoon('success', get(key), about);
-
-type Listed = { id: Id; [field: string]: any };
-type Steps<Result = unknown> = Generator<any, Result, any>;
-type Editor<Change> = (action: { payload: Change }) => Generator<any, void, any>;
-
-/** A time is sent as "HH:mm" and comes back as "HH:mm:ss"; what was empty may come as nothing. */
-const written = (value: unknown) => String(value ?? '').replace(/( \d\d:\d\d):00$/, '$1');
-
-const isPlain = (value: unknown) => typeof value !== 'object';
-
-/** An entry as far as it says plainly what was sent. */
-const standing = (sent: object, entry: Listed) => ({
-  record: entry,
-  ...Object.fromEntries(
-    Object.entries(sent).map(([field, value]) => [
-      field,
-      isPlain(value) && field in entry ? written(entry[field]) : HIDDEN,
-    ]),
-  ),
-});
-
-/**
- * Workers that change a list of the user's own, which its module holds as `data`: behind the spinner,
- * after which the list is loaded as it has become. Until the back-end has taken a change its editor
- * stays open. An entry whose answer was lost isn't made twice, and one that is gone is deleted.
- */
-export const editing = (
-  module: 'availableTime' | 'tempLocation' | 'unavailableTime',
-  spinner: ActionType,
-  reload: ActionType,
-  load: () => Promise<Listed[]>,
-) => {
-  const editor = <Change>(
-    send: (change: Change) => Steps,
-    notice: string,
-    leave?: () => void,
-  ): Editor<Change> =>
-    function* ({ payload: change }) {
-      const scene = Router.currentScene();
-      try {
-        yield* busy(spinner, send(change));
-      } catch (failure) {
-        if (failure !== SESSION_ENDED) yield put({ type: reload });
-        throw failure;
-      }
-      yield put({ type: reload });
-      // What is offered goes by when and where somebody works.
-      yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-      showToast(get(notice));
-      // Whoever has left it meanwhile stays where they are. What lies over it is read first.
-      if (leave && (yield* isBackInFront(scene))) leave();
-    };
-
-  function* make<Fields extends object>(
-    fields: Fields,
-    create: (fields: Fields) => Promise<unknown>,
-    update: (id: Id, fields: Fields) => Promise<unknown>,
-  ): Steps<void> {
-    yield* fetchOwn(ensureOnline);
-    // The module may not have them yet, and one of them would pass for the new one.
-    const known = new Set((yield* fetchOwn(load)).map(({ id }) => id));
-    const entries = Object.entries(fields);
-    yield* makeSo<[Record<string, unknown>]>({
-      about: [reload, Router.sceneId()],
-      wanted: Object.fromEntries(
-        entries.map(([field, value]) => [field, isPlain(value) ? written(value) : value]),
-      ),
-      look: async () => {
-        const entry = (await load()).find(({ id }) => !known.has(id));
-        return entry && standing(fields, entry);
-      },
-      make: () => create(fields),
-      change: (_fields, { id }: Listed) => update(id, fields),
-      tell: (now) => Object.values(now).filter(isPlain).join('\n'),
-    });
-  }
-
-  return {
-    /** A first try that arrived unheard is updated by the next. */
-    add: <Fields extends object>(
-      create: (fields: Fields) => Promise<unknown>,
-      update: (id: Id, fields: Fields) => Promise<unknown>,
-      leave: () => void,
-    ) => editor((fields: Fields) => make(fields, create, update), 'SUCCESS_CREATE_ITEM', leave),
-    change: <Change extends { id: Id }>(
-      request: (change: Change) => Promise<unknown>,
-      /** An entry as a change of it is sent. */
-      sentOf: (entry: any) => Change,
-      leave: () => void,
-    ) =>
-      editor(
-        function* (change: Change) {
-          const inList = (list: Listed[]) => {
-            const entry = list.find(({ id }) => id === change.id);
-            return entry && sentOf(entry);
-          };
-          const shown = inList(yield select((state) => state[module].data));
-          const look = async () => inList(await load());
-          yield* sendWhole([reload, change.id], change, shown, look, request);
-        },
-        'SUCCESS_UPDATE_ITEM',
-        leave,
-      ),
-    remove: (request: (id: Id) => Promise<unknown>) => {
-      const isGone = async (id: Id) => (await load()).every((entry) => entry.id !== id);
-      return editor(
-        (id: Id) =>
-          sendOrFind(
-            () => request(id),
-            () => isGone(id),
-          ),
-        'SUCCESS_DELETE_ITEM',
-      );
-    },
-  };
-};
 
 /** As without it, but an action that repeats one under way is passed over. */
 function* takeOnce({ type, mode, worker }: Watcher): Generator<any, void, any> {

@@ -60,7 +60,7 @@ const periodOf = (item?: PeriodItem): Period => {
     from: from ?? now,
     to: to ?? now,
     description: description ?? '',
-    selectedBookingTypes: periodTypes().filter(({ id }) => held.includes(id)),
+    selectedBookingTypes: choicesBeside(held).filter(({ id }) => held.includes(id)),
   };
 };
 
@@ -75,6 +75,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
   useBackKey(() => void (!isSaving && Router.pop()));
   const change = (changes: Partial<Period>) => setPeriod((held) => ({ ...held, ...changes }));
   const { address, from, to, description, selectedBookingTypes } = period;
+  const [held] = useState(() => selectedBookingTypes.map(({ id }) => id));
   const isComplete = !!from && !!to;
 
   const submit = () => {
@@ -112,7 +113,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
               value={selectedBookingTypes.map(({ name }) => name).join(', ')}
               isRequired
               onPress={() =>
-                chooseSome(periodTypes(), selectedBookingTypes, (chosen) =>
+                chooseSome(choicesBeside(held), selectedBookingTypes, (chosen) =>
                   change({ selectedBookingTypes: chosen }),
                 )
               }
@@ -176,18 +177,20 @@ const periodTypes = (): Option<string>[] => [
   { id: 'convey', name: get('B_TYPE_CONVEY') },
 ];
 
-/** An id that is no choice stands for itself. */
-export const periodTypeNames = (ids: string[]) => {
+/** One that a period has and that is no choice otherwise stands for itself. */
+const choicesBeside = (held: string[]): Option<string>[] => {
   const types = periodTypes();
-  return ids.map((id) => types.find((type) => type.id === id)?.name ?? id);
+  const others = held.filter((id) => types.every((type) => type.id !== id));
+  return [...types, ...others.map((id) => ({ id, name: id }))];
 };
 
-/** The chosen types, and those that the period had but that the form doesn't offer. */
-export const typesToSend = (chosen: Option<string>[], before: string[] = []): string[] => {
-  const choices = new Set(periodTypes().map(({ id }) => id));
-  const ids = [...chosen.map(({ id }) => id), ...before.filter((id) => !choices.has(id))];
-  return ids.length ? ids : ['all'];
+export const periodTypeNames = (ids: string[]) => {
+  const types = choicesBeside(ids);
+  return ids.map((id) => types.find((type) => type.id === id)!.name);
 };
+
+export const typesToSend = (chosen: Option<string>[]): string[] =>
+  chosen.length ? chosen.map(({ id }) => id) : ['all'];
 
 const styles = StyleSheet.create({
   column: { ...column, paddingBottom: 24 },

@@ -102,7 +102,7 @@ export function ScheduleForm() {
     if (end_date <= start_date) return warn(get('END_DATE_VALIDATION_CHECK'));
     const data = scheduleBody(form);
     if (!Object.keys(data.translatorSchedule).length) return warn(get('TRANSLATOR_SCHEDULE_CHECK'));
-    if (isEditable) updateAvailableTime({ id: editableId, data });
+    if (isEditable) updateAvailableTime({ shown: { ...given, id: Number(editableId) }, data });
     else addAvailableTime(data);
   };
 

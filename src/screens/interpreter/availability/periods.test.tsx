@@ -28,7 +28,7 @@ describe('a time away', () => {
     await showForm();
   };
 
-  test('that is changed keeps its seconds and the types that nobody can choose', async () => {
+  test('that is changed keeps its seconds, and loses the types that are taken out', async () => {
     const times = {
       unavailable_from: '2030-01-05 10:00:07',
       unavailable_until: '2030-01-05 15:00:08',
@@ -36,12 +36,12 @@ describe('a time away', () => {
     const types = ['phone', 'video_skype'].map((booking_type) => ({ booking_type }));
     Object.assign(period(), times, { translator_unavailable_booking_types: types });
     await openPeriod();
-    await press(/^Booking types, Phone$/);
-    await phone.until(() => choose('convey') === undefined);
+    await press(/^Booking types, Phone, video_skype$/);
+    await phone.until(() => choose('video_skype') === undefined);
     await press('Save');
     await phone.until(() => phone.scenes().length === 0);
     const [{ body }] = phone.asked('PUT');
-    expect(body).toMatchObject({ ...times, booking_types: ['convey', 'video_skype'] });
+    expect(body).toMatchObject({ ...times, booking_types: ['video_skype'] });
   });
 
   test('stands for all types when none remains, and is offered as it has become', async () => {

@@ -72,12 +72,6 @@ export function UnavailableTime() {
   );
 }
 
-type Held = Pick<
-  UnavailablePeriod,
-  'id' | 'unavailable_from' | 'unavailable_until' | 'translator_unavailable_booking_types'
-> &
-  Partial<UnavailablePeriod>;
-
 const texts = () => ({
   title: get('SET_TIMES'),
   instruction: get('ADDRESS_TIME_SELECTOR_HEADER'),
@@ -89,13 +83,13 @@ export function useUnavailableTimes() {
     useActions(unavailableTime);
   const userId = useStore(({ user }) => user.userDetails?.id);
 
-  const bodyOf = (period: Period, before?: string[]) => ({
+  const bodyOf = (period: Period) => ({
     translator_id: userId!,
     address: period.address ?? '',
     unavailable_from: period.from,
     unavailable_until: period.to,
     description: period.description ?? '',
-    booking_types: typesToSend(period.selectedBookingTypes, before),
+    booking_types: typesToSend(period.selectedBookingTypes),
   });
 
   const add = () => {
@@ -114,10 +108,9 @@ export function useUnavailableTimes() {
     });
   };
 
-  const edit = (held: Held, onDeleted?: () => void) => {
+  const edit = (held: UnavailablePeriod, onDeleted?: () => void) => {
     CrashReporter.logScreenWithAction('Edit Unavailable Time');
-    const bookingTypes = held.translator_unavailable_booking_types ?? [];
-    const before = bookingTypes.map(({ booking_type }) => booking_type);
+    const bookingTypes = held.translator_unavailable_booking_types;
     Router.open('addressSelector', {
       ...texts(),
       item: {
@@ -127,8 +120,7 @@ export function useUnavailableTimes() {
         description: held.description,
         bookingTypes,
       },
-      onFinished: (period: Period) =>
-        updateUnavailableTime({ ...bodyOf(period, before), id: held.id }),
+      onFinished: (period: Period) => updateUnavailableTime({ shown: held, data: bodyOf(period) }),
       onDelete: () => remove(held.id, onDeleted),
     });
   };
@@ -136,9 +128,9 @@ export function useUnavailableTimes() {
   return { add, edit, remove };
 }
 
-const fieldsOf = ({ selectedBookingTypes, ...place }: Period, before?: string[]) => ({
+const fieldsOf = ({ selectedBookingTypes, ...place }: Period) => ({
   ...place,
-  booking_types: typesToSend(selectedBookingTypes, before),
+  booking_types: typesToSend(selectedBookingTypes),
 });
 
 /** Where else an interpreter works from for a while. */
@@ -170,7 +162,7 @@ export function TempLocation() {
         bookingTypes: types?.map((booking_type) => ({ booking_type })),
       },
       onFinished: (period: Period) => {
-        if (location) updateTempLocation({ id: location.id, data: fieldsOf(period, types) });
+        if (location) updateTempLocation({ shown: location, data: fieldsOf(period) });
         else newTempLocation(fieldsOf(period));
       },
       onDelete: location && remove,
