@@ -21,7 +21,7 @@ import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
-import { settled } from '@/store/kit';
+import { useLoaded } from '@/store/kit/useLoaded';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {
   TranslatorService,
@@ -53,7 +53,7 @@ function Details({ booking }: Props) {
   const levels = useStore((state) => state.translators.translatorLevels);
   // So that the language's name is there as soon as it is known.
   useStore((state) => state.languages.allLanguages);
-  const { interpreters, failure, load } = useInterpreters(booking);
+  const { interpreters, failure, askAgain } = useInterpreters(booking);
   const details = detailsOf(booking, levels, interpreters ?? nobody);
   /** What arrives late is ticked like the rest; what was left out stays out. */
   const [leftOut, setLeftOut] = useState<string[]>([]);
@@ -73,10 +73,10 @@ function Details({ booking }: Props) {
 
   // Without their names the new order would leave out whom the booking asks for.
   if (!interpreters)
-    return failure === undefined ? (
-      <Spinner visible />
+    return failure ? (
+      <LoadFailure reason={failure.message} onRetry={askAgain} />
     ) : (
-      <LoadFailure reason={failure} onRetry={load} />
+      <Spinner visible />
     );
   return (
     <>
@@ -103,32 +103,16 @@ function Details({ booking }: Props) {
   );
 }
 
-const read = settled(TranslatorService.getTranslatorsByIds);
-
 /** Whom the booking asks for by name, once that is known. */
 function useInterpreters({ specific_translators }: Booking) {
   const ids = (specific_translators ?? [])
     .flatMap(({ translator_id }) => translator_id ?? [])
     .join();
-  const [attempt, setAttempt] = useState(0);
-  const [found, setFound] = useState<{ people?: Person[]; failure?: string }>({});
-  useEffect(() => {
-    if (!ids) return;
-    let isGone = false;
-    void read(ids).then(
-      (result) =>
-        !isGone &&
-        setFound(result.ok ? { people: result.answer } : { failure: result.failure.message }),
-    );
-    return () => {
-      isGone = true;
-    };
-  }, [ids, attempt]);
-  const load = () => {
-    setFound({});
-    setAttempt(attempt + 1);
-  };
-  return { interpreters: ids ? found.people : nobody, failure: found.failure, load };
+  const { answer, ...loading } = useLoaded(
+    async () => (ids ? TranslatorService.getTranslatorsByIds(ids) : nobody),
+    ids,
+  );
+  return { interpreters: ids ? answer : nobody, ...loading };
 }
 
 const nobody: Person[] = [];
