@@ -18,9 +18,9 @@ import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
 import { useLoaded } from '@/store/kit/useLoaded';
 import { useActions, useStore } from '@/store/kit/useStore';
 import {

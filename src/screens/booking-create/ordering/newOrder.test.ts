@@ -1,5 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import '@/store';
+import type { User } from '@/store/user/records';
 import {
   classifiedAs,
   isSame,
@@ -77,6 +78,20 @@ test('what was ordered for now is the same minutes later, whatever time was chos
   expect(isSame(fields, sent)).toBe(true);
   expect(isSame({ ...fields, duration: 15 }, sent)).toBe(false);
   jest.useRealTimers();
+});
+
+test('an order is the same when the customer’s usual levels have changed since', () => {
+  const set = (translator_levels_setting: number[]) => {
+    const userDetails = { id: 101, customer_data: { translator_levels_setting } } as User;
+    AppStore.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails });
+  };
+  set([2]);
+  const fields = newOrder('normal', { language });
+  const sent = orderOf(fields, AppStore.getState().user.tenant);
+  set([2, 3]);
+  expect(isSame(fields, sent)).toBe(true);
+  const wishes = { genders: [], levelIds: [3] };
+  expect(isSame({ ...fields, wishes }, sent)).toBe(false);
 });
 
 test('who chooses another day means the start that stands beside it', () => {

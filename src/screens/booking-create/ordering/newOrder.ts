@@ -274,7 +274,10 @@ export const orderOf = (
   };
 };
 
-/** Whether a form still says what an order says. Times that nobody chose go with the clock, and don't count. */
+/**
+ * Whether a form still says what an order says. Times that nobody chose go with the clock, and levels with the
+ * profile: they don't count.
+ */
 export const isSame = (fields: NewOrderFields, order: BookingOrder) => {
   const isPlanned = !isImmediate(fields);
   const isDayChosen = isPlanned && fields.isDayChosen;
@@ -284,6 +287,7 @@ export const isSame = (fields: NewOrderFields, order: BookingOrder) => {
     'endTime',
     ...(isDayChosen ? [] : ['date', 'dueDate', 'start_on_date', 'end_on_date']),
     ...(isTimeChosen ? [] : ['time']),
+    ...(fields.wishes ? [] : ['translator_levels']),
   ];
   const text = (each: BookingOrder) =>
     JSON.stringify(each, (field, value) => (ignored.includes(field) ? undefined : value));
