@@ -165,6 +165,30 @@ test('what the contract asks for is said when it is missing, and may be as short
   });
 });
 
+test('what is typed arrives as it was typed, whatever it is', async () => {
+  await phone.signIn(103);
+  await open({ type: 'physical' });
+  const texts = {
+    address: [get('ENTER_OR_SELECT_ADDRESS'), 'Ö’Briens gränd 0 "B", 3 tr'],
+    city: [get('CITY'), 'Åre'],
+    instructions: [get('ADDRESS_DETAILS'), 'Kod #0007*, 50 % 🚪'],
+    reference: [get('REFERENCE'), '007'],
+    additional_field: ['Klass', '0'],
+    booker_name: [get('BOOKER_NAME'), 'Ö\'Brien, "Bo"'],
+    staff_name: [get('STAFF_NAME'), '0'],
+    client_phone: [get('CLIENT_PHONE'), '+46 (0)70-123 45 67'],
+    message: [get('MESSAGE_FOR_INTERPRETER'), '<b>Ring</b> & "vänta"\n\\ {{name}} ٣٤'],
+  };
+  for (const [name, text] of Object.values(texts)) await type(name, text);
+  await answer(get('NO'));
+  await create();
+  await placed();
+  const { messages, ...record } = kept();
+  expect({ ...record, message: messages!.message }).toMatchObject(
+    Object.fromEntries(Object.entries(texts).map(([field, [, text]]) => [field, text])),
+  );
+});
+
 test('a half-typed recipient holds the order back', async () => {
   await open();
   await type(get('EMAIL'), 'bo@klinik');

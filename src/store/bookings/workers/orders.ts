@@ -46,7 +46,7 @@ export const answers = (goOn: () => void, stop = () => {}) => {
   );
 };
 
-/** Milliseconds that an order waits for the customer's profile: what comes later still finds its way. */
+/** Milliseconds that an order waits for the customer's profile. Its confirmation takes up what comes later. */
 const PATIENCE = 10_000;
 
 /** What is asked before an order is confirmed. */
