@@ -28,6 +28,10 @@ export const bookingInterpreter = <Interpreter extends object>(booking: {
   assigned_translator?: Interpreter | Interpreter[] | null;
 }) => firstRecord(booking.assigned_translator);
 
+/** What somebody has written. Some back-ends write "null" where that is nothing. */
+export const writtenText = (text: string | null | undefined) =>
+  text === 'null' ? '' : (text ?? '');
+
 /** "Storgatan 5, 411 38 Göteborg" by its parts, without the postcode. */
 const placeParts = (address: string) => {
   const parts = address.toLowerCase().split(',');

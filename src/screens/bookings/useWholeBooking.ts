@@ -4,10 +4,20 @@ import { useLoaded } from '@/store/kit/useLoaded';
 
 /**
  * The booking with all that belongs to it, as it is at this opening; nothing until that has come. A list's
- * record lacks some of it, which a form made of that would wipe; what only the list knows stays.
+ * record lacks some of it, which a form made of that would wipe; what only the list knows stays. `askMore`
+ * asks for what else the form can't be shown without.
  */
-export function useWholeBooking(listed: Booking) {
-  const load = async () => ({ ...listed, ...(await BookingApi.getBookingById(listed.id)) });
-  const { answer: booking, failure, askAgain } = useLoaded<Booking>(load, listed.id);
+export function useWholeBooking(
+  listed: Booking | undefined,
+  askMore?: (booking: Booking) => Promise<Partial<Booking> | null>,
+) {
+  const load = async () => {
+    if (!listed) return undefined;
+    const booking: Booking = { ...listed, ...(await BookingApi.getBookingById(listed.id)) };
+    return { ...booking, ...(await askMore?.(booking)) };
+  };
+  // Once somebody has accepted it, it is another one to its form.
+  const about = [listed?.id, listed?.status_id];
+  const { answer: booking, failure, askAgain } = useLoaded(load, about);
   return { booking, failure: failure?.message, askAgain };
 }

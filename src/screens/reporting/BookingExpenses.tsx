@@ -19,6 +19,7 @@ import {
 import { ExpenseStatus } from '@/core/constants';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
+import { writtenText } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { Detail, rowStyles } from '@/screens/bookings/details/sections/parts';
@@ -196,8 +197,7 @@ const colors: Partial<Record<Expense['status'], string>> = {
 const statusName = ({ status }: Expense) => get(String(status).toUpperCase());
 const statusColor = ({ status }: Expense) => colors[status] ?? theme.colors.dusky;
 
-/** What was written of an expense; some back-ends write "null" where that is nothing. */
-export const notesOf = ({ notes }: Expense) => (notes === 'null' ? '' : (notes ?? ''));
+export const notesOf = ({ notes }: Expense) => writtenText(notes);
 
 const means = ['Car', 'Public Transport', 'Taxi'];
 

@@ -26,7 +26,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { EditFrame, ReferenceFields } from '@/screens/booking-create/edit/EditFrame';
-import { changeIn } from '@/screens/booking-create/edit/facts';
+import { changeIn } from '@/screens/booking-create/edit/view';
 import { MessageField, RecipientField } from '@/screens/booking-create/parts/DetailFields';
 import { OrderSpinner } from '@/screens/booking-create/parts/OrderSpinner';
 import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';

@@ -8,7 +8,7 @@ import type { LocalFile } from '@/core/http/httpClient';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { fieldsOf, missingBeside, orderBeside } from '@/screens/booking-create/edit/changeBooking';
-import { say, titles, type View } from '@/screens/booking-create/edit/facts';
+import { say, titles, type View } from '@/screens/booking-create/edit/view';
 import { emptyOrder, type OrderFields, type OrderForm } from '@/screens/booking-create/parts/order';
 import type { Attachment, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
@@ -206,7 +206,6 @@ export const translationView: View<TranslationFields> = {
   fieldsOf(booking) {
     const { text_translation: text, to_language_id } = booking;
     return {
-      ...newFields(),
       ...fieldsOf(booking),
       toLanguageIds: to_language_id ? [to_language_id] : [],
       descriptions: text?.descriptions ?? '',
@@ -218,6 +217,9 @@ export const translationView: View<TranslationFields> = {
       isConfidential: !!text?.is_confidential,
       deliverWith: text?.deliver_with ?? 'vt_web',
       telephone: text?.phone ?? '',
+      isAutoPriceEnabled: false,
+      uploading: 0,
+      attachmentsToRemove: [],
     };
   },
   orderOf(booking, fields, files) {

@@ -194,7 +194,7 @@ export type ChangedOrder = WithoutFiles & { id: number; message_files: NewFiles 
 export type DocumentRemoval = { booking_id: Id; file_id: Id };
 
 /** What a form says of a booking, by the titles of its fields. */
-type BookingFacts = Record<string, object>;
+type BookingTopics = Record<string, object>;
 
 /** What is to become of a booking, beside what others do with it meanwhile. */
 export type BookingChange = {
@@ -202,15 +202,15 @@ export type BookingChange = {
   scene: string | undefined;
   /** As it was shown. */
   booking: Booking;
-  facts: BookingFacts;
+  topics: BookingTopics;
   files: NewFiles;
   documentsToRemove?: DocumentRemoval[];
 
   // How its form sees any state of the booking. Whoever looks for a second tap passes over these.
-  factsOf: (booking: Booking) => BookingFacts;
-  orderOf: (booking: Booking, facts: BookingFacts, files: NewFiles) => ChangedOrder;
+  topicsOf: (booking: Booking) => BookingTopics;
+  orderOf: (booking: Booking, topics: BookingTopics, files: NewFiles) => ChangedOrder;
   /** In the person's words. */
-  tell: (facts: BookingFacts) => string;
+  tell: (topics: BookingTopics) => string;
 };
 
 export type MultipleOrder = { bookings: BookingOrder[]; same_translator?: boolean } & Ending;

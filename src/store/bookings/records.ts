@@ -219,6 +219,8 @@ export type Booking = {
   updated_at: string;
 
   due: string;
+  /** How long before its start it is bound, once somebody has accepted it. Its invoice's rules say so. */
+  late_cancellation_rule: { hours: number | string };
   due_date: string;
   due_time: string;
   end_time: string;
@@ -342,10 +344,7 @@ export type Expense = {
 
 export type InvoiceSetting = Sparse<{ expense_setting: Sparse<{ pay_expenses: boolean }> }>;
 
-export type LateCancellationRules = Sparse<{
-  /** How long before the start a booking is bound. */
-  late_cancellation_rule: { hours: number | string };
-}>;
+export type LateCancellationRules = Pick<Booking, 'late_cancellation_rule'>;
 
 export type SalaryItem = {
   /** "inconvenience-travel-time-fee" is the one that interpreters report themselves. */

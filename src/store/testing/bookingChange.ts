@@ -7,20 +7,20 @@ export const bookingChange = (
   wanted: Partial<Booking>,
   files: BookingChange['files'] = [],
 ): BookingChange => {
-  const factsOf = (booking: Partial<Booking>) =>
+  const topicsOf = (booking: Partial<Booking>) =>
     Object.fromEntries(
       Object.keys(wanted).map((field) => [field, { [field]: booking[field as keyof Booking] }]),
     );
   return {
     scene: 'form',
     booking: structuredClone(kept) as Booking,
-    facts: factsOf(wanted),
+    topics: topicsOf(wanted),
     files,
-    factsOf,
-    orderOf({ id, type, due, from_language_id, to_language_id }, facts, message_files) {
+    topicsOf,
+    orderOf({ id, type, due, from_language_id, to_language_id }, topics, message_files) {
       const order = { id, type, due, from_language_id, to_language_id, message_files };
-      return Object.assign(order, ...Object.values(facts)) as ChangedOrder;
+      return Object.assign(order, ...Object.values(topics)) as ChangedOrder;
     },
-    tell: (facts) => JSON.stringify(facts),
+    tell: (topics) => JSON.stringify(topics),
   };
 };

@@ -9,7 +9,7 @@ import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 import { EditFrame, ReferenceFields, StoredFiles } from '../edit/EditFrame';
-import { changeIn } from '../edit/facts';
+import { changeIn } from '../edit/view';
 import { NewFiles, RecipientField } from '../parts/DetailFields';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import { DateRow, LanguageRow, StartRow } from '../parts/OrderRows';

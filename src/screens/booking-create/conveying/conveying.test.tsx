@@ -224,7 +224,6 @@ describe('a change', () => {
   test('of what an interpreter has agreed to comes too late, but for the rest', async () => {
     const due = dayjs().add(1, 'hour').format('YYYY-MM-DD HH:mm:00');
     await open(kept({ status_id: 2, translator_id: 202, due }));
-    await act(() => until(() => phone.store.getState().bookings.lateCanelationRules));
     await screen.findByDisplayValue('Bring your papers.');
     await write('MESSAGE_TO_BE_CONVEYED', 'Something else');
     // The change that was saved before may still open its booking over it.

@@ -1,11 +1,12 @@
 import { createForm } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
+import { writtenText } from '@/core/sharedHelpers';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import type { Tenant } from '@/store/user/records';
 import { fieldsOf, lockOf, missingBeside, orderBeside } from '../edit/changeBooking';
-import { say, titles, type View } from '../edit/facts';
+import { say, titles, type View } from '../edit/view';
 import { ownLanguage } from '../parts/choose';
 import { emptyOrder, type OrderFields, type OrderForm } from '../parts/order';
 
@@ -84,7 +85,7 @@ export const messageView: View<MessageFields> = {
   fieldsOf: (booking) => ({
     ...fieldsOf(booking),
     conveyMessage: booking.convey?.message ?? '',
-    conveyInstructions: booking.convey?.additional_info ?? null,
+    conveyInstructions: writtenText(booking.convey?.additional_info),
     phoneNumber: booking.convey?.phone ?? '',
   }),
   orderOf: (booking, fields, message_files) => ({

@@ -13,7 +13,7 @@ import { openSession, until } from '@/store/testing/session';
 import { settings } from '../../../../agency';
 import { bookingView, openEdit } from './changeBooking';
 import { EditBooking } from './EditBooking';
-import { changeIn } from './facts';
+import { changeIn } from './view';
 
 const phone = openSession();
 const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
@@ -106,8 +106,6 @@ const sorted = ({ notification_types: all, ...rest }: Kept) => ({
 const write = (text: string) =>
   fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), text);
 
-const chosenSlot = { ...accepted, due: `${inThreeDays} 13:00:00`, time_slots: [] };
-
 test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
   ['that says all it can', rich],
   ['by phone', {}],
@@ -120,7 +118,6 @@ test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
     { type: 'video_skype', video_booking: { id: 1, provider: 'zoom', url: 'https://zoom.us/j/1' } },
   ],
   ['whose other time was withdrawn since the list was loaded', rich, { time_slots: [] }],
-  ['that an interpreter takes meanwhile, at another time', rich, {}, chosenSlot],
   ['that a colleague changes meanwhile', rich, {}, { address: 'Storgatan 1', reference: '5C' }],
 ])('of a booking %s only the message is saved', async (_what, changes, ...others) => {
   const [since, meanwhile] = others;
@@ -162,14 +159,39 @@ test('what others have changed, too, is told, and who saves again has decided', 
   expect(kept).toMatchObject({ due, messages: { message: 'Knacka' } });
 });
 
+test('what an interpreter accepts meanwhile stays as they know it, and its form opens anew', async () => {
+  const { kept } = await open(rich);
+  Object.assign(kept, { ...accepted, due: `${inThreeDays} 13:00:00`, time_slots: [] });
+  const agreed = structuredClone(kept);
+  await fireEvent.changeText(screen.getByLabelText(get('CITY')), 'Malmö');
+  await press(get('SAVE'));
+  await act(async () => {
+    alert.mock.lastCall![2]!.at(-1)!.onPress!();
+    await until(() => app.scenes.at(-1)?.key === 'notificationModal');
+  });
+  expect(app.scenes.pop()!.params!.label).toBe(get('ACCEPTED_MEANWHILE'));
+  expect(kept).toEqual(agreed);
+  const { booking } = app.scenes.at(-1)!.params!;
+  await screen.rerender(<EditBooking booking={booking} />);
+  await screen.findByRole('button', { name: /^Start time.*13:00/ });
+  expect(screen.queryByLabelText(get('CITY'))).toBeNull();
+  await write('Knacka');
+  await save();
+  expect(kept).toMatchObject({
+    ...agreed,
+    updated_at: expect.anything(),
+    messages: { message: 'Knacka' },
+  });
+});
+
 test('all of a booking can be told in words', async () => {
   const { kept } = await open(rich);
   const languages = [{ id: kept.from_language_id, name: 'Arabic', language: 'Arabic' }];
   const heard = { type: 'LANGUAGES_SET_ALL_LANGUAGES', payload: languages } as const;
   await act(() => void phone.store.dispatch(heard));
   const booking = await BookingApi.getBookingById(kept.id);
-  const { tell, facts } = changeIn(bookingView, booking, openEdit(booking))!;
-  expect(tell(facts).split('\n').sort()).toEqual([
+  const { tell, topics } = changeIn(bookingView, booking, openEdit(booking))!;
+  expect(tell(topics).split('\n').sort()).toEqual([
     'Booker Name: Karin',
     'Confirmation: karin@example.com, bo@example.com',
     `Date: ${inThreeDays} 10:00 - 11:30, ${inThreeDays} 13:00 - 14:30`,
@@ -296,7 +318,6 @@ test.each([
 ])('what an interpreter %s can’t be changed late', async (_what, before, since) => {
   const due = dayjs().add(3, 'hours').format('YYYY-MM-DD HH:mm:ss');
   await open({ ...rich, time_slots: [], due, ...before }, since);
-  await act(() => until(() => phone.store.getState().bookings.lateCanelationRules));
   await press(/^Select language/);
   const { key, params } = app.scenes.pop()!;
   expect([key, params!.label]).toEqual([

@@ -40,9 +40,9 @@ import {
 } from '../parts/OrderRows';
 import { lengthUntil, refusesEnd, type OrderForm } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
-import { bookingView, isOpen, openEdit, showsCity, showsPlace } from './changeBooking';
+import { bookingView, isOpen, openEdit, showsCity, showsLink, showsPlace } from './changeBooking';
 import { EditFrame, ReferenceFields, StoredFiles } from './EditFrame';
-import { changeIn } from './facts';
+import { changeIn } from './view';
 
 type Props = { booking: Booking };
 
@@ -87,10 +87,9 @@ function Form({ booking }: { booking: Booking }) {
 /** Where to meet: of the type as it is chosen now. */
 function Meeting({ booking, form }: { booking: Booking; form: OrderForm }) {
   const type = useField(form, (fields) => fields.type);
-  const isClinic = useField(form, (fields) => fields.skypeBookingVideoApp === 'clinic');
   return (
     <>
-      {type === 'video_skype' && (isClinic || isOpen(booking)) && (
+      {showsLink(booking, type) && (
         <Group form={form} holds={['skypeBookingVideoApp', 'videoUrl']}>
           <MeetingLink form={form} />
         </Group>

@@ -10,7 +10,7 @@ import {
   useField,
   useFileViewer,
 } from '@/components';
-import { BookingStatus } from '@/core/constants';
+import { BookingStatus, BookingType } from '@/core/constants';
 import { uploads } from '@/core/http/uploads';
 import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
@@ -24,7 +24,8 @@ import { EntryField } from '../parts/Field';
 import type { OrderForm } from '../parts/order';
 import { hasAdditionalField } from './changeBooking';
 
-const deleteFile = settled(BookingApi.deleteMessageAttachment);
+const { deleteMessageAttachment, getInvoiceLcr } = BookingApi;
+const deleteFile = settled(deleteMessageAttachment);
 
 type FrameProps = {
   /** The booking as its list knows it. */
@@ -34,22 +35,20 @@ type FrameProps = {
 
 const isUploading = () => uploads.percent() !== undefined;
 
+/** How late an accepted booking can still be changed. A translation never can be, but for who is told of it. */
+const lateRules = async ({ id, status_id, type }: Booking) =>
+  status_id === BookingStatus.assigned && type !== BookingType.textTranslations
+    ? getInvoiceLcr(id)
+    : null;
+
 /** Around a form that changes a booking, which is there once the whole booking is. */
 export function EditFrame({ listed, renderForm }: FrameProps) {
-  const { booking, failure, askAgain } = useWholeBooking(listed);
+  const { booking, failure, askAgain } = useWholeBooking(listed, lateRules);
   const isBusy = useStore((state) => state.bookings.loading);
   // A large file may take longer than somebody wants to wait.
   const mayLeave = useSyncExternalStore(uploads.subscribe, isUploading);
-  // What is locked shows it as soon as the rules are known.
-  useStore((state) => state.bookings.lateCanelationRules);
-  const { getBookingLcr, getEmailsConfirmation } = useActions(bookings);
-  const { id } = listed;
-  // Somebody may have accepted it since the list was loaded.
-  const isAssigned = (booking ?? listed).status_id === BookingStatus.assigned;
+  const { getEmailsConfirmation } = useActions(bookings);
   useEffect(() => void getEmailsConfirmation(), [getEmailsConfirmation]);
-  useEffect(() => {
-    if (isAssigned) getBookingLcr(id);
-  }, [id, isAssigned, getBookingLcr]);
 
   return (
     <SceneFrame isSending={isBusy && !!booking && !mayLeave}>

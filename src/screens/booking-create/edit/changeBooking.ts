@@ -2,7 +2,7 @@ import { createForm } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
-import { BookingStatus, type BookingTypeCode } from '@/core/constants';
+import { BookingStatus, VideoProvider, type BookingTypeCode } from '@/core/constants';
 import { Countries } from '@/core/constants/countries';
 import { clockOf, dayjs } from '@/core/dates';
 import { origin } from '@/core/http/backend';
@@ -13,16 +13,16 @@ import { showOutcome } from '@/store/kit';
 import { genders, hasPlace, ownLanguage, type Wishes } from '../parts/choose';
 import { missingLink } from '../parts/DetailFields';
 import {
-  emptyOrder,
   entryOf,
   genderOf,
   missingRecipient,
   recipientFieldsOf,
   recipientsOf,
+  unbooked,
   type OrderFields,
   type OrderForm,
 } from '../parts/order';
-import { say, titles, type View } from './facts';
+import { say, titles, type View } from './view';
 
 const { pending, assigned, planned, toBePlanned } = BookingStatus;
 
@@ -41,6 +41,11 @@ export const showsPlace = (booking: Booking, type: BookingTypeCode) =>
 
 export const showsCity = (booking: Booking, type: BookingTypeCode) =>
   type === 'physical' && showsPlace(booking, type);
+
+/** An offered one can have its platform changed where that is Clinic24. */
+export const showsLink = (booking: Booking, type: BookingTypeCode) =>
+  type === 'video_skype' &&
+  (isOpen(booking) || booking.video_booking?.provider === VideoProvider.clinic24);
 
 export const hasAdditionalField = ({ additional_field, additional_field_label }: Booking) =>
   additional_field !== undefined && additional_field_label !== null;
@@ -88,7 +93,7 @@ export const fieldsOf = (booking: Booking): OrderFields => {
   const { video_booking: video, messages, type } = booking;
   const isElsewhere = type === 'video_skype';
   return {
-    ...emptyOrder,
+    ...unbooked,
     type,
     languageId: booking.from_language_id ?? null,
     dueDate: booking.due_date ?? day,
@@ -101,18 +106,18 @@ export const fieldsOf = (booking: Booking): OrderFields => {
       name: Countries[iso] ?? iso,
     })),
     countries_required: Number(booking.countries_required ?? 1) === 0 ? 0 : 1,
-    ...recipientFieldsOf(booking.notification_types ?? []),
+    address: booking.address ?? '',
+    city: booking.city ?? '',
+    instructions: entryOf('instructions', booking.instructions),
     skypeBookingVideoApp: (isElsewhere && video?.provider) || '',
     videoUrl: (isElsewhere && video?.url) || '',
     bookerName: entryOf('booker_name', booking.booker_name),
     reference: entryOf('reference', booking.reference),
     staffName: entryOf('staff_name', booking.staff_name),
-    instructions: entryOf('instructions', booking.instructions),
     additionalField: booking.additional_field ?? '',
-    address: booking.address ?? '',
-    city: booking.city ?? '',
     message: messages?.message ?? '',
     messageAttachments: messages?.files ?? [],
+    ...recipientFieldsOf(booking.notification_types ?? []),
   };
 };
 
@@ -128,7 +133,7 @@ const missingFrom = (booking: Booking) => (fields: OrderFields) => {
   const isPlanned = !booking.is_immediate;
   return [
     ...(!isPlanned && !duration ? ['duration'] : []),
-    ...(isPlanned && type === 'video_skype' && isOpen(booking) ? missingLink(fields) : []),
+    ...(isPlanned && showsLink(booking, type) ? missingLink(fields) : []),
     ...(isPlanned && showsPlace(booking, type) && !address.trim() ? ['address'] : []),
     ...(isPlanned && showsCity(booking, type) && !city.trim() ? ['city'] : []),
     ...missingExtra(booking, fields),
@@ -137,9 +142,7 @@ const missingFrom = (booking: Booking) => (fields: OrderFields) => {
 };
 
 /** Whether it is too late to change what the interpreter has agreed to. */
-const isBound = ({ status_id, due }: Booking) => {
-  const { lateCanelationRules } = AppStore.getState().bookings;
-  const rule = lateCanelationRules?.late_cancellation_rule;
+const isBound = ({ status_id, due, late_cancellation_rule: rule }: Booking) => {
   if (!rule || status_id !== assigned) return false;
   return dayjs().isAfter(dayjs(due).subtract(Number.parseInt(String(rule.hours), 10), 'hours'));
 };
@@ -162,10 +165,15 @@ export const openEdit = (booking: Booking): OrderForm =>
 /** What was emptied has to be said: a text that isn't sent stays on the booking. */
 const textOf = (now: string | undefined, before: unknown) => now || (before ? '' : undefined);
 
-const meetingOf = ({ type, skypeBookingVideoApp, videoUrl }: OrderFields) => {
+const meetingOf = (
+  { video_booking: now }: Booking,
+  { type, skypeBookingVideoApp: app, videoUrl }: OrderFields,
+) => {
   if (type === 'video') return { video_provider: 'jitsi' };
   if (type !== 'video_skype') return {};
-  return { video_provider: skypeBookingVideoApp || 'skype', video_url: videoUrl };
+  // The link that Clinic24 has given stays.
+  const link = videoUrl || (now?.provider === app ? now.url : '');
+  return { video_provider: app || 'skype', video_url: link };
 };
 
 const placeOf = ({ instructions, city }: Booking, fields: OrderFields): Partial<WithoutFiles> =>
@@ -210,9 +218,10 @@ export const orderBeside = (booking: Booking, fields: OrderFields) => ({
 
 /** Those that the booking has go back with all that it says of them. */
 const slotsFrom = (booking: Booking, { time_slots }: OrderFields) => {
-  const startOf = ({ date, start_time }: TimeSlot) => `${date} ${clockOf(start_time)}`;
-  const stored = new Map(slotsOf(booking).map((slot) => [startOf(slot), slot]));
-  return time_slots.map((slot) => stored.get(startOf(slot)) ?? slot);
+  const timeOf = ({ date, start_time, end_time }: TimeSlot) =>
+    `${date} ${clockOf(start_time)} ${clockOf(end_time)}`;
+  const stored = new Map(slotsOf(booking).map((slot) => [timeOf(slot), slot]));
+  return time_slots.map((slot) => stored.get(timeOf(slot)) ?? slot);
 };
 
 /** How a form sees a booking that is changed in all its parts. */
@@ -244,7 +253,7 @@ export const bookingView: View<OrderFields> = {
       message: textOf(fields.message, booking.messages?.message),
       message_files,
       ...placeOf(booking, fields),
-      ...(meetingOf(fields) as Partial<WithoutFiles>),
+      ...(meetingOf(booking, fields) as Partial<WithoutFiles>),
       last_updated_by: userDetails?.id,
       created_via: origin,
       countries: selectedCountries.map(({ id: code }) => code),

@@ -97,8 +97,22 @@ export type OrderForm<Fields extends OrderFields = OrderFields> = Form<Fields>;
 /** That nothing was entered; a list that somebody has emptied is another one. */
 const nothing: never[] = [];
 
+/** What no booking fills: it is asked of a new order alone, or belongs to the form itself. */
+export const unbooked = {
+  specificTranslators: [],
+  specificCourse: [],
+  lma: '',
+  client_phone: '',
+  newFiles: [],
+  answers: {},
+  selectedRelatedLanguages: [],
+  proposed: {},
+  wasTried: false,
+} satisfies Partial<OrderFields>;
+
 /** An order of which nothing is said yet. */
 export const emptyOrder: OrderFields = {
+  ...unbooked,
   languageId: null,
   type: 'phone',
   dueDate: '',
@@ -106,8 +120,6 @@ export const emptyOrder: OrderFields = {
   duration: 0,
   time_slots: [],
   wishes: null,
-  specificTranslators: [],
-  specificCourse: [],
   selectedCountries: [],
   countries_required: 0,
   address: '',
@@ -119,19 +131,12 @@ export const emptyOrder: OrderFields = {
   reference: nothing,
   staffName: nothing,
   additionalField: '',
-  lma: '',
-  client_phone: '',
   message: '',
   messageAttachments: [],
-  newFiles: [],
   selectedNotificationType: null,
   emails: nothing,
   fax: '',
   sms: '',
-  answers: {},
-  selectedRelatedLanguages: [],
-  proposed: {},
-  wasTried: false,
 };
 
 export type EntryFieldName = 'emails' | 'bookerName' | 'reference' | 'staffName' | 'instructions';

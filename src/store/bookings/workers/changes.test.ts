@@ -103,14 +103,11 @@ const change = (booking: object, more: Partial<Booking> = {}, files: LocalFile[]
 
 const saving = /PUT .*\/core\/bookings\/\d+$/;
 
-test.each([
-  ['a change with consequences', 2],
-  ['a change of what was accepted meanwhile', 1],
-])('%s is confirmed before it is saved, and then shown and told', async (_what, opened) => {
+test('a change with consequences is confirmed before it is saved, and then shown and told', async () => {
   const due = `${order().date} 08:00:00`;
   const booking = booked({ status_id: 2, translator_id: 201, due });
   const few = change(booking, { from_language_id: 40 }, [picked('map.txt')]);
-  dispatch(actions.validateEditBooking(few, opened));
+  dispatch(actions.validateEditBooking(few, 2));
   await until(() => inFront().key === 'editConfirmationModal');
   const { proceed, ...consequences } = inFront().params!;
   expect(consequences).toEqual({ isPassedLateCancellation: false, isFewTranslatorsMatching: true });

@@ -2,12 +2,13 @@ import equal from 'fast-deep-equal';
 import { call } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
+import { refusal } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { logAction } from '@/core/logAction';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
 import type { BookingChange, DocumentRemoval, NewFiles } from '../forms';
-import type { Booking } from '../records';
+import type { Booking, StoredFile } from '../records';
 import { BookingApi } from '../services';
 import { refusalText, uploadFiles } from '../services/orders';
 import { holdsUpload, naming, uploadOnce } from '../services/uploads';
@@ -29,57 +30,101 @@ import { reloaded } from './single';
 /** With fewer interpreters than this an order may well find nobody. */
 const MANY = 50;
 
-const { canceled, pending } = BookingStatus;
-const { deleteAttachment, editPhysicalVideo, getBookingById, updateBooking, validateEditBooking } =
-  BookingApi;
+const { assigned, canceled, pending } = BookingStatus;
+const { deleteAttachment, deleteMessageAttachment, editPhysicalVideo } = BookingApi;
+const { getBookingById, updateBooking, validateEditBooking } = BookingApi;
 
 /** Milliseconds after the return to the list: until the details open over it, and the message over those. */
 const [DETAILS, MESSAGE] = [500, 2000];
 
 const WRONG_ADDRESS = 'Vänligen ange en giltig mailadress.';
 
-/** Those that the booking doesn't have yet. */
-const missingFrom = (booking: Booking, files: NewFiles) =>
-  files.filter((file) => !('uuid' in file && file.uuid && holdsUpload(booking, file.uuid)));
-
-/** Those that the booking still has. */
-const leftIn = ({ text_translation: text }: Booking, documents: DocumentRemoval[]) =>
-  documents.filter(({ file_id }) => text?.files?.some(({ id }) => id === file_id));
-
 type Files = { joining: NewFiles; leaving: DocumentRemoval[] };
 
 const noFiles: Files = { joining: [], leaving: [] };
 
-type Wanted = BookingChange['facts'] & { files: Files };
+type Wanted = BookingChange['topics'] & { files: Files };
+
+const uploadsIn = (files: NewFiles) => files.flatMap((file) => ('uuid' in file && file.uuid) || []);
+
+/** Those that the booking doesn't have yet. */
+const missingFrom = (booking: Booking, { joining }: Files) =>
+  joining.filter((file) => !uploadsIn([file]).some((uuid) => holdsUpload(booking, uuid)));
+
+/**
+ * Takes off the booking which files it still has, and shouldn't: documents that were removed, and what an
+ * earlier try has brought unheard, before it was taken out of the form.
+ */
+const removalsFrom = (
+  { messages, text_translation: text }: Booking,
+  { joining, leaving }: Files,
+  said: Partial<Wanted>[],
+) => {
+  const strays = said
+    .flatMap(({ files }) => uploadsIn(files?.joining ?? []))
+    .filter((uuid) => !holdsUpload(joining, uuid));
+  const isStray = (file: StoredFile) => strays.some((uuid) => holdsUpload(file, uuid));
+  const isLeaving = ({ id }: StoredFile) => leaving.some(({ file_id }) => file_id === id);
+  return [
+    ...(text?.files ?? [])
+      .filter((file) => isLeaving(file) || isStray(file))
+      .map(
+        ({ id }) =>
+          () =>
+            deleteAttachment({ booking_id: text!.id, file_id: id }),
+      ),
+    ...(messages?.files ?? []).filter(isStray).map(
+      ({ id }) =>
+        () =>
+          deleteMessageAttachment({ messageId: messages!.id, fileId: id }),
+    ),
+  ];
+};
+
+/** Who accepts a booking agrees to it as it stands: what can still be changed then, its form shows anew. */
+const ensureFree = ({ booking, scene }: BookingChange, now: Booking) => {
+  if (now.status_id !== assigned || booking.status_id === assigned) return;
+  if (Router.sceneId() === scene) Router.refresh({ booking: now });
+  throw refusal(get('ACCEPTED_MEANWHILE'));
+};
 
 /** The whole order, made of the booking as it stands. */
-const orderFor = (change: BookingChange, { files, ...facts }: Wanted, booking: Booking) =>
-  change.orderOf(booking, facts, missingFrom(booking, files.joining));
+const orderFor = (change: BookingChange, { files, ...topics }: Wanted, now: Booking) => {
+  ensureFree(change, now);
+  return change.orderOf(now, topics, missingFrom(now, files));
+};
+
+type Found = { now: Booking; removals: ReturnType<typeof removalsFrom> };
 
 const wishOf = (change: BookingChange, picked = change.files): Wish<Wanted> => {
-  const { booking, facts, files: joining, documentsToRemove: leaving = [], factsOf } = change;
-  const shown = factsOf(booking);
-  const save = async (wanted: Wanted, now = booking) => {
-    await naming(picked, () => updateBooking(orderFor(change, wanted, now)));
+  const { booking, topics, files: joining, documentsToRemove: leaving = [], topicsOf } = change;
+  const shown = topicsOf(booking);
+  const save = async (
+    wanted: Wanted,
+    { now, removals }: Found = { now: booking, removals: [] },
+  ) => {
+    const order = orderFor(change, wanted, now);
+    await naming(picked, () => updateBooking(order));
     // Not before the change is taken: else it would be refused, and they would be gone.
-    for (const document of leftIn(now, leaving)) await deleteAttachment(document);
+    for (const remove of removals) await remove();
   };
   return {
     about: ['booking', booking.id, change.scene],
-    wanted: { ...facts, files: { joining, leaving } },
+    wanted: { ...topics, files: { joining, leaving } },
     shown: { ...shown, files: noFiles },
-    async look({ files }) {
+    async look({ files }, said) {
       const now = { ...booking, ...(await getBookingById(booking.id)) };
-      const areSo = !missingFrom(now, files.joining).length && !leftIn(now, files.leaving).length;
-      return { ...factsOf(now), files: areSo ? files : noFiles, record: now };
+      const removals = removalsFrom(now, files, said);
+      const areSo = !missingFrom(now, files).length && !removals.length;
+      return { ...topicsOf(now), files: areSo ? files : noFiles, record: { now, removals } };
     },
     make: save,
     change: save,
     tell: ({ files: _files, ...now }) =>
       change.tell(
         Object.fromEntries(
-          Object.entries(now as BookingChange['facts']).filter(
-            ([title, fact]) => !equal(fact, shown[title]),
+          Object.entries(now as BookingChange['topics']).filter(
+            ([title, topic]) => !equal(topic, shown[title]),
           ),
         ),
       ),
@@ -115,10 +160,9 @@ function* consequencesOf(
 ): Generator<any, Record<string, boolean> | undefined, any> {
   const due = yield* dueNow(wishOf(change));
   if (!due) return undefined;
-  const { fields, record: booking } = due;
-  const answer = yield* fetchOwn(validateEditBooking, orderFor(change, fields, booking));
-  // Somebody may have accepted it while its form was open.
-  if (shownStatus === pending && booking.status_id === pending) return undefined;
+  const order = orderFor(change, due.fields, due.record.now);
+  const answer = yield* fetchOwn(validateEditBooking, order);
+  if (shownStatus === pending) return undefined;
   const consequences = {
     isPassedLateCancellation: answer.status_id !== canceled,
     isFewTranslatorsMatching: answer.total_translators < MANY,

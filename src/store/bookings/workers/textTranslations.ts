@@ -122,16 +122,17 @@ function* handIn({ onFinish: _told, ...submission }: TranslationSubmission): Gen
   const submit = () => naming(picked, () => submitFiles({ ...submission, files }));
   yield* makeSo({
     about: ['translation', id],
-    wanted: { uuids, work: { hours, words, text } },
+    wanted: { uuids, words: Number(words), work: { hours, text } },
     async look({ uuids: named }) {
-      const now = (await BookingApi.getBookingById(booking.id)).text_translation?.files;
-      const held = named.filter((uuid) => holdsUpload(now, uuid));
-      return held.length ? { uuids: held, work: HIDDEN } : null;
+      const { files: kept, words_amount } =
+        (await BookingApi.getBookingById(booking.id)).text_translation ?? {};
+      const held = named.filter((uuid) => holdsUpload(kept, uuid));
+      return held.length ? { uuids: held, words: Number(words_amount), work: HIDDEN } : null;
     },
     make: submit,
     // Only a finished one is taken again.
     change: booking.status_id === BookingStatus.completed ? submit : undefined,
-    tell: ({ work }) => `${get('WORDS_AMOUNT')}: ${work?.words}`,
+    tell: (now) => `${get('WORDS_AMOUNT')}: ${now.words}`,
   });
 }
 

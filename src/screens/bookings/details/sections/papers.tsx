@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import { BookingStatus, BookingType } from '@/core/constants';
+import { writtenText } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import type { Booking, StoredFile, TextTranslation } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
@@ -39,8 +40,7 @@ export const ConveyedMessageCard: Section = ({ details }) => {
   const conveyed = conveyedOf(details);
   if (!conveyed) return null;
   const { message, additional_info, phone } = conveyed;
-  // Older orders have written that there are none.
-  const instructions = additional_info === 'null' ? null : additional_info;
+  const instructions = writtenText(additional_info);
   return (
     <Box>
       <Detail

@@ -1,5 +1,6 @@
 import { clockOf } from '@/core/dates';
 import { laterBy, withSeconds } from '@/core/clockTimes';
+import { VideoProvider } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
@@ -12,6 +13,7 @@ import {
   genderOf,
   otherTimes,
   refusesNumber,
+  unbooked,
   type OrderFields,
   type OrderForm,
 } from '../parts/order';
@@ -20,7 +22,9 @@ import {
  * By which title people know what a change may say of a booking; null where a field isn't sent with it.
  * What has one title is changed together, or one person's day would meet another's hour.
  */
-type Titles<Fields> = { [Field in keyof Fields]-?: TextKey | null };
+type Titles<Fields> = {
+  [Field in Exclude<keyof Fields, keyof typeof unbooked>]-?: TextKey | null;
+};
 
 export const titles: Titles<OrderFields> = {
   languageId: 'LANGUAGE',
@@ -42,28 +46,19 @@ export const titles: Titles<OrderFields> = {
   reference: 'REFERENCE',
   additionalField: 'REFERENCE',
   message: 'MESSAGE_FOR_INTERPRETER',
-  selectedNotificationType: 'CONFIRMATION',
+  // The way stays as it is, also when nobody is left to be told.
+  selectedNotificationType: null,
   emails: 'CONFIRMATION',
   fax: 'CONFIRMATION',
   sms: 'CONFIRMATION',
 
-  // Sent and deleted by themselves.
-  newFiles: null,
+  // Deleted by themselves.
   messageAttachments: null,
-  // Asked only of a new order.
-  specificTranslators: null,
-  specificCourse: null,
-  lma: null,
-  client_phone: null,
-  answers: null,
-  selectedRelatedLanguages: null,
-  proposed: null,
-  wasTried: null,
 };
 
 /** The fields as their booking fills them once it is saved, however they were entered. */
 const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
-  const { type, startTime, wishes, selectedCountries } = fields;
+  const { type, startTime, wishes, selectedCountries, skypeBookingVideoApp: app } = fields;
   const gender = wishes && genderOf(wishes.genders);
   return {
     ...fields,
@@ -78,9 +73,9 @@ const asSaved = <Fields extends OrderFields>(fields: Fields): Fields => {
     countries_required: selectedCountries.length ? fields.countries_required : 0,
     // What was entered for another type of meeting isn't sent.
     ...(!hasPlace(type) && { address: '', city: '', instructions: [] }),
-    ...(type === 'video_skype'
-      ? { videoUrl: fields.videoUrl.trim() }
-      : { skypeBookingVideoApp: '', videoUrl: '' }),
+    ...(type !== 'video_skype' && { skypeBookingVideoApp: '', videoUrl: '' }),
+    // Its link isn't typed: what is hidden there is that of another platform.
+    ...(app === VideoProvider.clinic24 && { videoUrl: '' }),
   };
 };
 
@@ -118,6 +113,12 @@ export type View<Fields> = {
   orderOf: (booking: Booking, fields: Fields, files: NewFiles) => ChangedOrder;
 };
 
+/** The agency keeps texts without the blanks around them. */
+const trimmed = <Value>(value: Value): Value =>
+  JSON.parse(JSON.stringify(value), (_name, each) =>
+    typeof each === 'string' ? each.trim() : each,
+  );
+
 /** What a form wants to become of its booking; nothing where its number is wrong, which the customer is told. */
 export const changeIn = <Fields extends OrderFields>(
   { fieldsOf, titles, say, orderOf }: View<Fields>,
@@ -127,29 +128,29 @@ export const changeIn = <Fields extends OrderFields>(
   const fields = form.get();
   if (refusesNumber(fields)) return undefined;
   CrashReporter.logScreenWithAction(`Edit Booking - type: ${fields.type}; Booking#: ${booking.id}`);
-  const factsIn = (all: Fields) => {
-    const facts: BookingChange['facts'] = {};
+  const topicsIn = (all: Fields) => {
+    const topics: BookingChange['topics'] = {};
     for (const [field, value] of Object.entries(asSaved(all))) {
-      const title = titles[field as keyof Fields];
-      if (title) facts[title] = { ...facts[title], [field]: value };
+      const title = (titles as Record<string, TextKey | null>)[field];
+      if (title) topics[title] = { ...topics[title], [field]: value };
     }
-    return facts;
+    return trimmed(topics);
   };
-  const textOf = (title: string, fact: object) =>
-    textsIn(say[title as TextKey]?.(fact as Fields) ?? fact)
+  const textOf = (title: string, topic: object) =>
+    textsIn(say[title as TextKey]?.(topic as Fields) ?? topic)
       .filter(Boolean)
       .join(', ');
   return {
     scene: Router.sceneId(),
     booking,
-    facts: factsIn(fields),
+    topics: topicsIn(fields),
     files: fields.newFiles,
-    factsOf: (now) => factsIn(fieldsOf(now)),
-    orderOf: (now, facts, files) =>
-      orderOf(now, Object.assign({}, fields, ...Object.values(facts)), files),
-    tell: (facts) =>
-      Object.entries(facts)
-        .map(([title, fact]) => `${get(title)}: ${textOf(title, fact) || '–'}`)
+    topicsOf: (now) => topicsIn(fieldsOf(now)),
+    orderOf: (now, topics, files) =>
+      orderOf(now, Object.assign({}, fields, ...Object.values(topics)), files),
+    tell: (topics) =>
+      Object.entries(topics)
+        .map(([title, topic]) => `${get(title)}: ${textOf(title, topic) || '–'}`)
         .join('\n'),
   };
 };
