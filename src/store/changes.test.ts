@@ -82,6 +82,10 @@ const translation = (holds: (text: any, booking: any) => unknown) =>
     (each) => each.text_translation && holds(each.text_translation, each),
   )!;
 
+const priced = () => {
+  const seen = translation(({ cost }) => cost !== '0.00');
+  return { booking_id: seen.id, text_translation_id: seen.text_translation!.id, seen };
+};
 const finished = () => translation((_text, { status_id }) => status_id === 4);
 
 const timeOf = (booking: { id: number }) => ({
@@ -227,20 +231,8 @@ const rows: Partial<Record<ActionType, Row>> = {
       return { newBooking: { booking_id: currentBooking.id, data: instead }, currentBooking };
     },
   ],
-  BOOKING_ACCEPT_PRICE_TEXT_BOOKING: [
-    karin,
-    () => {
-      const { id, text_translation } = translation(({ cost }) => cost !== '0.00');
-      return { booking_id: id, text_translation_id: text_translation!.id };
-    },
-  ],
-  BOOKING_REJECT_PRICE_TEXT_BOOKING: [
-    karin,
-    () => {
-      const { id, text_translation } = translation(({ cost }) => cost !== '0.00');
-      return { booking_id: id, text_translation_id: text_translation!.id };
-    },
-  ],
+  BOOKING_ACCEPT_PRICE_TEXT_BOOKING: [karin, priced],
+  BOOKING_REJECT_PRICE_TEXT_BOOKING: [karin, priced],
 
   GET_BOOKINGS_CONFLICT_WITH_BOOKING: [samira, book],
   BOOKING_ACCEPT_BOOKING: [samira, book],

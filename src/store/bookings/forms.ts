@@ -342,7 +342,12 @@ export type ConveyEnd = {
   action?: Callback;
 };
 
-export type PriceDecision = { booking_id: Id; text_translation_id: Id };
+export type PriceDecision = {
+  booking_id: Id;
+  text_translation_id: Id;
+  /** The booking with its price, as it was shown. */
+  seen: Booking;
+};
 
 export type TranslationSubmission = {
   /** The text translation's. */

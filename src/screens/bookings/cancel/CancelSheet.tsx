@@ -16,18 +16,20 @@ import {
   type ScrollViewInstance,
 } from 'react-native';
 import { initialWindowMetrics } from 'react-native-safe-area-context';
-import { BottomSheet, type BottomSheetHandle } from '@/components';
+import { BottomSheet, LoadFailure, Spinner, type BottomSheetHandle } from '@/components';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { platform } from '@/platform/device';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
+import { useWholeBooking } from '../useWholeBooking';
 import { ConveyCancelForm } from './opened';
 import { ConfirmationModal, EmailConfirmation, SuccessSheet, type EmailTag } from './steps';
 
 type Shown = {
   step: Step;
+  /** As the user saw it when they chose to cancel it. */
   booking?: Booking;
   /** The number of what was ordered in its place. */
   created?: number;
@@ -45,12 +47,7 @@ export function useCancelSheet() {
 
 /** Leads a customer through a cancellation. Each step closes the sheet and opens it anew. */
 function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
-  const {
-    cancelBooking,
-    getBookingDetailsByIdWithoutLoading,
-    setCurrentSelectedBooking,
-    setShowSuccessSheet,
-  } = useActions(bookings);
+  const { cancelBooking, setCurrentSelectedBooking, setShowSuccessSheet } = useActions(bookings);
   const { selected, detailsId, isOrdering, isOrdered } = useStore(({ bookings }) => ({
     selected: bookings.currentSelectedBooking,
     detailsId: bookings.bookingDetails?.id,
@@ -60,6 +57,7 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
   const sheet = useRef<BottomSheetHandle>(null);
   const next = useRef<ReturnType<typeof setTimeout>>(undefined);
   const [shown, show] = useState<Shown>({ step: 1, opening: 0 });
+  const whole = useWholeBooking(shown.booking);
 
   const openWith = (changes: Partial<Shown>) => {
     // Nothing that was typed before may stand there again.
@@ -76,8 +74,9 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
     cancel(given) {
       // A copy, by which this sheet recognises its own request.
       const booking = { ...given };
-      getBookingDetailsByIdWithoutLoading(booking);
       setCurrentSelectedBooking(booking);
+      // Those kept from before may name people who are no longer to be told.
+      whole.askAgain();
       openWith({ step: 1, booking });
     },
   }));
@@ -96,7 +95,8 @@ function CancelSheet({ ref }: { ref: Ref<CancelSheetHandle> }) {
       opening={shown.opening}
       showModal={shown.step}
       isBusy={isOrdering}
-      cancelled={shown.booking?.id}
+      seen={shown.booking}
+      whole={whole}
       created={shown.created}
       onPressBack={() => goTo(1)}
       onPressCancel={() => goTo(2)}
@@ -123,8 +123,10 @@ type Props = {
   opening: number;
   /** The message is being ordered; the sheet can't be closed until that has ended. */
   isBusy: boolean;
-  /** The numbers of the old booking and of the message in its place. */
-  cancelled?: number;
+  seen: Booking | undefined;
+  /** All about it, without which nobody would be told. */
+  whole: ReturnType<typeof useWholeBooking>;
+  /** The number of the message in its place. */
   created?: number;
   onPressBack: () => void;
   onPressCancel: () => void;
@@ -153,13 +155,15 @@ function CancelBookingScreen({
   showModal: step,
   opening,
   isBusy,
-  cancelled,
+  seen,
+  whole: { booking, failure, askAgain },
   created,
   onPressBack,
   onPressCancel,
   onPressCancelAndConvey,
   onPressConfirmCancel,
 }: Props) {
+  const isAwaited = !booking && (step === 2 || step === 3);
   const screen = useWindowDimensions();
   const scroller = useRef<ScrollViewInstance>(null);
   /** With large letters a step is higher than it was drawn. */
@@ -194,20 +198,28 @@ function CancelBookingScreen({
           {step === 1 && (
             <ConfirmationModal onPressYes={onPressCancelAndConvey} onPressCancel={onPressCancel} />
           )}
-          {step === 2 && (
-            <EmailConfirmation onPressBack={onPressBack} onPressConfirm={onPressConfirmCancel} />
+          {isAwaited && <LoadFailure reason={failure} onRetry={askAgain} />}
+          {step === 2 && booking && (
+            <EmailConfirmation
+              booking={booking}
+              onPressBack={onPressBack}
+              onPressConfirm={onPressConfirmCancel}
+            />
           )}
-          {step === 3 && (
+          {step === 3 && seen && booking && (
             <ConveyCancelForm
+              seen={seen}
+              booking={booking}
               onPressBack={onPressBack}
               onTypeLast={() => setTimeout(() => scroller.current?.scrollToEnd(), 100)}
             />
           )}
           {step === 4 && (
-            <SuccessSheet cancelled={cancelled} created={created} onBookingCreated={sum} />
+            <SuccessSheet cancelled={seen?.id} created={created} onBookingCreated={sum} />
           )}
         </View>
       </ScrollView>
+      <Spinner visible={isAwaited && failure === undefined} />
     </BottomSheet>
   );
 }

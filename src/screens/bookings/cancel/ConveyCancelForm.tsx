@@ -26,9 +26,12 @@ import type { ConveyOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { shownLanguage } from '@/store/languages/service';
-import { stepStyles, useCancelled } from './steps';
+import { stepStyles } from './steps';
 
 type Props = {
+  /** The booking as the user saw it, and all about it. */
+  seen: Booking;
+  booking: Booking;
   onPressBack: () => void;
   /** The last field has the keyboard, which may cover it. */
   onTypeLast: () => void;
@@ -61,9 +64,7 @@ const newMessage = (): MessageForm =>
   );
 
 /** Orders that an interpreter phones somebody and passes on a message, in place of the booking. */
-export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
-  const { selected, details } = useCancelled();
-  const booking = details ?? selected;
+export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Props) {
   const isBusy = useStore(({ bookings: { isConveyBookingLoading } }) => isConveyBookingLoading);
   const { cancelBookingAndCreateConvey } = useActions(bookings);
   const [form] = useState(newMessage);
@@ -77,13 +78,11 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
     return isChosen || leadOf(fields) >= 0 ? fields : { ...fields, ...deadlineNow() };
   };
 
-  const send = (message: MessageFields) => {
-    if (booking && selected)
-      cancelBookingAndCreateConvey({
-        newBooking: { data: messageInstead(booking, message) },
-        currentBooking: selected,
-      });
-  };
+  const send = (message: MessageFields) =>
+    cancelBookingAndCreateConvey({
+      newBooking: { data: messageInstead(booking, message) },
+      currentBooking: seen,
+    });
 
   const submit = () => {
     form.set({ wasTried: true });
@@ -112,7 +111,7 @@ export function ConveyCancelForm({ onPressBack, onTypeLast }: Props) {
         missingText="Please enter some message"
         longest={LONGEST_MESSAGE}
         hint={get('YOUR_ABOVE_MESSAGE_WILL_BE_DELIVERED_IN', {
-          language: shownLanguage(booking?.language_name),
+          language: shownLanguage(booking.language_name),
         })}
       />
       <LongText

@@ -5,7 +5,6 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { store } from '@/store';
-import type { Booking } from '@/store/bookings/records';
 import { makeBooking } from '../card/testing/bookings';
 import { useCancelSheet } from './CancelSheet';
 import { ConveyCancelForm, leadOf, messageInstead } from './ConveyCancelForm';
@@ -50,29 +49,27 @@ test('a message takes over the people and files of the booking, and leaves out w
   });
 });
 
-const email = (recipient: string) => ({ type: 'email', recipient });
-const details = (id: number) =>
-  makeBooking({
-    id,
-    notification_types: [
-      email('a@x.se'),
-      { type: 'sms', recipient: '070' },
-      email('a@x.se'),
-      email('b@x.se'),
-    ],
-  } as Partial<Booking>);
-
-test.each([
-  ['those whom the booking names', 5001, ['a@x.se', 'b@x.se']],
-  ['nobody of another booking', 5002, []],
-])('told of a cancellation: %s', async (_, loaded, expected) => {
-  store.dispatch({ type: 'CURRENT_SELECTED_BOOKING', payload: makeBooking() });
-  store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: details(loaded) });
+test('told of a cancellation are those whom the booking names, once each, and nobody by half an address', async () => {
+  const email = (recipient: string) => ({ type: 'email', recipient }) as const;
+  const sms = { type: 'sms', recipient: '070' } as const;
+  const notification_types = [email('a@x.se'), sms, email('a@x.se'), email('b@x.se')];
   const onPressConfirm = jest.fn();
-  await render(<EmailConfirmation onPressBack={() => {}} onPressConfirm={onPressConfirm} />);
-  await fireEvent.press(screen.getAllByRole('button').at(-1)!);
+  await render(
+    <EmailConfirmation
+      booking={makeBooking({ notification_types })}
+      onPressBack={() => {}}
+      onPressConfirm={onPressConfirm}
+    />,
+  );
+  const confirm = () => fireEvent.press(screen.getByRole('button', { name: get('CONFIRM') }));
+  const write = (text: string) => fireEvent.changeText(screen.getByLabelText(get('EMAIL')), text);
+  await write('anna@example');
+  await confirm();
+  expect(onPressConfirm).not.toHaveBeenCalled();
+  await write('');
+  await confirm();
   expect(onPressConfirm).toHaveBeenCalledWith(
-    expected.map((address) => ({ name: address, email: address })),
+    ['a@x.se', 'b@x.se'].map((address) => ({ name: address, email: address })),
   );
 });
 
@@ -91,8 +88,15 @@ test('who takes a few minutes to write isn’t too late for a deadline that they
   jest.useFakeTimers({ now: new Date('2027-01-04T23:59:40') });
   const alert = jest.spyOn(alerts, 'showAlert').mockImplementation();
   const dispatch = jest.spyOn(store, 'dispatch');
-  store.dispatch({ type: 'CURRENT_SELECTED_BOOKING', payload: makeBooking() });
-  await render(<ConveyCancelForm onPressBack={() => {}} onTypeLast={() => {}} />);
+  const booking = makeBooking();
+  await render(
+    <ConveyCancelForm
+      seen={booking}
+      booking={booking}
+      onPressBack={() => {}}
+      onTypeLast={() => {}}
+    />,
+  );
   await fireEvent.changeText(screen.getByLabelText(get('MESSAGE_TO_CONVEY')), 'Come on Friday');
   await fireEvent.changeText(screen.getByLabelText(get('PHONE_NUMBER_TO_RECIPIENT')), '070 123');
   await act(() => jest.advanceTimersByTime(150_000));
@@ -130,11 +134,11 @@ test('of the list and the details under each other, only the one that asked says
   await fireEvent.press(screen.getByRole('button', { name: 'Details' }));
   await wait();
   await act(() => {
-    store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: details(7000) });
+    store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: makeBooking({ id: 7000 }) });
     store.dispatch({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: true });
   });
   // The open details of the old booking load themselves again.
-  await act(() => store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: details(5001) }));
+  await act(() => store.dispatch({ type: 'SET_BOOKING_DETAILS', payload: makeBooking() }));
   await wait();
   expect(screen.getAllByText(get('CONVEY_BOOKING_CREATED'))).toHaveLength(1);
   expect(store.getState().bookings.showConveyNextSheet).toBe(false);

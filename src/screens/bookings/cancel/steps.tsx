@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   AutocompleteTags,
@@ -8,12 +8,13 @@ import {
   StrongButton,
   Text,
   useLargeText,
+  type TagFieldHandle,
 } from '@/components';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { useStore } from '@/store/kit/useStore';
+import type { Booking } from '@/store/bookings/records';
 
 type Props = { onPressYes: () => void; onPressCancel: () => void };
 
@@ -49,29 +50,33 @@ export const ConfirmationModal = ({ onPressYes, onPressCancel }: Props) => (
 export type EmailTag = { name: string; email: string };
 
 type EmailConfirmationProps = {
+  booking: Booking;
   onPressBack: () => void;
   onPressConfirm: (tags: EmailTag[]) => void;
 };
 
-const emailOf = ({ email }: EmailTag) => email;
 const tagOf = (email: string): EmailTag => ({ name: email, email });
 
-/** Asks who is told of the cancellation; those whom the booking names stand there already. */
-export function EmailConfirmation({ onPressBack, onPressConfirm }: EmailConfirmationProps) {
-  const { details } = useCancelled();
-  const isLargeText = useLargeText();
-  const [added, setAdded] = useState<string[]>([]);
-  const [removed, setRemoved] = useState<string[]>([]);
+const namedIn = ({ notification_types: told }: Booking) => [
+  ...new Set(told?.flatMap(({ type, recipient }) => (type === 'email' && recipient) || [])),
+];
 
-  const named = (details?.notification_types ?? [])
-    .filter(({ type }) => type === 'email')
-    .flatMap(({ recipient }) => recipient || []);
-  // The booking's own may arrive after the first ones are typed.
-  const known = [...new Set([...named, ...added])];
-  const tags = known.filter((email) => !removed.includes(email)).map(tagOf);
-  const change = (next: string[]) => {
-    setAdded([...new Set([...added, ...next])]);
-    setRemoved(known.filter((email) => !next.includes(email)));
+/** Asks who is told of the cancellation; those whom the booking names stand there already. */
+export function EmailConfirmation({
+  booking,
+  onPressBack,
+  onPressConfirm,
+}: EmailConfirmationProps) {
+  const isLargeText = useLargeText();
+  const field = useRef<TagFieldHandle>(undefined);
+  const [tags, setTags] = useState(() => namedIn(booking).map(tagOf));
+  /** Who is taken out can be chosen again. */
+  const [known, setKnown] = useState(tags);
+  const add = (email: string) => {
+    if (tags.some((tag) => tag.email === email)) return;
+    const next = [...tags, tagOf(email)];
+    setTags(next);
+    setKnown(next);
   };
 
   return (
@@ -91,10 +96,11 @@ export function EmailConfirmation({ onPressBack, onPressConfirm }: EmailConfirma
           stateName="emails"
           placeholder={get('EMAIL')}
           tags={tags}
-          suggestions={known.map(tagOf)}
-          labelExtractor={emailOf}
-          onChangeTags={(next) => change(next.map(emailOf))}
-          onAddNewTag={(email) => change([...tags.map(emailOf), email])}
+          suggestions={known}
+          labelExtractor={({ email }) => email}
+          onChangeTags={setTags}
+          onAddNewTag={add}
+          onRef={(own) => void (field.current = own)}
           inputProps={{ autoCapitalize: 'none', autoCorrect: false }}
           customStyle={[fieldStyles.box, fieldStyles.around]}
         />
@@ -103,7 +109,7 @@ export function EmailConfirmation({ onPressBack, onPressConfirm }: EmailConfirma
         cancelTitle="BACK"
         title="CONFIRM"
         onCancel={onPressBack}
-        onPress={() => onPressConfirm(tags)}
+        onPress={() => field.current?.finish() && onPressConfirm(tags)}
       />
     </View>
   );
@@ -150,13 +156,6 @@ export function SuccessSheet({ cancelled, created, onBookingCreated }: SuccessSh
     </View>
   );
 }
-
-/** The booking that is being cancelled, and everything about it once that has come: never another's. */
-export const useCancelled = () =>
-  useStore(({ bookings: { currentSelectedBooking: selected, bookingDetails } }) => ({
-    selected,
-    details: bookingDetails?.id === selected?.id ? bookingDetails : null,
-  }));
 
 /** What the steps of a cancellation have in common. */
 export const stepStyles = StyleSheet.create({

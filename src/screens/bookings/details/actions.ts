@@ -200,7 +200,11 @@ const openExpenses = (key: 'reportExpense' | 'bookingExpenses', booking: Booking
 
 /** What is told, and asked for, when the job is over; and the answer to a price. */
 function reporting({ booking, salarySettings }: Details) {
-  const price = { booking_id: booking.id, text_translation_id: booking.text_translation?.id ?? '' };
+  const price = {
+    booking_id: booking.id,
+    text_translation_id: booking.text_translation?.id ?? '',
+    seen: booking,
+  };
   return {
     onClickCustomerEscaped() {
       logAction('Customer Escaped', booking);

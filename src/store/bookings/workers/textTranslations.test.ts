@@ -12,43 +12,49 @@ const inFront = () => app.scenes.at(-1)!;
 const translation = (holds: (each: any) => boolean) =>
   phone.agency.data.bookings.find((each) => each.text_translation && holds(each))!;
 
+/** A translation whose price waits for an answer, as the agency has it and as its details show it. */
+const openPriced = () => {
+  const kept = translation((each) => each.text_translation.cost !== '0.00');
+  const seen = structuredClone(kept) as unknown as Booking;
+  app.scenes.push({ key: 'subBookingDetails', params: { booking: seen } });
+  const decision = {
+    booking_id: kept.id,
+    text_translation_id: kept.text_translation!.id,
+    seen,
+  };
+  return { text: kept.text_translation!, decision };
+};
+const shownText = () => inFront().params!.booking.text_translation;
+
 test.each([
   ['accepted', actions.acceptPrice, 'being_translated', false],
   ['rejected', actions.rejectPrice, 'awaiting_price', true],
 ])('a price is %s, and its details show that', async (_what, decide, status_code, isHistory) => {
-  const { id, text_translation } = translation((each) => each.text_translation.cost !== '0.00');
-  app.scenes.push({ key: 'subBookingDetails', params: { booking: { id } } });
-  dispatch(decide({ booking_id: id, text_translation_id: text_translation!.id }));
+  dispatch(decide(openPriced().decision));
   await phone.store.hears('BOOKING_GET_MY_BOOKING');
-  expect(inFront().params!.booking.text_translation).toMatchObject({ status_code });
+  expect(shownText()).toMatchObject({ status_code });
   await idle();
   expect(phone.store.types().includes('BOOKING_GET_BOOKING_HISTORY')).toBe(isHistory);
   expect(scenes()).toEqual(['subBookingDetails']);
 });
 
 test('a price that was accepted asks no more, also when its booking can’t be read again', async () => {
-  const { id, text_translation } = translation((each) => each.text_translation.cost !== '0.00');
-  const shown = { id, text_translation: { ...text_translation } };
-  app.scenes.push({ key: 'subBookingDetails', params: { booking: shown } });
   phone.agency.fail(/GET .*\/core\/bookings\/\d+/, 500);
-  dispatch(actions.acceptPrice({ booking_id: id, text_translation_id: text_translation!.id }));
+  dispatch(actions.acceptPrice(openPriced().decision));
   await phone.store.hears('BOOKING_GET_MY_BOOKING');
-  expect(inFront().params!.booking.text_translation.is_asking_price).toBe(false);
+  expect(shownText().is_asking_price).toBe(false);
 });
 
-test('a price that has changed is shown before anybody agrees to it', async () => {
-  const { id, text_translation } = translation((each) => each.text_translation.cost !== '0.00');
-  const shown = { id, text_translation: { ...text_translation } };
-  app.scenes.push({ key: 'subBookingDetails', params: { booking: shown } });
-  text_translation!.cost = '9500.00';
-  const accept = () =>
-    dispatch(actions.acceptPrice({ booking_id: id, text_translation_id: text_translation!.id }));
-  accept();
+test('a price that has changed since it was shown is told before anybody agrees to it', async () => {
+  const { text, decision } = openPriced();
+  text.cost = '9500.00';
+  // What opened the details may know more, or less, than they show.
+  inFront().params = { booking: { id: decision.booking_id, text_translation: { ...text } } };
+  dispatch(actions.acceptPrice(decision));
   expect((await message()).label).toContain('9500.00');
-  expect(text_translation!.is_asking_price).toBe(true);
-  expect(inFront().params!.booking.text_translation.cost).toBe('9500.00');
-  accept();
-  await until(() => !text_translation!.is_asking_price);
+  expect(text.is_asking_price).toBe(true);
+  dispatch(actions.acceptPrice({ ...decision, seen: inFront().params!.booking }));
+  await until(() => !text.is_asking_price);
 });
 
 test.each([
@@ -56,8 +62,7 @@ test.each([
   ['rejected', actions.rejectPrice, actions.acceptPrice],
 ])('who decides otherwise than a colleague, who has %s the price, is told', async (...row) => {
   const [, decide, decideOtherwise] = row;
-  const { id, text_translation } = translation((each) => each.text_translation.cost !== '0.00');
-  const decision = { booking_id: id, text_translation_id: text_translation!.id };
+  const { decision } = openPriced();
   dispatch(decide(decision));
   await phone.store.hears('BOOKING_GET_MY_BOOKING');
   await idle();
@@ -67,7 +72,7 @@ test.each([
 
 test('a decision on a price that doesn’t arrive is told', async () => {
   phone.agency.fail('/accept-price', 0);
-  dispatch(actions.acceptPrice({ booking_id: 1, text_translation_id: 1 }));
+  dispatch(actions.acceptPrice(openPriced().decision));
   expect((await message()).label).toBe(get('NETWORK_ERROR'));
   expect(state().loading).toBe(false);
 });

@@ -94,15 +94,12 @@ const answered = (booking: Booking): Booking => ({
 /** The answer to a price, which the details then show. */
 const decide = (request: (id: Id) => Promise<unknown>, isDone: (now: Booking) => boolean) =>
   reloading('BOOKING_GET_MY_BOOKING')(function* ({ payload }: { payload: PriceDecision }) {
-    const { booking_id: id, text_translation_id } = payload;
-    const inDetails = (): Booking | undefined =>
-      isShown({ id }) ? Router.params()?.booking : undefined;
+    const { booking_id: id, text_translation_id, seen } = payload;
     const send = () => request(text_translation_id);
     function* steps(): Generator<any, void, any> {
-      yield* turnSeen(inDetails() ?? ({ id } as Booking), priceIn, send, isDone);
+      yield* turnSeen(seen, priceIn, send, isDone);
       const now = yield* reloaded(id);
-      const shown = inDetails();
-      if (shown) Router.refresh({ booking: now ?? answered(shown) });
+      if (isShown({ id })) Router.refresh({ booking: now ?? answered(seen) });
     }
     yield* busy('BOOKING_SET_LOADING', steps());
   });
