@@ -8,6 +8,7 @@ import {
   bodyOf,
   busy,
   carrying,
+  dataIn,
   defineModule,
   fetchOwn,
   found,
@@ -59,7 +60,7 @@ export const BlogService = {
         `${ApiEndpoints.blogs}?${forRole()}&filter[locale]=${locale()}&${options}&include=author`,
       ),
     );
-    const more = recordsIn<NewsItem>(answer.data?.items);
+    const more = recordsIn<NewsItem>(dataIn(answer).items ?? []);
     // What was published since has moved the last ones of a page to the next.
     const ids = new Set(more.map(({ id }) => id));
     const before = page > 0 ? held().filter(({ id }) => !ids.has(id)) : [];
@@ -71,7 +72,7 @@ export const BlogService = {
   urgentInfo: parsed(async (): Promise<NewsItem[]> => {
     const options = 'sort=updated_at&include=author&filter[is_critical]=true';
     const { data } = await authorised.get(`${ApiEndpoints.blogs}?${options}&${forRole()}`);
-    return data.data.items;
+    return recordsIn<NewsItem>(dataIn(data).items ?? []);
   }),
 
   blog: parsed(async (id: number | string): Promise<NewsItem | undefined> => {

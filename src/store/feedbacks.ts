@@ -13,6 +13,7 @@ import {
   bodyOf,
   busy,
   carrying,
+  dataIn,
   defineModule,
   fetchOwn,
   makeSo,
@@ -51,7 +52,7 @@ export const FeedbackService = {
   /** What others said of the signed-in user, the latest first. */
   allFeedbacks: parsed(async () => {
     const { data } = await authorised.get(`${ApiEndpoints.feedbacks}&filter[is_rejected]=0`);
-    const received = recordsIn<ReceivedFeedback>(data.data?.feedback);
+    const received = recordsIn<ReceivedFeedback>(dataIn(data).feedback ?? []);
     // What was said can be read also where the booking itself is gone.
     const bookingOf = ({ booking, booking_id }: ReceivedFeedback) =>
       booking ?? ({ id: booking_id } as Booking);

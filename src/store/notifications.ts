@@ -7,6 +7,7 @@ import {
   bodyOf,
   busy,
   carrying,
+  dataIn,
   defineModule,
   fetchOwn,
   type Mutations,
@@ -57,7 +58,7 @@ const MOST = 100;
 const ask = async (query: string): Promise<NotificationList> => {
   const { id } = await storedAccount();
   const { data: answer } = await authorised.get(`${ApiEndpoints.notifications(id)}?${query}`);
-  return { ...answer, data: { notifications: recordsIn(answer.data?.notifications) } };
+  return { ...answer, data: { notifications: recordsIn(dataIn(answer).notifications ?? []) } };
 };
 
 /** The notifications of the current account. Failures come as the request left them. */

@@ -101,6 +101,9 @@ export const complete = <Answer extends object>(
   return answer;
 };
 
+/** What an answer holds, which there has to be. A list that is empty may be left out of it. */
+export const dataIn = (answer: { data?: any } | null | undefined) => complete(answer, 'data').data;
+
 /** What somebody wants to see; an answer without it is told like a failure. */
 export const found = <Found>(record: Found | null | undefined): Found => {
   if (!record) throw refusal(get('SOMETHING_WENT_WRONG'));

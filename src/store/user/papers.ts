@@ -21,6 +21,7 @@ import {
   authorised,
   bodyOf,
   busy,
+  dataIn,
   fetchOwn,
   loading,
   openFetched,
@@ -151,7 +152,7 @@ export const certificates = {
 export const payroll = {
   payroll: parsed(async () => {
     const answer = await bodyOf(authorised.get(`${ApiEndpoints.payrolls}?sort=-month`));
-    const payrolls = recordsIn(answer.data?.payrolls);
+    const payrolls = recordsIn(dataIn(answer).payrolls ?? []);
     return { ...answer, data: { ...answer.data, payrolls } };
   }),
 

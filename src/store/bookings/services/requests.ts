@@ -1,7 +1,7 @@
 import type { AxiosResponse } from 'axios';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
-import { bodyOf, recordsIn } from '../../kit';
+import { bodyOf, dataIn, recordsIn } from '../../kit';
 import type { Booking } from '../records';
 
 export { bodyOf };
@@ -18,7 +18,8 @@ export const dataOf = async (request: Request) => (await bodyOf(request)).data;
 type Answer = { data?: { bookings?: Booking[] | null } | null };
 
 /** The list in an answer. */
-export const bookingsIn = ({ data }: Answer): Booking[] => recordsIn<Booking>(data?.bookings, 'id');
+export const bookingsIn = (answer: Answer): Booking[] =>
+  recordsIn<Booking>(dataIn(answer).bookings ?? [], 'id');
 
 export const listOf = async (request: Request) => bookingsIn(await bodyOf(request));
 

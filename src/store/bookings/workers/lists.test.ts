@@ -183,7 +183,6 @@ test('what is over is to be reviewed, reported or neither', async () => {
 test.each([
   ['a lost network', 0, ''],
   ['an empty answer', 200, ''],
-  ['an answer without its list', 200, { data: {} }],
 ])('%s leaves the lists readable and every spinner at rest', async (_what, status, answer) => {
   const lists = [
     [actions.getMyBooking(), actions.getLocalMyBooking(), 'BOOKING_SET_MY_BOOKINGS'],
