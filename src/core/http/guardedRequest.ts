@@ -3,6 +3,7 @@ import { isConnected } from '@/platform/network';
 import { ActionTypes } from '../actionTypes';
 import { AppStore } from '../appStore';
 import { hasFields } from '../hasFields';
+import { isSwitchOn } from '../isSwitchOn';
 import { Router } from '../router';
 import { AccountStore, TokenStore } from '../storage';
 import { addressOf, authHeaders } from './backend';
@@ -69,8 +70,6 @@ type MaintenanceState = { fully_closed: boolean; read_only: boolean };
 
 export const checkNetworkStatus = () => isConnected().catch(() => false);
 
-const isOn = (setting: unknown) => (typeof setting === 'string' ? setting === '1' : !!setting);
-
 export const maintenanceState = async (
   headers: Record<string, string>,
 ): Promise<MaintenanceState> => {
@@ -81,7 +80,7 @@ export const maintenanceState = async (
   if (!setting) return { fully_closed: false, read_only: false };
   if (!setting.value?.mobile_app) throw refusal(get('SOMETHING_WENT_WRONG'));
   const { fully_closed, read_only } = setting.value.mobile_app;
-  return { fully_closed: isOn(fully_closed), read_only: isOn(read_only) };
+  return { fully_closed: isSwitchOn(fully_closed), read_only: isSwitchOn(read_only) };
 };
 
 const refuseInMaintenance = ({ fully_closed, read_only }: MaintenanceState) => {

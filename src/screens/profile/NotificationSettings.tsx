@@ -18,6 +18,7 @@ import {
 import { getInfo } from '@/core/appHelpers';
 import { CrashReporter } from '@/core/crashReporter';
 import { Config } from '@/core/config';
+import { isSwitchOn } from '@/core/isSwitchOn';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -237,7 +238,8 @@ const switchesOf = (details: User | null) =>
       const held: Record<string, unknown> | null | undefined = isOfBookings(name)
         ? details?.translator_data
         : details?.translator_notification_setting;
-      return [name, !!(held?.[switchTable[name].field] ?? name === 'receivedGroupConflicted')];
+      const flag = held?.[switchTable[name].field] ?? name === 'receivedGroupConflicted';
+      return [name, isSwitchOn(flag)];
     }),
   ) as Switches;
 

@@ -67,6 +67,15 @@ test('an interpreter says what rings, and finds it so again', async () => {
   ]);
 });
 
+test('what is off as “0” is shown so, and stays off', async () => {
+  samira().translator_notification_setting.notify_emergency = '0';
+  await openSettings();
+  expect(isOn('Receive emergency bookings')).toBe(false);
+  await press('Submit');
+  await come(() => messages().includes('Setting Successfully saved'));
+  expect(Number(samira().translator_notification_setting.notify_emergency)).toBe(0);
+});
+
 test('a refusal leaves what was switched for another try', async () => {
   await openSettings();
   await flip('Receive emergency bookings');

@@ -8,6 +8,7 @@ import { readable } from '@/core/http/serviceError';
 import { AccountStore, type StoredAccount, TokenStore, unwatched } from '@/core/storage';
 import { complete, parsed } from '../kit/requests';
 import type { User } from '../user/records';
+import { sound } from '../user/sound';
 
 /** The account that requests are made for. */
 export const storedAccount = async (): Promise<StoredAccount> => {
@@ -16,28 +17,10 @@ export const storedAccount = async (): Promise<StoredAccount> => {
   return account as StoredAccount;
 };
 
-const lists = [
-  'languages',
-  'booking_types',
-  'customer_notification_types',
-  'user_notification_preference',
-  'disallowed_customer_types',
-  'black_listed_municipalities',
-  'blacklisted_users',
-  'training_records',
-  'survey',
-  'slider',
-] as const satisfies (keyof User)[];
-
 /** The profile in an answer. One that names nobody would sign in nobody, or wipe out whom the app knows. */
 export const profileIn = <Profile extends { user: User }>(body: { data?: Profile }): Profile => {
   const profile = complete(body, 'data').data!;
-  const user = complete(profile.user, 'id');
-  // One without entries may come as a record, and so may one of which some were left out.
-  for (const list of lists)
-    if (user[list] && !Array.isArray(user[list]))
-      Object.assign(user, { [list]: Object.values(user[list]) });
-  return profile;
+  return { ...profile, user: sound(complete(profile.user, 'id')) };
 };
 
 /** What a profile comes with. */

@@ -83,6 +83,26 @@ test('a sign-out leaves the record and empties what the next person must not see
   expect(await ChatSessionStorage.getChatSession()).toBe(false);
 });
 
+test('lists that the back-end or the device has as records, with empty entries, are lists', () => {
+  const levels = { 1: 2, 3: null, 4: 3 };
+  const slides = [{ id: 1, slider_slide: { 0: null, 2: { title: 'New' } } }];
+  const userDetails = {
+    id: 201,
+    survey: { 0: [], 1: { id: 7 } },
+    slider: slides,
+    customer_data: { translator_levels_setting: levels },
+    languages: null,
+  };
+  store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: Object.freeze(userDetails) });
+  expect(user().userDetails).toEqual({
+    id: 201,
+    survey: [{ id: 7 }],
+    slider: [{ id: 1, slider_slide: [{ title: 'New' }] }],
+    customer_data: { translator_levels_setting: [2, 3] },
+    languages: null,
+  });
+});
+
 test('another person begins with nothing; the same one keeps everything', () => {
   const { userDetails } = user();
   store.dispatch({ type: 'SET_RATINGS', payload: 4.3 });

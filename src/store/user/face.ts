@@ -21,6 +21,7 @@ import type {
   Ticket,
   User,
 } from './records';
+import { sound } from './sound';
 
 const defaultTenant = (): Tenant => ({
   id: 1,
@@ -265,7 +266,8 @@ const forget = startAnew(state, ofDevice);
 const mutations: Mutations<UserState> = {
   USER_SET_USER_DETAILS: (user, { userDetails }) => {
     if (userDetails.id !== user.userDetails?.id) forget(user);
-    user.userDetails = userDetails;
+    // It may be as the device has kept it.
+    user.userDetails = sound(userDetails);
   },
   USER_SET_CUSTOMER: (state, { userType }) =>
     void Object.assign(state, {
