@@ -179,6 +179,8 @@ test('a reminder of an issue opens its question, unless it was answered', async 
 
 test('a reminder of surveys opens them while there is one to answer', async () => {
   jest.spyOn(UserService, 'myIssues').mockResolvedValue([]);
+  // The profile that is held still serves.
+  jest.spyOn(profiles, 'user').mockRejectedValue(new Error('No connection'));
   await open('booking-issue-reminder', { type: { type: 'surveys' } });
   expect(app.scenes).toEqual([warning('ALREADY_RESPONEDED_ISSUE')]);
   app.scenes.length = 0;

@@ -10,7 +10,7 @@ import { get } from '@/i18n';
 import { BlogService } from '../blogs';
 import { BookingApi } from '../bookings/services';
 import { fetchOwn, found, isReadingBookings, openLater, put, whenRestored } from '../kit';
-import { loadUser } from '../session/account';
+import { loadUser, reloadUser } from '../session/account';
 import { groupIssues } from '../user/inbox';
 import { UserService } from '../user/service';
 
@@ -149,11 +149,14 @@ const routes: Record<PushRoute, Route> = {
   },
 
   *issue({ payload }) {
+    const key = payload.type.type;
+    const isSurvey = String(key).toLowerCase() === 'surveys';
+    // It comes with the profile, and may be newer than the one that is held.
+    if (isSurvey) yield* reloadUser();
     const comments = yield* fetchOwn(UserService.myIssues);
     const { survey } = yield select(({ user }) => user.userDetails);
-    const key = payload.type.type;
     const issues: any[] = groupIssues(comments, survey)[key]?.issues ?? [];
-    if (issues.length && String(key).toLowerCase() === 'surveys') return Router.open('surveys');
+    if (issues.length && isSurvey) return Router.open('surveys');
     const issue = issues.find(
       ({ booking_issue }) => String(booking_issue?.booking_id) === String(payload.booking_id),
     );

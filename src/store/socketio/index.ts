@@ -15,7 +15,6 @@ import { actions as calendar } from '../calendar';
 import { carrying, defineModule, isReadingBookings, lasting, plain, put, quiet } from '../kit';
 import { notifications } from '../notifications';
 import type { UserState } from '../user/face';
-import { loadSurveys } from '../user/inbox';
 import { closeChannel, openChannel } from './channel';
 
 declare module '@/core/appStore' {
@@ -90,7 +89,7 @@ const changes: Record<string, (booking: any) => Action> = {
 /** After these, more waits for an answer, which the dashboard counts. */
 const asking: Record<string, () => Action> = {
   'booking-issue.events.reminder': () => ({ type: 'USER_GET_MY_ISSUES' }),
-  'survey.created': loadSurveys,
+  'survey.created': () => ({ type: 'USER_GET_USER_DETAILS' }),
 };
 
 type Listener = { isCustomer: boolean; isTranslator: boolean };

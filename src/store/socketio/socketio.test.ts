@@ -173,7 +173,7 @@ test.each<[string, number, object, string[]]>([
     [news, mine, profile, dropEvent, past, dropCopy],
   ],
   ['booking-issue.events.reminder', INTERPRETER, {}, ['GET_NOTIFICATION', questions]],
-  ['survey.created', CUSTOMER, {}, ['GET_NOTIFICATION', profile, questions]],
+  ['survey.created', CUSTOMER, {}, ['GET_NOTIFICATION', profile]],
   ['booking.unheard-of', INTERPRETER, { booking }, []],
 ])('%s for %i', async (name, user, data, expected) => {
   expect(await happen(user, name, data)).toEqual(expected);

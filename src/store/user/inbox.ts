@@ -1,5 +1,4 @@
 import { call, select } from '@redux-saga/core/effects';
-import { AppStore, type Action } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
@@ -214,12 +213,6 @@ const sendAnswers = (response: SurveyResponse) =>
     tell: () => get('SURVEY'),
   });
 
-/** The open surveys are taken from the profile, which therefore comes first. */
-export const loadSurveys = (): Action => ({
-  type: 'USER_GET_USER_DETAILS',
-  payload: { onLoadFinished: () => AppStore.dispatch({ type: 'USER_GET_MY_ISSUES' }) },
-});
-
 const issueWorkers = [
   ...quiet({
     *USER_GET_MY_ISSUES({ payload: callback }) {
@@ -231,6 +224,13 @@ const issueWorkers = [
         tellSoon('warning', parsedError(failure).message);
       }
     },
+
+    /** The open surveys are those of the profile, whoever has loaded it. */
+    *USER_SET_USER_DETAILS({ userDetails }): Generator<any, void, any> {
+      const { surveys: _before, ...questions } = yield select(({ user }) => user.myIssues);
+      const payload = { ...groupIssues([], userDetails.survey), ...questions };
+      yield put({ type: 'USER_SET_MY_ISSUES', payload });
+    },
   }),
   ...warning({
     *GET_BOOKING_ISSUE_BY_ID({ payload: { id, comment } }) {
@@ -241,7 +241,7 @@ const issueWorkers = [
 
     *USER_SEND_SURVEY({ payload }) {
       yield* busy('USER_SET_LOADING', sendAnswers(payload));
-      yield put(loadSurveys());
+      yield put({ type: 'USER_GET_USER_DETAILS' });
       // Also from under what came meanwhile: it would be there to be sent again.
       Router.close('survey');
       showSuccess();

@@ -152,7 +152,8 @@ describe('surveys', () => {
       },
     ]);
     expect(app.scenes.map(({ key }) => key)).toEqual(['surveys', 'notificationModal']);
-    await come(() => phone.requests('my-issues').length);
+    const [survey] = phone.store.getState().user.userDetails!.survey!;
+    await come(() => phone.store.getState().user.userDetails!.survey![0] !== survey);
     expect(phone.store.getState().user.userDetails!.survey![0].pivot.status).toBe('completed');
   });
 
