@@ -25,7 +25,6 @@ import {
   recordsIn,
   repeated,
   set,
-  startAnew,
   warning,
 } from './kit';
 import { type Edit, ownTimes } from './ownTimes';
@@ -242,7 +241,6 @@ const mutations: Mutations<State> = {
   AVAILABLETIME_SET_LOADING: set('loading'),
   AVAILABLETIME_SET_IS_FETCHING: set('isFetching'),
   AVAILABLETIME_SET_DATA: set('data', 'data'),
-  BOOKING_RESET: startAnew(state),
 
   AVAILABLETIME_ADD_TIME_IN_SCHEDULE_FORM: (times, { payload: schedule }) => {
     times.scheduleForm = formWith(times.scheduleForm, schedule);

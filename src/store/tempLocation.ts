@@ -15,7 +15,6 @@ import {
   recordsIn,
   repeated,
   set,
-  startAnew,
   warning,
 } from './kit';
 import { type Edit, ownTimes } from './ownTimes';
@@ -85,7 +84,6 @@ const actions = {
 const mutations: Mutations<State> = {
   TEMPLOC_SET_LOADING: set('loading'),
   TEMPLOC_SET_DATA: set('data', 'data'),
-  BOOKING_RESET: startAnew(state),
 };
 
 const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =

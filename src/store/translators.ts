@@ -17,7 +17,6 @@ import {
   quiet,
   recordsIn,
   set,
-  startAnew,
 } from './kit';
 
 export type Person = { id: number; name: string; [field: string]: any };
@@ -141,7 +140,6 @@ const mutations: Mutations<State> = {
   TRANSLATORS_SET_TRANSLATORS: set('translators', 'data'),
   TRANSLATORS_SET_TRANSLATOR_LEVELS: set('translatorLevels', 'data'),
   CUSTOMERS_SET_CUSTOMERS: set('customers', 'data'),
-  BOOKING_RESET: startAnew(state),
 };
 
 const notOffered = ['deluxe', 'senior'];

@@ -18,7 +18,6 @@ import {
   recordsIn,
   repeated,
   set,
-  startAnew,
   warning,
 } from './kit';
 import { type Edit, ownTimes } from './ownTimes';
@@ -112,7 +111,6 @@ const mutations: Mutations<State> = {
   UNAVAILABLETIME_SET_LOADING: set('loading'),
   UNAVAILABLETIME_SET_IS_FETCHING: set('isFetching'),
   UNAVAILABLETIME_SET_DATA: set('data', 'data'),
-  BOOKING_RESET: startAnew(state),
 };
 
 const { getUnavailabeTime, newUnavailableTime, updateUnavailableTime, deleteUnavailableTime } =

@@ -16,6 +16,8 @@ export type Mutations<State> = {
   [Type in ActionType]?: (state: State, action: Action<Type>) => void;
 };
 
+type Kept<State> = 'all' | readonly (keyof State)[];
+
 /** What screens see of a module: all but its workers. */
 export type ModuleFace<
   Name extends string = string,
@@ -27,7 +29,9 @@ export type ModuleFace<
   actions: Actions;
   mutations: Mutations<State>;
   /** What stays for whoever uses the device next. All else belongs to an account, and goes with it. */
-  ofDevice?: 'all' | readonly (keyof State)[];
+  ofDevice?: Kept<State>;
+  /** What stays when the account turns to another tenant, where that is more. All else is the tenant's. */
+  ofAccount?: Kept<State>;
 };
 
 export type Worker = (action: any) => Generator<any, void, any>;
@@ -106,7 +110,7 @@ type Loads = {
   failed: { [Type in ActionType]?: number };
 };
 
-/** What came of each load, as its worker ended. Every store has it. */
+/** What came of each load, as its worker ended. Every store has it. It goes on counting for all. */
 const loads = defineFace({
   name: 'loads',
   state: { count: 0, failed: {} } as Loads,
@@ -114,21 +118,24 @@ const loads = defineFace({
   mutations: {
     LOAD_FAILED: (state, { payload }) => void (state.failed[payload] = ++state.count),
     LOAD_SUCCEEDED: (state, { payload }) => void delete state.failed[payload],
-    ACCOUNT_LEFT: (state) => void (state.failed = {}),
   },
+  ofDevice: ['count'],
 });
 
 /** A mutation that puts all fields but these back to how they were at the start. */
 export const startAnew =
-  <State extends object>(initial: State, kept: readonly (keyof State)[] = []) =>
+  <State extends object>(initial: State, kept: Kept<State> = []) =>
   (state: State) => {
+    if (kept === 'all') return;
     // Some fields have no value at the start.
     for (const field of Object.keys({ ...state, ...initial }) as (keyof State)[])
       if (!kept.includes(field)) state[field] = initial[field];
   };
 
-const leaving = ({ state, ofDevice = [] }: ModuleFace): Mutations<any> =>
-  ofDevice === 'all' ? {} : { USER_LOGOUT: startAnew(state, ofDevice) };
+const leaving = ({ state, ofDevice, ofAccount = ofDevice }: ModuleFace): Mutations<any> => ({
+  USER_LOGOUT: startAnew(state, ofDevice),
+  BOOKING_RESET: startAnew(state, ofAccount),
+});
 
 const reducerOf = (module: ModuleFace): Reducer =>
   createReducer(module.state, (builder) => {

@@ -53,6 +53,28 @@ const counter = () => {
 
 const wait = (ms: number) => new Promise((done) => setTimeout(done, ms));
 
+test('a module forgets what nobody names: a tenant’s lists with the tenant, and an account’s own with that', () => {
+  const start = { list: 'none', person: 'nobody', language: 'none' };
+  const module = defineModule({
+    name: 'held',
+    state: start,
+    actions: {},
+    mutations: {
+      AUTH_SET_MESSAGE: (state) =>
+        void Object.assign(state, { list: 'ten jobs', person: 'Karin', language: 'Danish' }),
+    },
+    sagas: [],
+    ofDevice: ['language'],
+    ofAccount: ['language', 'person'],
+  });
+  const store = createAppStore([module]);
+  store.dispatch({ type: 'AUTH_SET_MESSAGE', message: '' });
+  store.dispatch({ type: 'BOOKING_RESET' });
+  expect(store.getState().held).toEqual({ list: 'none', person: 'Karin', language: 'Danish' });
+  store.dispatch({ type: 'USER_LOGOUT' });
+  expect(store.getState().held).toEqual({ ...start, language: 'Danish' });
+});
+
 test('a newer action cancels the running worker, unless its key says every', async () => {
   const { store, seen } = counter();
   for (const payload of ['first', 'second']) {

@@ -82,4 +82,6 @@ export const languageLine = defineModule({
   actions,
   mutations,
   sagas,
+  // A call goes on.
+  ofAccount: 'all',
 });

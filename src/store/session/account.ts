@@ -125,7 +125,6 @@ export function* clearAccountData() {
   yield put({ type: 'BOOKING_RESET' });
   yield put({ type: 'CALENDAR_RESET' });
   yield put({ type: 'BLOG_RESET' });
-  yield put({ type: 'SET_NOTIFICATIONS', payload: {} });
 }
 
 /**

@@ -44,7 +44,6 @@ test('a switch takes up the other account and shows it nothing of the one before
     'BOOKING_RESET',
     'CALENDAR_RESET',
     'BLOG_RESET',
-    'SET_NOTIFICATIONS',
     'GET_FEEDBACKS',
     'AUTH_ON_INIT',
     'GET_NOTIFICATIONS',

@@ -261,6 +261,17 @@ const actions = {
 
 /** The record is among them: a switch still has to know who leaves. */
 const ofDevice = ['userDetails', 'users', 'language', 'verbiages'] as const;
+const ofAccount = [
+  ...ofDevice,
+  'isSignedIn',
+  'userType',
+  'isCustomer',
+  'isTranslator',
+  'translatorBadge',
+  'isChatSessionOpen',
+  'tenants',
+  'tenant',
+] as const;
 const forget = startAnew(state, ofDevice);
 
 const mutations: Mutations<UserState> = {
@@ -328,4 +339,4 @@ const mutations: Mutations<UserState> = {
   },
 };
 
-export const face = defineFace({ name: 'user', state, actions, mutations, ofDevice });
+export const face = defineFace({ name: 'user', state, actions, mutations, ofDevice, ofAccount });

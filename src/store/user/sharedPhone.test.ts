@@ -87,7 +87,6 @@ test('two people share a phone, and each finds their own', async () => {
   store.dispatch(user.actions.addUser(karin));
   await store.hears('BOOKING_GET_LAST_SESSION');
   expect(app.scenes.map(({ key }) => key)).toEqual(['todaysDashboard']);
-  expect(store.heard).toContainEqual({ type: 'SET_NOTIFICATIONS', payload: {} });
   expect(await accounts()).toEqual([
     [201, false, false],
     [101, true, false],
