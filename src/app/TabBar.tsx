@@ -7,6 +7,7 @@ import { Config } from '@/core/config';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { theme } from '@/core/theme';
+import type { TextKey } from '@/i18n';
 import { isTablet } from '@/platform/device';
 import { app } from '@/store/app';
 import { bookings } from '@/store/bookings';
@@ -80,9 +81,9 @@ export function TabBar() {
   );
 }
 
-type TabEntry = { key: SceneKey; title: string; iconName: string };
+type TabEntry = { key: SceneKey; title: TextKey; iconName: string };
 
-const entry = (key: SceneKey, title: string, iconName: string): TabEntry => ({
+const entry = (key: SceneKey, title: TextKey, iconName: string): TabEntry => ({
   key,
   title,
   iconName,

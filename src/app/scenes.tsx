@@ -147,7 +147,7 @@ const signedInTabs = (isTablet: boolean) =>
         params: { back: true },
       }),
       screen('kalmeoSuccess', { title: 'KALMEO_APPLICATION' }),
-      screen('vtPhrase', { title: 'PHRASE_APP' }),
+      screen('vtPhrase', { title: 'PhraseApp' }),
       screen('earnings', { title: 'EARNINGS' }),
     ]),
     stack('calendar', [
@@ -286,7 +286,7 @@ const overlays = () => [
   screen('codePushProgress'),
   screen('earningsList', { title: 'DETAILS' }),
   screen('survey', { title: 'SURVEY' }),
-  screen('underMaintenance', { title: 'UNDER_MAINTENANCE' }),
+  screen('underMaintenance'),
 ];
 
 /** Every scene of the app, from the outside in; built once, when the app is first drawn. */

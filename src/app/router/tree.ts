@@ -1,4 +1,5 @@
 import type { SceneKey, ScreenKey } from '@/core/sceneKeys';
+import type { TextKey } from '@/i18n';
 
 type SceneOptions = {
   /** Translation key or fixed text, given to the screen as its property `title`. */
@@ -32,18 +33,22 @@ export type Container<Keys extends string = string> = SceneOptions & {
 
 export type Scene<Keys extends string = string> = Screen | Container<Keys>;
 
-export const screen = (key: ScreenKey, options: SceneOptions = {}): Screen => ({
-  kind: 'screen',
-  key,
-  ...options,
-});
+/** What is written like a key has a text, or it doesn't compile. */
+type Titled<Title extends string> = SceneOptions & {
+  title?: Title extends Uppercase<Title> ? TextKey | '' : Title;
+};
+
+export const screen = <Title extends string>(
+  key: ScreenKey,
+  options: Titled<Title> = {},
+): Screen => ({ kind: 'screen', key, ...options });
 
 const container =
   (kind: Container['kind']) =>
-  <Own extends string, Inner extends string>(
+  <Own extends string, Inner extends string, Title extends string>(
     key: Own,
     children: Scene<Inner>[],
-    options: SceneOptions = {},
+    options: Titled<Title> = {},
   ): Container<Own | Inner> => ({ kind, key, children, ...options });
 
 export const lightbox = container('lightbox');

@@ -1,11 +1,12 @@
 import { Config } from '@/core/config';
 import type { SceneParams } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
+import type { TextKey } from '@/i18n';
 import type { UserState } from '@/store/user/face';
 
 export type DrawerMenuItem = {
-  /** Translation key of the label. */
-  key: string;
+  /** Of the label. */
+  key: TextKey;
   iconName: string;
   /** What the row opens; signing out and writing to support open nothing. */
   opens?: SceneKey;
@@ -15,7 +16,7 @@ export type DrawerMenuItem = {
 };
 
 const row = (
-  key: string,
+  key: TextKey,
   iconName: string,
   opens: SceneKey,
   { routeName = opens, params }: { routeName?: string; params?: SceneParams } = {},
@@ -27,7 +28,7 @@ const logout = (routeName?: string): DrawerMenuItem => ({
   routeName,
 });
 
-const support = (key: string): DrawerMenuItem => ({ key, iconName: 'construct-outline' });
+const support = (key: TextKey): DrawerMenuItem => ({ key, iconName: 'construct-outline' });
 
 const historic = row('HISTORIC_BOOKING', 'time-outline', 'historicbooking');
 const dashboard = row('DASHBOARD', 'grid-outline', 'todaysDashboard');
@@ -130,7 +131,7 @@ type MenuUser = Pick<
 >;
 
 /** When a row is there; the others always are. */
-const shown: Record<string, (user: MenuUser) => boolean> = {
+const shown: { [Key in TextKey]?: (user: MenuUser) => boolean } = {
   TENANTS: ({ tenant }) => tenant.userSelected === true,
   PLANNED_BOOKINGS: ({ userDetails }) =>
     Config.SHOW_PLANNED_JOBS !== 'false' && !!userDetails?.translator_data?.is_employee,

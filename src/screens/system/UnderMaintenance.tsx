@@ -14,7 +14,7 @@ const LOOK_AGAIN_AFTER = 60_000;
 /** The end of the maintenance closes the notice, and nobody else tells of it. */
 const lookAgain = () => AppStore.dispatch({ type: 'APP_CHECK_UNDER_MAINTENANCE' });
 
-export function UnderMaintenance({ title }: { title: string }) {
+export function UnderMaintenance() {
   useEffect(() => {
     const timer = setInterval(lookAgain, LOOK_AGAIN_AFTER);
     const resumes = AppState.addEventListener('change', (state) => {
@@ -28,7 +28,7 @@ export function UnderMaintenance({ title }: { title: string }) {
 
   return (
     <LightBoxModal onEscape={Router.pop}>
-      <DashboardContainer title={title} showHeaderBar={false}>
+      <DashboardContainer showHeaderBar={false}>
         <View style={styles.page}>
           <EditionLogo width={moderateScale(200)} height={moderateScale(100)} />
           <MaintenancePicture width={moderateScale(200)} height={moderateScale(200)} />

@@ -61,7 +61,7 @@ test('a birthday card without a user has no name, and still closes', async () =>
 test('the notice of a maintenance looks for its end every minute, and when the app comes to the front', async () => {
   const dispatch = jest.spyOn(AppStore, 'dispatch').mockImplementation();
   const changes = jest.spyOn(AppState, 'addEventListener');
-  const { unmount } = await render(<UnderMaintenance title="" />);
+  const { unmount } = await render(<UnderMaintenance />);
   const looks = () =>
     dispatch.mock.calls.filter(([{ type }]) => type === 'APP_CHECK_UNDER_MAINTENANCE').length;
   const change = changes.mock.lastCall![1] as (state: string) => void;

@@ -131,7 +131,6 @@ export function PhraseApp() {
       // The page fills the screen, and the tabs under it lead on. Who then opens their profile finds it
       // in that place, and needs a way back.
       showHeaderBar={state === 'failed' || wasLeft}
-      title="PhraseApp"
       isTitleTranslationCode={false}
       hideChatBar
     >
