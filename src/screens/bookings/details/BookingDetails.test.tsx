@@ -1,5 +1,5 @@
 import { NavigationContext } from '@react-navigation/native';
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
 import { Config } from '@/core/config';
@@ -124,6 +124,21 @@ test('what it pays follows a change of its length', async () => {
   Object.assign(job, { duration: 60, updated_at: now() });
   await act(() => phone.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: [] }));
   await screen.findByText('360 kr');
+
+  phone.agency.fail('/salary', 500);
+  Object.assign(job, { duration: 90, updated_at: dayjs().add(1, 'minute').format() });
+  await act(() => phone.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: [] }));
+  await waitFor(() => expect(screen.queryByText(/ kr/)).toBeNull());
+});
+
+test('an offer that couldn’t be loaded whole says so: a list doesn’t know all that it asks for', async () => {
+  watchScenes('subBookingDetails');
+  const offer = phone.book({ countries: ['SY'] });
+  phone.agency.fail(`/${offer.id}?`, 500, {}, 1);
+  await render(<BookingDetails booking={listed(offer)} />, phone.store);
+  await fireEvent.press(await screen.findByText('Refresh'));
+  await screen.findByText(get('COUNTRIES'));
+  expect(screen.queryByText('Refresh')).toBeNull();
 });
 
 test('what can be reported doesn’t disappear with a failure: it can be asked again', async () => {

@@ -1,9 +1,10 @@
 import { useState } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   column,
   Icon,
   LightBoxModal,
+  PartFailure,
   PressArea,
   SceneFrame,
   Spinner,
@@ -72,7 +73,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
   const isBusy = useStore(
     ({ bookings, user }) => bookings.loading || bookings.isPotentialLoading || user.loading,
   );
-  useLoading(booking.id);
+  const askAgain = useLoading(booking.id);
 
   const actions = actionsFor(details, {
     showSlots: chooseSlot,
@@ -91,6 +92,11 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
       >
         <ScrollView contentContainerStyle={styles.body} maintainVisibleContentPosition={keepPlace}>
           <Parts of={[Header]} {...both} />
+          {askAgain && (
+            <View style={styles.failure}>
+              <PartFailure onRetry={askAgain} />
+            </View>
+          )}
           {details.isOfAnother ? <TakenNote /> : <Parts of={sections} {...both} />}
         </ScrollView>
         {!details.isOfAnother && <Parts of={nextSteps} {...both} />}
@@ -196,6 +202,7 @@ function checkIn(booking: Booking) {
 const styles = StyleSheet.create({
   right: { minWidth: 44, alignItems: 'flex-end', justifyContent: 'center' },
   body: { ...column, paddingBottom: 16 },
+  failure: { paddingHorizontal: 20 },
   button: { flexDirection: 'row', alignItems: 'center', minHeight: 44, paddingRight: 12, gap: 4 },
   title: { color: theme.colors.white, fontFamily: theme.fonts.bold },
 });

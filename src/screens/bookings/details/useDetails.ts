@@ -1,5 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
 import { use, useEffect, useEffectEvent, useReducer, useRef, useState } from 'react';
+import { useLoadFailure } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingStatus } from '@/core/constants';
@@ -36,7 +37,8 @@ export function useRecord(opened: Booking): Booking {
  * Fetches a booking when its details open, and again when it may have become another: the lists were
  * loaded anew, for which something has happened here or on the other side, or somebody comes back from
  * a form that lay over it. What is known already can be read and used meanwhile: the spinner belongs
- * to what the user asked for.
+ * to what the user asked for. After a failure it gives the way to try again: a list's record lacks much,
+ * such as the other languages that an offer asks for.
  */
 export function useLoading(id: number) {
   const { getBookingDetailsByIdWithoutLoading, setLoading } = useActions(bookings);
@@ -70,6 +72,8 @@ export function useLoading(id: number) {
       setLoading(false);
     };
   }, [getBookingDetailsByIdWithoutLoading, setLoading, id]);
+  const hasFailed = !!useLoadFailure('GET_BOOKING_DETAILS_BY_ID_NO_LOADING');
+  return hasFailed && (() => getBookingDetailsByIdWithoutLoading({ id }));
 }
 
 const { pending, assigned, started } = BookingStatus;
@@ -171,7 +175,8 @@ export function useExtras(booking: Booking): Extras {
     return () => {
       isShown = false;
       clearTimeout(timer);
-      setExtras((known) => ({ ...known, askAgain: null }));
+      // Also the pay: it is that of the booking as it was.
+      setExtras((known) => ({ ...known, askAgain: null, costingOrEarning: 0, isAwaited: true }));
     };
   }, [id, updated_at, hasEnded, turn]);
   return extras;
