@@ -155,6 +155,13 @@ test('what is over is to be reviewed, reported or neither', async () => {
     travel_time: null,
     salary_settings: [{ salary_setting: { travel_setting: { pay_travel_time: true } } }],
   };
+  const nothing = {
+    ...reported,
+    ...travel,
+    type: 'physical',
+    status_id: 10,
+    translator_reported_session_time: 0,
+  };
   const cases = [
     { ...over, id: 1, feedback: [] },
     { ...over, id: 2, ...reported },
@@ -167,8 +174,11 @@ test('what is over is to be reviewed, reported or neither', async () => {
       translator_reported_session_time: 0,
       session_time_report_counter: undefined,
     },
-    { ...over, id: 6, ...reported, ...travel, type: 'physical', status_id: 10 },
+    { ...over, id: 6, ...nothing },
     { ...over, id: 7, ...reported, translator_reported_session_time: 0, status_id: 10 },
+    // The way isn't paid, or was reported.
+    { ...over, id: 8, ...nothing, salary_settings: null },
+    { ...over, id: 9, ...nothing, travel_time: { travel_time: 30 } },
   ];
   answers('/historic', cases);
   await load(actions.getBookingsToReport(), 'BOOKING_SET_BOOKINGS_TO_REPORT');

@@ -143,12 +143,16 @@ const isOver = ({ type, status_id }: Booking) =>
 const canReportTravel = (booking: Booking) =>
   Config.TRAVEL_TIME_REPORT === 'true' && BookingRules.showTravelTime(booking);
 
+/** A meeting that came to nothing took no time. */
+const lacksTime = ({ status_id, translator_reported_session_time }: Booking) =>
+  status_id === completed && translator_reported_session_time === 0;
+
 /** Whether the user still has something to tell about a booking: a review, its time or the way to it. */
 const isToReport = (booking: Booking): boolean =>
   isOver(booking) &&
   (BookingRules.showFeedback(booking) ||
     (booking.session_time_report_counter === 0 &&
-      (booking.translator_reported_session_time === 0 || canReportTravel(booking))));
+      (lacksTime(booking) || canReportTravel(booking))));
 
 const person = (found: Customer | Interpreter | null | undefined) =>
   hasFields(found)
