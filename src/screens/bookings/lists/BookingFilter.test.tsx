@@ -72,6 +72,11 @@ test('whose bookings are shown is chosen among colleagues, though one of them is
   expect(stored()!.customers).toEqual([{ value: 99, label: 'All' }]);
 });
 
+test('whoever chose nobody sees everybody’s bookings, and finds the filter saying so', async () => {
+  await open({ initialFilter: { customers: [] } });
+  screen.getByRole('button', { name: /^Select users, All/ });
+});
+
 test.each([
   ['an interpreter', 201, {}],
   ['whose department keeps bookings apart', 103, {}],

@@ -54,7 +54,7 @@ const types: [BookingTypeCode, string][] = [
 ];
 
 const fieldsOf = ({ customers, bookingNumber, languages, bookingTypes }: Partial<Filter>) => ({
-  customers: customers?.length ? customers : [myself()],
+  customers: customers ?? [myself()],
   bookingNumber: bookingNumber ?? null,
   languages: languages ?? [],
   bookingTypes: bookingTypes ?? [],
