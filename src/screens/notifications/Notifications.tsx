@@ -105,7 +105,7 @@ export function Notifications() {
 /** How much is unread, and what can be done with the list as a whole. */
 function ListHeader() {
   const { count, isUnreadNotifications } = useStore(({ notifications: state }) => ({
-    count: state.total_notifications + state.total_messages || 0,
+    count: state.meta && (state.total_notifications + state.total_messages || 0),
     isUnreadNotifications: state.unread_only,
   }));
   const { getAllNotifications, markNotifcationAsRead } = useActions(notifications);
@@ -119,11 +119,13 @@ function ListHeader() {
           <Text tag="h3" role="heading" style={styles.title}>
             {get('NOTIFICATIONS')}
           </Text>
-          <View style={styles.badge}>
-            <Text tag="h5" style={styles.count}>
-              {count}
-            </Text>
-          </View>
+          {count !== null && (
+            <View style={styles.badge}>
+              <Text tag="h5" style={styles.count}>
+                {count}
+              </Text>
+            </View>
+          )}
         </View>
         <PressArea
           role="switch"

@@ -34,6 +34,7 @@ function ListProfile() {
 
   const refresh = () => {
     setRefreshing(true);
+    getFeedbacks();
     getUserDetails({ onLoadFinished: () => setRefreshing(false) });
   };
 
@@ -72,7 +73,7 @@ type PersonProps = Pick<ReturnType<typeof useProfile>, 'badge' | 'isTranslator' 
 
 const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: PersonProps) => {
   const ratings = useStore((state) => state.user.ratings);
-  const rating = `${get('RATING')}: ${ratings}/5`;
+  const rating = ratings === null ? '' : `${get('RATING')}: ${ratings}/5`;
   return (
     <PressArea
       accessibilityLabel={[userDetails?.name, rating].filter(Boolean).join(', ')}
@@ -96,8 +97,11 @@ const PersonBand = ({ badge, isTranslator, userDetails, isOpen, onPress }: Perso
             {userDetails?.name}
           </Text>
           <View style={styles.rating}>
-            <Text style={styles.ratingText}>{rating}</Text>
-            <Stars rating={ratings} size={moderateScale(15)} color={colors.yellow} />
+            {/* A blank holds its place. */}
+            <Text style={styles.ratingText}>{rating || ' '}</Text>
+            {ratings !== null && (
+              <Stars rating={ratings} size={moderateScale(15)} color={colors.yellow} />
+            )}
           </View>
         </View>
         <Icon name={isOpen ? 'chevron-up' : 'chevron-down'} size={22} color={colors.white} />

@@ -8,6 +8,7 @@ import * as files from '@/platform/files';
 import * as links from '@/platform/links';
 import { phone as device } from '@/platform/testing/phone';
 import { openSession } from '@/store/testing/session';
+import { pull } from '../interpreter/testing/phone';
 import { Profile } from './Profile';
 
 const phone = openSession();
@@ -116,6 +117,15 @@ test.each([
   await render(<Profile />, phone.store);
   await press(name);
   expect(phone.store.getState().app.currentRoute).toBe(route);
+});
+
+test('nobody reads that they are rated with nothing before their rating has come', async () => {
+  phone.agency.fail('/feedback/for-me', 500, {}, 1);
+  await render(<Profile />, phone.store);
+  await act(() => phone.store.hears('LOAD_FAILED'));
+  expect(screen.queryByText(/^Rating/)).toBeNull();
+  await pull();
+  await screen.findByText('Rating: 4.5/5');
 });
 
 test('without the app of phrases its page opens', async () => {

@@ -121,6 +121,8 @@ declare module '@/core/appStore' {
       payload: boolean;
     };
     BOOKING_SET_IS_FETCHING_NEED_FEEDBACK: { payload: boolean };
+    BOOKING_SET_IS_FETCHING_HISTORY: { payload: boolean };
+    BOOKING_SET_IS_FETCHING_MISSED_BOOKINGS: { payload: boolean };
     BOOKING_SET_IS_FETCHING_PLANNED_BOOKINGS: { payload: boolean };
     CONVEY_BOOKING_SET_LOADING: { payload: boolean };
     BOOKING_SET_IS_SUCCESS: { payload: boolean };

@@ -62,10 +62,12 @@ export const state = {
   /** Of the booking that is being changed or cancelled. */
   lateCanelationRules: null as LateCancellationRules | null,
 
-  /** The user's own bookings or the history are loaded, or a list is read from the device. */
+  /** The user's own bookings are loaded, or a list is read from the device. */
   isFetching: false,
   isPotentialFetching: false,
   isFetchingNeedFeedback: false,
+  isFetchingHistory: false,
+  isFetchingMissedBookings: false,
   isFetchingPlannedBookings: false,
   isFetchingBookingsToReport: false,
 
@@ -106,6 +108,8 @@ export const mutations: Mutations<BookingsState> = {
   BOOKING_SET_IS_POTENTIAL_FETCHING: set('isPotentialFetching'),
   BOOKING_SET_IS_FETCHING_BOOKINGS_TO_REPORT: set('isFetchingBookingsToReport'),
   BOOKING_SET_IS_FETCHING_NEED_FEEDBACK: set('isFetchingNeedFeedback'),
+  BOOKING_SET_IS_FETCHING_HISTORY: set('isFetchingHistory'),
+  BOOKING_SET_IS_FETCHING_MISSED_BOOKINGS: set('isFetchingMissedBookings'),
   BOOKING_SET_IS_FETCHING_PLANNED_BOOKINGS: set('isFetchingPlannedBookings'),
   CONVEY_BOOKING_SET_LOADING: set('isConveyBookingLoading'),
 

@@ -109,7 +109,7 @@ test('another person begins with nothing; the same one keeps everything', () => 
   store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { ...userDetails } });
   expect(user().ratings).toBe(4.3);
   store.dispatch({ type: 'USER_SET_USER_DETAILS', userDetails: { ...userDetails, id: 202 } });
-  expect(user().ratings).toBe(0);
+  expect(user().ratings).toBeNull();
 });
 
 test.each([

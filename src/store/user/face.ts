@@ -66,8 +66,8 @@ export const state = {
   inbox: [] as Ticket[],
   myIssues: {} as IssueGroups,
   statistics: noStatistics,
-  /** The mean rating of the user's feedback. */
-  ratings: 0,
+  /** The mean rating of the user's feedback, 0 without any; null until that has come. */
+  ratings: null as number | null,
   previousCheckins: [] as Record<string, any>[],
   notificationPreferences: {} as Record<string, any>,
   /** Customers of the user's department. */
@@ -162,7 +162,7 @@ declare module '@/core/appStore' {
     USER_SET_IS_FETCHING: { payload: boolean };
     USER_SET_IS_FETCHING_MY_ISSUES: { payload: boolean };
     USER_SET_STATISTICS: { payload: UserState['statistics'] };
-    SET_RATINGS: { payload: number };
+    SET_RATINGS: { payload: UserState['ratings'] };
     USER_SET_ALL_USERS: { payload: UserState['users'] };
     USER_SET_CUSTOMER_TYPES: { payload: UserState['customerTypes'] };
     USER_SET_PAYROLL: { payload: UserState['payrolls'] };

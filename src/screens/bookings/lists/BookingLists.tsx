@@ -18,9 +18,9 @@ type Section = 'emergency' | 'normal';
 
 const none: Booking[] = [];
 
-/** All that there are, also on pages to come; without a connection, those that the device has kept. */
+/** All that there are, also on pages to come; until they come, those that the device has kept. */
 const countOf = ({ emergency, normal, meta }: MyBookings) =>
-  meta ? meta.pagination.total - emergency.length : normal.length;
+  meta ? meta.pagination.total - emergency.length : normal.length || undefined;
 
 type MyBookingProps = {
   /** The job that an interpreter has just taken. */
@@ -45,7 +45,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
   }, []);
   const pages = usePages(mine.normal, meta, load);
   const error = useLoadFailure('BOOKING_GET_MY_BOOKING');
-  const filter = useSharedFilter(pages.refresh, isFetching && !meta && !error);
+  const filter = useSharedFilter(pages.refresh, isFetching && !meta);
   const { reload } = filter;
   // A text was handed in elsewhere.
   useEffect(() => {
@@ -119,7 +119,7 @@ const forInterpreters = { hideCustomerField: true };
 export function HistoricBooking() {
   const { history, isFetching, isTranslator } = useStore(({ bookings, user }) => ({
     history: bookings.historyBookings,
-    isFetching: bookings.isFetching,
+    isFetching: bookings.isFetchingHistory,
     isTranslator: user.isTranslator,
   }));
   const { getHistory, getLocalHistory } = useActions(bookings);
@@ -132,7 +132,7 @@ export function HistoricBooking() {
   }, []);
   const pages = usePages(data.bookings, meta, load);
   const error = useLoadFailure('BOOKING_GET_BOOKING_HISTORY');
-  const filter = useSharedFilter(pages.refresh, isFetching && !meta && !error, forInterpreters);
+  const filter = useSharedFilter(pages.refresh, isFetching && !meta, forInterpreters);
 
   return (
     <ListFrame

@@ -75,6 +75,16 @@ test.each([
   await shown(/problem with your connection/);
 });
 
+test('past bookings that failed to come are asked for again, while others are still on their way', async () => {
+  phone.agency.fail('/historic', 500, {}, 1);
+  phone.agency.hold(/core\/bookings\?/);
+  phone.store.dispatch(bookings.actions.getMyBooking());
+  phone.store.dispatch(bookings.actions.getHistory());
+  await phone.store.hears('LOAD_FAILED');
+  await render(<HistoricBooking />, phone.store);
+  await shown('5036');
+});
+
 test('the filter of one list never hides jobs in the other', async () => {
   const filter = { bookingNumber: '5036' };
   const history = await render(<HistoricBooking />, phone.store);

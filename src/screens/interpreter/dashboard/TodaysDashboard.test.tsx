@@ -2,6 +2,7 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { blogs } from '@/store/blogs';
 import { bookings } from '@/store/bookings';
+import { until } from '@/store/testing/session';
 import { user } from '@/store/user';
 import { openInterpreter, pull } from '../testing/phone';
 import { TodaysDashboard } from './TodaysDashboard';
@@ -53,11 +54,32 @@ test('an offer is accepted here without looking for conflicts, and a refusal is 
   expect(phone.requests('/5009/')).toEqual(['POST /core/bookings/5009/accept']);
 });
 
-test('offers that did not come are told, whatever else came', async () => {
+test('what did not come is told, also from before, and isn’t counted as nothing', async () => {
+  phone.agency.fail(/potential|my-issues/, 500, {}, 2);
+  phone.store.dispatch(bookings.actions.getPotentialBooking());
+  phone.store.dispatch(user.actions.getMyIssues());
+  await until(() => Object.keys(phone.state().loads.failed).length === 2);
   await render(<TodaysDashboard />, phone.store);
-  phone.agency.fail('/potential', 500);
+  screen.getByText(/problem with your connection/);
+  screen.getByRole('button', { name: /^New potential bookings, There/ });
+  screen.getByRole('button', { name: /^Give your feedback, 0/ });
+  await toggle(/^New potential bookings/);
+  expect(screen.queryByText(/no available bookings/)).toBeNull();
   await pull();
-  await phone.until(() => screen.queryByText(/problem with your connection/));
+  await phone.until(() => !screen.queryByText(/problem with your connection/));
+  screen.getByRole('button', { name: /^New potential bookings, [1-9]/ });
+});
+
+test('a refresh finds the surveys that have come since', async () => {
+  const samira = phone.agency.data.people.find(({ id }) => id === 201)!;
+  const { survey } = samira;
+  samira.survey = [];
+  await phone.signIn(201);
+  await render(<TodaysDashboard />, phone.store);
+  await phone.until(() => screen.queryByRole('button', { name: /^Your Action Required, 0/ }));
+  samira.survey = survey;
+  await pull();
+  await phone.until(() => phone.state().user.myIssues.surveys);
 });
 
 test('a customer has no offers, and asks for none', async () => {

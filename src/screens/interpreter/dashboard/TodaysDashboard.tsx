@@ -1,15 +1,6 @@
 import { useCallback, useEffect, useState } from 'react';
 import { ActivityIndicator, StyleSheet, View } from 'react-native';
-import {
-  BusySpinner,
-  Icon,
-  ListItem,
-  PressArea,
-  RecordList,
-  SceneFrame,
-  Text,
-  useLoadFailure,
-} from '@/components';
+import { BusySpinner, Icon, ListItem, PressArea, RecordList, SceneFrame, Text } from '@/components';
 import { handlBookingIssueVerbiage, inOneLine } from '@/core/appHelpers';
 import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
@@ -18,13 +9,14 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { BookingTile, TILE_HEIGHT } from '@/screens/bookings/card';
+import type { RootState } from '@/store';
 import { blogs } from '@/store/blogs';
 import { bookings } from '@/store/bookings';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 import { acceptFromDashboard, useOffers } from '../offers/accepting';
 import { NewsList } from './NewsList';
-import { rowsOf, selectTasks, type Row, type SectionKey } from './rows';
+import { hasFailed, rowsOf, selectTasks, type Row, type SectionKey } from './rows';
 
 const { completed } = BookingStatus;
 
@@ -34,12 +26,7 @@ export function TodaysDashboard() {
   const [open, setOpen] = useState<SectionKey | null>(null);
   const { answer, showSlots, slotSheet } = useOffers(acceptFromDashboard);
   const reload = useReload(tasks.isTranslator);
-  const { getLocalBookingsToReport, getLocalPotentialBooking } = useActions(bookings);
-  const failures = [
-    useLoadFailure('BOOKING_GET_POTENTIAL_BOOKING', getLocalPotentialBooking),
-    useLoadFailure('BOOKING_GET_NEED_FEEDBACK'),
-    useLoadFailure('BOOKING_GET_BOOKINGS_TO_REPORT', getLocalBookingsToReport),
-  ];
+  useKept(tasks.failed);
   useEmploymentStatus();
 
   const draw = useCallback(
@@ -85,7 +72,7 @@ export function TodaysDashboard() {
           tasks.isFetchingNews
         }
         onRefresh={reload}
-        error={failures.find(Boolean)}
+        error={hasFailed(tasks) ? get('NETWORK_ERROR') : undefined}
         header={<Welcome />}
       />
       {slotSheet}
@@ -117,16 +104,32 @@ const Nothing = ({ text }: { text: string }) => (
   <Text style={styles.nothing}>{get(text).split('\n')[0].trim()}</Text>
 );
 
+/** What couldn't be loaded stands as the device has kept it. */
+function useKept({
+  BOOKING_GET_POTENTIAL_BOOKING: offers,
+  BOOKING_GET_BOOKINGS_TO_REPORT: reports,
+}: RootState['loads']['failed']) {
+  const { getLocalBookingsToReport, getLocalPotentialBooking } = useActions(bookings);
+  useEffect(() => {
+    if (offers) getLocalPotentialBooking();
+  }, [offers, getLocalPotentialBooking]);
+  useEffect(() => {
+    if (reports) getLocalBookingsToReport();
+  }, [reports, getLocalBookingsToReport]);
+}
+
 function useReload(isTranslator: boolean) {
   const { getBookingsToReport, getNeedFeedback, getPotentialBooking } = useActions(bookings);
   const { getBlogs } = useActions(blogs);
-  const { getMyIssues } = useActions(user);
+  const { getMyIssues, getUserDetails } = useActions(user);
   return () => {
     if (isTranslator) getPotentialBooking();
     getBookingsToReport();
     getNeedFeedback();
     getBlogs();
     getMyIssues();
+    // It brings the surveys.
+    getUserDetails();
   };
 }
 
@@ -148,11 +151,11 @@ type Props = { section: Extract<Row, { kind: 'section' }>; onPress: () => void }
 /** Names what may wait for the user, and says how much of it does. */
 const SectionRow = ({ section, onPress }: Props) => {
   const { id, title, icon, count, isLoading, isOpen } = section;
-  const isWaiting = count > 0;
+  const isWaiting = !!count;
   return (
     <PressArea
       aria-expanded={id === 'report' ? undefined : isOpen}
-      accessibilityLabel={`${get(title)}, ${count}`}
+      accessibilityLabel={`${get(title)}, ${count ?? get('NETWORK_ERROR')}`}
       onPress={onPress}
       style={[styles.row, isOpen && styles.open]}
     >
@@ -166,9 +169,17 @@ const SectionRow = ({ section, onPress }: Props) => {
       <Text tag="h3" style={styles.title}>
         {get(title)}
       </Text>
-      <Text tag="h2" style={styles.count}>
-        {count}
-      </Text>
+      {count === undefined ? (
+        <Icon
+          name="cloud-offline-outline"
+          size={moderateScale(22)}
+          color={theme.textColor.danger}
+        />
+      ) : (
+        <Text tag="h2" style={styles.count}>
+          {count}
+        </Text>
+      )}
       <View style={styles.end}>
         {isLoading ? (
           <ActivityIndicator

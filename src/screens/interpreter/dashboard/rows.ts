@@ -1,3 +1,4 @@
+import type { ActionType } from '@/core/actionTypes';
 import type { RootState } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import type { IssueGroups } from '@/store/user/records';
@@ -11,7 +12,8 @@ export type Row =
       id: SectionKey;
       title: string;
       icon: string;
-      count: number;
+      /** Missing where it couldn't be loaded. */
+      count?: number;
       isLoading: boolean;
       isOpen: boolean;
     }
@@ -21,7 +23,8 @@ export type Row =
   | { kind: 'nothing'; id: 'nothing'; text: string };
 
 /** What the page shows of the store. */
-export const selectTasks = ({ blogs, bookings, user }: RootState) => ({
+export const selectTasks = ({ blogs, bookings, loads, user }: RootState) => ({
+  failed: loads.failed,
   isTranslator: user.isTranslator,
   potentialBookings: bookings.potentialBookings,
   isPotentialFetching: bookings.isPotentialFetching,
@@ -41,6 +44,8 @@ type Section = {
   id: SectionKey;
   title: string;
   icon: string;
+  /** What brings it. */
+  load: ActionType;
   isLoading: (tasks: Tasks) => boolean;
   /** What it shows when it is open; one without opens a scene. */
   content?: (tasks: Tasks) => Row[];
@@ -57,6 +62,7 @@ const sections: Section[] = [
     id: 'offers',
     title: 'NEW_POTENTIAL_BOOKINGS',
     icon: 'newspaper-outline',
+    load: 'BOOKING_GET_POTENTIAL_BOOKING',
     isLoading: ({ isPotentialFetching }) => isPotentialFetching,
     content: ({ potentialBookings: { emergency, normal } }) => cards([...emergency, ...normal]),
     emptyText: 'NO_BOOKINGS_POTENTIAL',
@@ -65,6 +71,7 @@ const sections: Section[] = [
     id: 'feedback',
     title: 'GIVE_YOUR_FEEDBACK',
     icon: 'star-outline',
+    load: 'BOOKING_GET_NEED_FEEDBACK',
     isLoading: ({ isFetchingNeedFeedback }) => isFetchingNeedFeedback,
     content: ({ needFeedback }) => cards(needFeedback),
   },
@@ -72,6 +79,7 @@ const sections: Section[] = [
     id: 'report',
     title: 'BOOKING_TO_REPORT_ON',
     icon: 'create-outline',
+    load: 'BOOKING_GET_BOOKINGS_TO_REPORT',
     isLoading: ({ isFetchingBookingsToReport }) => isFetchingBookingsToReport,
     count: ({ bookingsToReport }) => bookingsToReport.length,
   },
@@ -79,6 +87,7 @@ const sections: Section[] = [
     id: 'actions',
     title: 'NEED_YOUR_ACTIONS',
     icon: 'alert-circle-outline',
+    load: 'USER_GET_MY_ISSUES',
     isLoading: ({ isFetchingMyIssues }) => isFetchingMyIssues,
     content: ({ myIssues }) =>
       Object.entries(myIssues).map(([issueKey, group]) => ({
@@ -92,6 +101,7 @@ const sections: Section[] = [
     id: 'news',
     title: 'MESSAGES_AND_UPDATES',
     icon: 'megaphone-outline',
+    load: 'BLOG_GET_BLOGS',
     isLoading: ({ isFetchingNews }) => isFetchingNews,
     count: ({ newsCount }) => newsCount,
     content: ({ newsCount }) => (newsCount ? [{ kind: 'news', id: 'news list' }] : []),
@@ -101,16 +111,21 @@ const sections: Section[] = [
 
 const nothing = (text = 'NO_DATA'): Row[] => [{ kind: 'nothing', id: 'nothing', text }];
 
-/** A section that is loaded for the first time isn't empty yet. */
+/** Whether any part of the page couldn't be loaded. */
+export const hasFailed = ({ failed }: Tasks) => sections.some(({ load }) => load in failed);
+
+/** A section that is loaded for the first time isn't empty yet, and one that couldn't be loaded never is. */
 export const rowsOf = (tasks: Tasks, open: SectionKey | null): Row[] =>
   sections
     .filter(({ id }) => id !== 'offers' || tasks.isTranslator)
-    .flatMap(({ id, title, icon, emptyText, ...of }) => {
+    .flatMap(({ id, title, icon, load, emptyText, ...of }) => {
       const isOpen = id === open;
       const isLoading = of.isLoading(tasks);
       const content = of.content?.(tasks) ?? [];
-      const count = of.count?.(tasks) ?? content.length;
-      const shown = content.length || isLoading ? content : nothing(emptyText);
+      const isMissing = load in tasks.failed;
+      const count = (of.count?.(tasks) ?? content.length) || (isMissing ? undefined : 0);
+      const empty = nothing(isMissing ? 'NETWORK_ERROR' : emptyText);
+      const shown = content.length || isLoading ? content : empty;
       return [
         { kind: 'section', id, title, icon, count, isLoading, isOpen } as const,
         ...(isOpen ? shown : []),

@@ -96,7 +96,7 @@ test('where nobody could say what was missed, nothing is claimed of it', async (
   phone.agency.fail('/missed', 500, {}, 1);
   await show({});
   await fireEvent.press(screen.getByRole('tab', { name: 'Elapsed' }));
-  screen.getByRole('alert');
+  await phone.until(() => screen.queryByRole('alert'));
   expect(screen.queryByText(/no available bookings/)).toBeNull();
 });
 

@@ -34,10 +34,11 @@ const none: Booking[] = [];
 
 /** What the agency offers to the interpreter, who takes it or leaves it. */
 export function PotentialBooking() {
-  const { offered, missedBookings, isFetching } = useStore(({ bookings }) => ({
+  const { offered, missedBookings, isFetching, isFetchingMissed } = useStore(({ bookings }) => ({
     offered: bookings.potentialBookings,
     missedBookings: bookings.missedBookings,
     isFetching: bookings.isPotentialFetching,
+    isFetchingMissed: bookings.isFetchingMissedBookings,
   }));
   const { getLocalPotentialBooking } = useActions(bookings);
   const error = useLoadFailure('BOOKING_GET_POTENTIAL_BOOKING', getLocalPotentialBooking);
@@ -92,11 +93,11 @@ export function PotentialBooking() {
         items={isListShown && shown ? lists[shown] : none}
         renderItem={draw}
         rowHeight={TILE_HEIGHT}
-        isLoading={isFetching}
+        isLoading={isMissed ? isFetchingMissed : isFetching}
         onRefresh={refresh}
         emptyText={isListShown ? get('NO_BOOKINGS_POTENTIAL') : undefined}
         emptyIcon="newspaper-outline"
-        error={(isMissed && missedError) || error}
+        error={isMissed ? missedError : error}
       />
       {slotSheet}
       <BusySpinner

@@ -70,14 +70,16 @@ test("an interpreter's bookings reach the screen, the device, the calendar and t
 });
 
 test('offers are there without the list of what was missed, which only some editions have', async () => {
+  const letGo = phone.agency.hold('/missed');
   await loadOffers();
-  const offered = state().potentialBookings;
-  expect([offered.normal.length, state().missedBookings.length].every(Boolean)).toBe(true);
-
-  phone.agency.fail('/missed', 500, {}, 1);
-  phone.store.dispatch(actions.reset());
-  await loadOffers();
-  expect([state().potentialBookings, state().missedBookings]).toEqual([offered, []]);
+  const { potentialBookings: offered, missedBookings: missed } = state();
+  expect([offered.normal.length > 0, missed, state().isPotentialFetching]).toEqual([
+    true,
+    [],
+    false,
+  ]);
+  letGo();
+  await until(() => state().missedBookings.length);
 
   Config.ENV = 'ZEBAPP';
   const before = phone.requests('/missed').length;

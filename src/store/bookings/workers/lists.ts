@@ -32,13 +32,6 @@ const {
 const mine = (options: ListOptions | void) =>
   Promise.all([myBooking(options), getMyEmergencyBooking(options)]);
 
-/** What was missed is only an extra: without it the offers still count. */
-const offeredAndMissed = () =>
-  Promise.all([
-    potentialBooking(),
-    Config.ENV === 'ZEBAPP' ? undefined : missedBookings().catch(() => undefined),
-  ]);
-
 /** Whether the list names all that there are: a filter narrows it, and its pages come one by one. */
 const isWhole = (meta: MyBookings['meta']) => {
   const links = meta?.pagination.links;
@@ -79,23 +72,17 @@ const fetched = quiet({
   },
 
   BOOKING_GET_POTENTIAL_BOOKING: interpretersOnly(function* () {
-    const [offered, missed] = yield* loading('BOOKING_SET_IS_POTENTIAL_FETCHING', offeredAndMissed);
-    if (missed)
-      yield put({ type: 'BOOKING_SET_MISSED_BOOKING', bookings: removeNullCustomerType(missed) });
-    if (Config.ENV !== 'ZEBAPP')
-      yield put({
-        type: missed ? 'LOAD_SUCCEEDED' : 'LOAD_FAILED',
-        payload: 'BOOKING_GET_MISSED_BOOKING',
-      });
+    // Only an extra, which the offers don't wait for.
+    if (Config.ENV !== 'ZEBAPP') yield put({ type: 'BOOKING_GET_MISSED_BOOKING' });
+    const offered = yield* loading('BOOKING_SET_IS_POTENTIAL_FETCHING', potentialBooking);
     const bookings = removeNullCustomerType(removeTextTranslations(offered));
     yield put({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings });
     yield put({ type: 'CALENDAR_SET_POTENTIAL_TO_CALENDAR' });
   }),
 
   BOOKING_GET_MISSED_BOOKING: interpretersOnly(function* () {
-    const missed = yield* loading('BOOKING_SET_IS_POTENTIAL_FETCHING', missedBookings);
-    const bookings = removeNullCustomerType(removeTextTranslations(missed));
-    yield put({ type: 'BOOKING_SET_MISSED_BOOKING', bookings });
+    const missed = yield* loading('BOOKING_SET_IS_FETCHING_MISSED_BOOKINGS', missedBookings);
+    yield put({ type: 'BOOKING_SET_MISSED_BOOKING', bookings: removeNullCustomerType(missed) });
   }),
 
   BOOKING_GET_PLANNED_BOOKINGS: interpretersOnly(function* () {
@@ -112,7 +99,7 @@ const fetched = quiet({
   },
 
   *BOOKING_GET_BOOKING_HISTORY({ payload: options }) {
-    const answer = yield* loading('BOOKING_SET_IS_FETCHING', history, options);
+    const answer = yield* loading('BOOKING_SET_IS_FETCHING_HISTORY', history, options);
     const data = { ...answer.data, bookings: removeNullCustomerType(answer.data.bookings) };
     yield put({ type: 'BOOKING_SET_HISTORY_BOOKINGS', bookings: { ...answer, data } });
   },
@@ -273,7 +260,7 @@ const shownMeanwhile = quiet({
 
   BOOKING_GET_LOCAL_BOOKING_HISTORY: show(
     'BOOKING_SET_HISTORY_BOOKINGS',
-    'BOOKING_SET_IS_FETCHING',
+    'BOOKING_SET_IS_FETCHING_HISTORY',
     cache.getHistory,
     (history: BookingHistory) => ({
       ...history,
