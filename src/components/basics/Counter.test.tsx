@@ -46,26 +46,6 @@ test.each([
 });
 
 test.each([
-  ['is still open', () => {}, 1],
-  ['was accepted', () => EventBus.emit('turnOffCounter'), 0],
-  ['cannot be loaded', () => Promise.reject(new Error('No network')), 1],
-])('after a while in the background, when the booking %s', async (_, look, ends) => {
-  const lookLater = async () => {
-    await new Promise((answer) => setTimeout(answer, 500));
-    await look();
-  };
-  await render(
-    <Counter fromDate={0} toDate={60_000} onReachEnd={reachEnd} onBeforeEnd={lookLater} />,
-  );
-  jest.setSystemTime(Date.now() + 600_000);
-  await pass(1000);
-  expect(screen.getByText('00:00')).toBeVisible();
-  expect(announce).not.toHaveBeenCalled();
-  await act(() => jest.advanceTimersByTimeAsync(500));
-  expect([announce, reachEnd].map(({ mock }) => mock.calls.length)).toEqual([ends, ends]);
-});
-
-test.each([
   [125 * 60_000, '05:00'],
   [1500, '00:01'],
   [-3000, '00:00'],

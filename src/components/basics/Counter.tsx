@@ -13,11 +13,6 @@ type Props = {
   /** The booking that is waited for. The end of another booking's wait is ignored. */
   bookingId?: number;
   onReachEnd?: () => void;
-  /**
-   * Looks, when the time is up, whether that still matters: what happened while the app was in the
-   * background is heard later than the clock. A counter that is switched off meanwhile tells of no end.
-   */
-  onBeforeEnd?: () => Promise<unknown>;
   containerStyle?: StyleProp<ViewStyle>;
   /** The shadow of the box on Android. */
   containerElevation?: number;
@@ -40,7 +35,6 @@ export const Counter = ({
   toDate,
   bookingId,
   onReachEnd,
-  onBeforeEnd,
   containerStyle,
   containerElevation,
   timerStyle,
@@ -48,38 +42,25 @@ export const Counter = ({
   const [start] = useState(() => dayjs(toDate).diff(fromDate));
   const [time, setTime] = useState(start);
   const reachEnd = useEffectEvent(() => onReachEnd?.());
-  const look = useEffectEvent(() => onBeforeEnd?.());
 
   useEffect(() => {
     let left = start;
-    let isOff = false;
     const stop = () => {
-      isOff = true;
       stopTimer();
       setTime(0);
-    };
-    const end = () => {
-      if (isOff) return;
-      EventBus.emit('CounterReachedToEnd', true);
-      stop();
-      reachEnd();
     };
     const stopTimer = startTimer(SECOND, () => {
       left -= SECOND;
       if (left > 0) return setTime(left);
-      stopTimer();
-      setTime(0);
-      const looking = look();
-      // If the check fails, as without a network, the clock decides.
-      if (looking) looking.then(end, end);
-      else end();
+      stop();
+      EventBus.emit('CounterReachedToEnd', true);
+      reachEnd();
     });
     const hear = (id: unknown) => {
       if (typeof id !== 'number' || bookingId === undefined || id === bookingId) stop();
     };
     EventBus.on('turnOffCounter', hear);
     return () => {
-      isOff = true;
       stopTimer();
       EventBus.removeListener('turnOffCounter', hear);
     };

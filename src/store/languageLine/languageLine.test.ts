@@ -1,4 +1,5 @@
 import { writeFileSync } from 'node:fs';
+import { setTimeout as sleep } from 'node:timers/promises';
 import { fileURLToPath } from 'node:url';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
@@ -9,7 +10,7 @@ import type { SipCall } from '@/platform/sip';
 import { phone as device } from '@/platform/testing/phone';
 import { sipLine } from '@/platform/testing/sip';
 import { bookings } from '../bookings';
-import { openSessionOf, until } from '../testing/session';
+import { openSessionOf, until, untilConnected } from '../testing/session';
 import { languageLine, STEPS } from '.';
 
 jest.mock('@/platform/sip', () => jest.requireActual('@/platform/testing/sip'));
@@ -159,22 +160,42 @@ test('an order takes its attachments along, and waits for none that can not be s
   expect(sent()).toBeNull();
 });
 
-test('one who accepted unheard is found as soon as the connection is back', async () => {
+/** What can be wrong with a look at the booking; some give what ends it. */
+const troubles = {
+  'comes late': (details: RegExp) => phone.agency.hold(details),
+  'fails once': (details: RegExp) => phone.agency.fail(details, 500, {}, 1),
+  'is older': (details: RegExp, id: number) =>
+    phone.agency.fail(details, 200, { data: { booking: { id, status_id: 1 } } }, 1),
+};
+
+test.each(
+  (Object.keys(troubles) as (keyof typeof troubles)[]).flatMap((what) =>
+    [1, 181].map((second) => [second, what] as const),
+  ),
+)('who accepts unheard in second %i is found, though a look %s', async (second, what) => {
   const { id } = await order();
-  phone.agency.data.bookings.find((each) => each.id === id)!.translator_id = 201;
-  EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
-  await until(() => line().step === STEPS.INTERNAL_INTERPRETER);
+  waitFor(second);
+  // What was asked until now finds nobody.
+  await sleep(100);
+  const release = troubles[what](new RegExp(`GET .*/bookings/${id}\\?`), id);
+  phone.agency.advance(id, 'assigned', 201);
+  // The connection is back, or the time is up.
+  if (second === 1) EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {});
+  else waitFor(1);
+  await sleep(100);
+  release?.();
+  await untilConnected(() => line().step === STEPS.INTERNAL_INTERPRETER);
   expect(line().bookingInfo!.assigned_translator).toMatchObject({ name: 'Samira Haddad' });
+  expect([sipLine.called, app.scenes]).toEqual([[], []]);
 });
 
-test('one who accepted unheard is found before the partner is asked', async () => {
+test.each([{}, []])('nobody has accepted where the interpreter is %j', async (nobody) => {
   const { id } = await order();
-  phone.agency.data.bookings.find((each) => each.id === id)!.translator_id = 201;
-  waitFor(181);
-  expect(phone.requests(`/${id}`)).toEqual([]);
-  waitFor(1);
-  await until(() => line().step === STEPS.INTERNAL_INTERPRETER);
-  expect(written()).toEqual([]);
+  const booking = { id, status_id: 1, assigned_translator: nobody };
+  phone.agency.fail(new RegExp(`GET .*/bookings/${id}\\?`), 200, { data: { booking } });
+  EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking });
+  waitFor(182);
+  await until(() => sipLine.called.length);
 });
 
 test('after the wait the phone calls the partner, whose interpreter then has the booking', async () => {

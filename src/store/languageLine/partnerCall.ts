@@ -1,15 +1,25 @@
-import { call } from '@redux-saga/core/effects';
+import { eventChannel } from '@redux-saga/core';
+import { call, delay, race } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { cancelledStatuses } from '@/core/constants';
+import { refusal } from '@/core/http/serviceError';
 import { bookingInterpreter } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { type SipCall, type SipEndpoint, type SipEvents, startEndpoint } from '@/platform/sip';
+import { keepLooking } from '../bookings/keepLooking';
 import type { Booking, SipRecord } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
-import { answerOf, put, showOutcome } from '../kit';
+import { answerOf, put, type Settled, showOutcome, take } from '../kit';
 import { actions, STEPS } from './face';
-import { line, show, showFailure, showInterpreter, untilPast } from './waiting';
+import {
+  isCancelled,
+  line,
+  ownInterpreter,
+  show,
+  showFailure,
+  showInterpreter,
+  untilPast,
+} from './waiting';
 
 /** How long the end of the call is to be seen. */
 const FAREWELL = 1000;
@@ -66,14 +76,31 @@ const eventsOf = (booking: Booking): SipEvents => {
   };
 };
 
-const { FINDING_INTERPRETER, INITIATE_LL_CALL } = STEPS;
+const { FINDING_INTERPRETER, INITIATE_LL_CALL, INTERNAL_INTERPRETER } = STEPS;
 
-/** The booking as it is when the telephone is free: there is one, and other orders are heard out first. */
-function* whenFree({ id }: Booking): Generator<any, Booking, any> {
+/** How long the customer is kept waiting while nobody can say whether there is an interpreter by now. */
+const PATIENCE = 30_000;
+
+/** The booking as it is by now. */
+function* seen(booking: Booking): Generator<any, Booking, any> {
+  const sights = eventChannel<Partial<Booking>>(
+    (emit) => keepLooking(booking.id, (now) => now && emit(now)).stop,
+  );
+  try {
+    const [now] = yield race([take(sights), delay(PATIENCE)]);
+    if (!now) throw refusal(get('NETWORK_ERROR'));
+    return { ...booking, ...now };
+  } finally {
+    sights.close();
+  }
+}
+
+/** The same when the telephone is free: there is one, and other orders are heard out first. */
+function* whenFree(booking: Booking): Generator<any, Booking, any> {
   for (;;) {
     yield* untilPast(INITIATE_LL_CALL);
-    const booking: Booking = yield call(BookingApi.getBookingById, id);
-    if (line().step !== INITIATE_LL_CALL) return booking;
+    const now = yield* seen(booking);
+    if (line().step !== INITIATE_LL_CALL) return now;
   }
 }
 
@@ -91,10 +118,8 @@ export function* callPartner(booking: Booking, isAgain = false): Generator<any, 
   // The overlay was closed with the last call.
   if (isAgain && !line().isOpenModal) yield* show(booking, FINDING_INTERPRETER);
   const current = yield* whenFree(booking);
-  if (cancelledStatuses.includes(current.status_id)) return yield* sayCancelled(booking);
-  const interpreter = bookingInterpreter(current);
-  const isPartners = interpreter?.accepted_via === 'language-partner';
-  if (interpreter && !isPartners) return yield* showInterpreter(current);
+  if (isCancelled(current)) return yield* sayCancelled(booking);
+  if (ownInterpreter(current)) return yield* showInterpreter(current);
 
   yield* show(booking, INITIATE_LL_CALL);
   const { SIP_SOCKET_PATH: socket } = Config;
@@ -104,10 +129,15 @@ export function* callPartner(booking: Booking, isAgain = false): Generator<any, 
   const voip: SipEndpoint = yield orSay(starting, 'EMERGENCY_SUCCESS_MESSAGE');
 
   // After a call that broke off it is theirs already.
-  if (!isPartners) {
-    const locked = yield call(BookingApi.lockBookingToLanguageLine, booking);
+  if (!bookingInterpreter(current)) {
+    const locked: Settled<unknown> = yield call(BookingApi.lockBookingToLanguageLine, booking);
     // Locked for the last call, it need not be locked once more.
-    if (!isAgain) answerOf(locked);
+    if (!locked.ok && !isAgain) {
+      // Somebody may have come at the last moment.
+      const now = yield* seen(booking);
+      if (!ownInterpreter(now)) throw locked.failure;
+      return yield* show(now, INTERNAL_INTERPRETER);
+    }
   }
   const { sip, extension } = answerOf<SipRecord>(yield call(BookingApi.generateSipRecord, booking));
   yield put({ type: 'LANGUAGE_LINE_SET_SIP_RECORD', payload: { ...sip, extension } });

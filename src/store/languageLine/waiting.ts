@@ -3,18 +3,16 @@ import { call, race } from '@redux-saga/core/effects';
 import { type Action, AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { cancelledStatuses } from '@/core/constants';
-import { EventBus } from '@/core/eventBus';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { bookingInterpreter } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import { onReturn } from '@/platform/appInFront';
 import { askSipPermission } from '@/platform/sip';
 import { startTimer } from '@/platform/timer';
+import { keepLooking } from '../bookings/keepLooking';
 import { errorText } from '../bookings/services/orders';
 import type { Booking } from '../bookings/records';
-import { BookingApi } from '../bookings/services';
-import { put, settled, take } from '../kit';
+import { put, take } from '../kit';
 import { actions, type LanguageLineState, type Step, STEPS } from './face';
 
 /** Asks whether the app may call, and keeps the answer. */
@@ -115,18 +113,8 @@ export function* whileOpen(booking: Booking | undefined, steps: () => Generator<
   }
 }
 
-type Interpreter = Booking['assigned_translator'];
-
-const read = settled(BookingApi.getBookingById);
-
-/** Nothing when it can't be read: the wait goes on, and looks again at its end. */
-const look = async (id: Booking['id']) => {
-  const found = await read(id);
-  return found.ok ? found.answer : undefined;
-};
-
 /** Hands events on until one of them brings a result. */
-export function* listen<Event extends object, Result>(
+function* listen<Event extends object, Result>(
   open: (emit: (event: Event) => void) => () => void,
   onEvent: (event: Event) => Generator<any, Result, any>,
 ): Generator<any, Result, any> {
@@ -141,38 +129,39 @@ export function* listen<Event extends object, Result>(
   }
 }
 
-/** One of the agency's own interpreters takes the booking. */
-export const acceptance = ({ id }: Booking) =>
-  listen<{ booking?: Booking }, Interpreter | false>(
-    (emit) => {
-      const hear = (event: object) => emit(event ?? {});
-      EventBus.on('notify-channel:BOOKINGS_ACCEPTED', hear);
-      const stopLooking = onReturn(() => emit({}));
-      return () => {
-        stopLooking();
-        EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', hear);
-      };
-    },
-    function* ({ booking: told }) {
-      // Without a booking, somebody may have accepted unheard.
-      const booking: Partial<Booking> | undefined = told ?? (yield call(look, id));
-      const interpreter = booking?.id === id && bookingInterpreter(booking);
-      return interpreter && interpreter.accepted_via !== 'language-partner' && interpreter;
-    },
-  );
+export const isCancelled = ({ status_id = 0 }: Partial<Booking>) =>
+  cancelledStatuses.includes(status_id);
 
-/** Somebody cancels the order. Who does so here is told of it already. */
-export function* cancellation({ id }: Booking): Generator<any, 'here' | 'elsewhere', any> {
-  let place: 'here' | 'elsewhere' = 'elsewhere';
-  for (;;) {
-    const { type, payload } = yield take(['BOOKING_CANCEL_BOOKING', 'UPDATE_CALENDER_EVENTS']);
-    if (payload?.id !== id) continue;
-    if (type === 'BOOKING_CANCEL_BOOKING') {
-      place = 'here';
-      continue;
+/** The agency's own who has taken the order, if that is who did. */
+export const ownInterpreter = (booking: Partial<Booking>) => {
+  const interpreter = bookingInterpreter(booking);
+  return interpreter?.accepted_via === 'language-partner' ? null : interpreter;
+};
+
+type Ending = { now: Partial<Booking>; isTold: boolean };
+
+/** Searches for one of the agency's own until somebody has taken the order, or cancelled it. */
+function* searching({ id }: Booking): Generator<any, Ending, any> {
+  let search!: ReturnType<typeof keepLooking>;
+  const sights = eventChannel<Partial<Booking>>((emit) => {
+    search = keepLooking(id, (now) => now && emit(now));
+    return search.stop;
+  }, buffers.expanding());
+  /** Whoever cancels it on this phone is told there. */
+  let isTold = false;
+  try {
+    for (;;) {
+      const [now, sent] = yield race([
+        take(sights),
+        take(['BOOKING_CANCEL_BOOKING', 'UPDATE_CALENDER_EVENTS']),
+      ]);
+      if (now && (isCancelled(now) || ownInterpreter(now))) return { now, isTold };
+      if (sent?.payload?.id !== id) continue;
+      if (sent.type === 'BOOKING_CANCEL_BOOKING') isTold = true;
+      else search.insist();
     }
-    const booking: Booking | undefined = yield call(look, id);
-    if (booking && cancelledStatuses.includes(booking.status_id)) return place;
+  } finally {
+    sights.close();
   }
 }
 
@@ -181,7 +170,10 @@ const WAIT = 180 * SECOND;
 
 const { FINDING_INTERPRETER, INITIATE_LL_CALL, INTERNAL_INTERPRETER } = STEPS;
 
-/** Counts the time down, also in the background, and shows it when the overlay has room for it. */
+/**
+ * Counts the time down, and shows it when the overlay has room for it. A phone that was put away makes up
+ * for it on return.
+ */
 function countDown(booking: Booking) {
   let left = WAIT;
   return listen(
@@ -216,13 +208,13 @@ export function* waitForInterpreter({
   if (!booking || (!payload && waitingTime !== null)) return;
   if (step !== INITIATE_LL_CALL && step !== INTERNAL_INTERPRETER)
     yield* show(booking, FINDING_INTERPRETER, WAIT);
-  const { interpreter, isOver, cancelled } = yield race({
-    interpreter: call(acceptance, booking),
+  const { ending, isOver } = yield race({
+    ending: call(searching, booking),
     isOver: call(countDown, booking),
-    cancelled: call(cancellation, booking),
     isClosed: call(closing, booking.id),
   });
-  if (interpreter) yield* showInterpreter({ ...booking, assigned_translator: interpreter });
-  if (isOver || cancelled === 'elsewhere') yield put(actions.lockBookingToLanguageLine(booking));
-  if (cancelled === 'here' && line().bookingInfo?.id === booking.id) yield put(actions.reset());
+  const { now, isTold }: Partial<Ending> = ending ?? {};
+  if (now && !isCancelled(now)) yield* showInterpreter({ ...booking, ...now });
+  else if (isOver || (now && !isTold)) yield put(actions.lockBookingToLanguageLine(booking));
+  else if (isTold && line().bookingInfo?.id === booking.id) yield put(actions.reset());
 }

@@ -7,6 +7,7 @@ import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import type { Booking } from '@/store/bookings/records';
 import '@/store/testing/quickly';
+import type { Booking as Kept } from '../../../../agency/seed/booking';
 import { handleEvent } from '@/store/socketio';
 import { openSession, until } from '@/store/testing/session';
 import { BookingCounter } from './BookingCounter';
@@ -19,14 +20,20 @@ beforeEach(async () => {
   await phone.signIn(101);
 });
 
-const wait = async (seconds = 600) => {
-  const due = dayjs().add(seconds, 'seconds').format('YYYY-MM-DD HH:mm:ss');
+const after = (seconds: number) => dayjs().add(seconds, 'seconds').format('YYYY-MM-DD HH:mm:ss');
+const wait = async (seconds = 600, before = (_ordered: Kept) => {}) => {
+  const due = after(seconds);
   const kept = phone.book({ is_immediate: true, due });
   const booking = { id: kept.id, due, language_name: 'Arabiska' } as Booking;
+  before(kept);
   app.scenes.push({ key: 'subEmergencyBooking' }, { key: 'bookingCounter' });
   await render(<BookingCounter booking={booking} />, phone.store);
   return kept;
 };
+/** The wait has asked how the booking stands. */
+const looked = ({ id }: Kept, times = 1) =>
+  act(() => until(() => phone.requests(`/bookings/${id}`).length >= times));
+const someone = { status_id: 2, translator_id: 201 };
 const accept = (id: number) =>
   act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', { booking: { id } }));
 const hear = handleEvent({ isCustomer: true, isTranslator: false });
@@ -35,11 +42,12 @@ const counting = () => screen.queryByRole('timer') !== null;
 
 test('only somebody who takes this booking ends the wait, and is shown', async () => {
   const kept = await wait();
-  Object.assign(kept, { status_id: 2, translator_id: 201 });
+  await looked(kept);
   await accept(kept.id + 1);
   await act(() => EventBus.emit('turnOffCounter', kept.id + 1));
-  expect([counting(), phone.requests(`/bookings/${kept.id}`)]).toEqual([true, []]);
+  expect(counting()).toBe(true);
 
+  Object.assign(kept, someone);
   await accept(kept.id);
   await told();
   expect(alert.mock.calls).toEqual([
@@ -52,7 +60,7 @@ test('only somebody who takes this booking ends the wait, and is shown', async (
 
 test.each([
   ['nobody came', {}, 'APP_NAME'],
-  ['somebody came unheard', { status_id: 2, translator_id: 201 }, 'BOOKING_ACCEPTED'],
+  ['somebody came unheard', someone, 'BOOKING_ACCEPTED'],
   ['the call is over already', { status_id: 4, translator_id: 201 }, 'BOOKING_ACCEPTED'],
 ])('when the time is up and %s, that is told once', async (_what, changes, title) => {
   Object.assign(await wait(1), changes);
@@ -60,10 +68,54 @@ test.each([
   expect(alert.mock.calls.map(([first]) => first)).toEqual([get(title)]);
 });
 
+/** What can be wrong with a look at the booking; some give what ends it. */
+const troubles = {
+  'comes late': (details: RegExp) => phone.agency.hold(details),
+  'fails once': (details: RegExp) => phone.agency.fail(details, 500, {}, 1),
+  'is older': (details: RegExp, { id }: Kept) =>
+    phone.agency.fail(details, 200, { data: { booking: { id, status_id: 1 } } }, 1),
+};
+const miss = () => act(() => EventBus.emit('notify-channel:BOOKINGS_ACCEPTED', {}));
+/** When somebody accepts: the seconds that are left, and what makes the wait look, if it is there already. */
+const moments = {
+  'before the wait is there': [600, null],
+  'and is heard': [600, accept],
+  'while nothing is heard': [600, miss],
+  'as the time is up': [1, () => {}],
+} as const;
+
+test.each(
+  (Object.keys(troubles) as (keyof typeof troubles)[]).flatMap((what) =>
+    (Object.keys(moments) as (keyof typeof moments)[]).map((when) => [when, what] as const),
+  ),
+)('who accepts %s is found, though a look %s', async (when, what) => {
+  const [seconds, learn] = moments[when];
+  let release = () => {};
+  const meet = (kept: Kept) => {
+    release = troubles[what](new RegExp(`GET .*/bookings/${kept.id}\\?`), kept) ?? release;
+    Object.assign(kept, someone);
+  };
+  const kept = await wait(seconds, (ordered) => {
+    // The agency's search goes on.
+    ordered.due = after(600);
+    if (!learn) meet(ordered);
+  });
+  if (learn) {
+    await looked(kept);
+    meet(kept);
+    await learn(kept.id);
+  }
+  await act(() => new Promise((pass) => setTimeout(pass, 3000)));
+  release();
+  await told();
+  expect(alert.mock.calls.map(([title]) => title)).toEqual([get('BOOKING_ACCEPTED')]);
+  expect(screen.queryByText(get('FIND_INTERPRETER'))).toBeNull();
+});
+
 test('no end is told that couldn’t be checked, and the interpreter who came is', async () => {
   const kept = await wait(1);
   phone.agency.fail(`/bookings/${kept.id}`, 0, '', 3);
-  Object.assign(kept, { status_id: 2, translator_id: 201 });
+  Object.assign(kept, someone);
   await screen.findByText(get('NETWORK_ERROR'));
   expect([alert.mock.calls, screen.queryByText(get('BOOKING_EXPIRED'))]).toEqual([[], null]);
   await told();
@@ -72,10 +124,10 @@ test('no end is told that couldn’t be checked, and the interpreter who came is
 
 test('a phone whose clock is ahead ends no search that the back-end goes on with', async () => {
   const kept = await wait(1);
-  kept.due = dayjs().add(10, 'minutes').format('YYYY-MM-DD HH:mm:ss');
-  await act(() => until(() => phone.requests(`/bookings/${kept.id}`).length > 2));
+  kept.due = after(600);
+  await looked(kept, 4);
   expect([alert.mock.calls, screen.queryByText(get('BOOKING_EXPIRED'))]).toEqual([[], null]);
-  Object.assign(kept, { status_id: 2, translator_id: 201 });
+  Object.assign(kept, someone);
   await told();
   expect(alert.mock.calls.map(([title]) => title)).toEqual([get('BOOKING_ACCEPTED')]);
 });
@@ -84,7 +136,7 @@ test('who comes after the end was told takes its place', async () => {
   const kept = await wait(1);
   await told();
   screen.getByText(get('BOOKING_EXPIRED'));
-  Object.assign(kept, { status_id: 2, translator_id: 201 });
+  Object.assign(kept, someone);
   await accept(kept.id);
   await screen.findByText(/Samira Haddad/);
   expect(screen.queryByText(get('BOOKING_EXPIRED'))).toBeNull();

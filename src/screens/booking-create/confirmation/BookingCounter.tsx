@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useRef, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   column,
@@ -6,7 +6,6 @@ import {
   LightBoxModal,
   QuietButton,
   SceneFrame,
-  Spinner,
   StrongButton,
   Text,
 } from '@/components';
@@ -20,12 +19,11 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { onReturn } from '@/platform/appInFront';
 import { askToCancel } from '@/screens/bookings/cardActions';
 import { bookings } from '@/store/bookings';
+import { keepLooking, taken } from '@/store/bookings/keepLooking';
 import type { Booking } from '@/store/bookings/records';
-import { BookingApi } from '@/store/bookings/services';
-import { popFrom, settled } from '@/store/kit';
+import { popFrom } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { shownLanguage } from '@/store/languages/service';
 
@@ -35,12 +33,12 @@ type Props = { booking: Booking };
 export const BookingCounter = ({ booking }: Props) => <Wait key={booking.id} booking={booking} />;
 
 function Wait({ booking: ordered }: Props) {
-  const { id, due, language_name } = ordered;
-  const isCustomer = useStore(({ user }) => user.isCustomer);
-  const { booking, ending, isCutOff, loading, look, expire } = useSearch(ordered, isCustomer);
+  const { id, due } = ordered;
+  const { booking, outcome, isCutOff, insist } = useSearch(ordered);
   const [now] = useState(() => new Date());
   const { cancelBooking } = useActions(bookings);
-  const interpreter = booking?.assigned_translator;
+  const isAccepted = outcome === 'accepted';
+  const interpreter = booking.assigned_translator;
   const number = interpreter?.phone || interpreter?.mobile;
 
   const cancel = () =>
@@ -57,12 +55,12 @@ function Wait({ booking: ordered }: Props) {
           <Text tag="h2" role="heading" style={styles.title}>
             {get('BOOKING_EMERGENCY')}
           </Text>
-          {ending && (
+          {outcome && !isAccepted && (
             <Text tag="h3" role="alert" style={styles.text}>
-              {get(ending)}
+              {get(endings[outcome])}
             </Text>
           )}
-          {!booking && !ending && (
+          {!outcome && (
             <>
               <Text tag="h3" style={styles.text}>
                 {get('FIND_INTERPRETER')}
@@ -71,8 +69,7 @@ function Wait({ booking: ordered }: Props) {
                 bookingId={id}
                 fromDate={now}
                 toDate={due ?? now}
-                onBeforeEnd={isCustomer ? () => look(true) : undefined}
-                onReachEnd={isCustomer ? expire : undefined}
+                onReachEnd={insist}
                 containerStyle={styles.round}
                 timerStyle={styles.time}
               />
@@ -87,9 +84,9 @@ function Wait({ booking: ordered }: Props) {
             {`#${id}`}
           </Text>
           <Text tag="h2" style={styles.title}>
-            {shownLanguage(language_name)}
+            {shownLanguage(booking.language_name)}
           </Text>
-          {booking && (
+          {isAccepted && (
             <View aria-live="polite" style={styles.found}>
               <Text tag="h3" style={styles.title}>
                 {get('BOOKING_ACCEPTED')}
@@ -106,22 +103,19 @@ function Wait({ booking: ordered }: Props) {
           )}
         </ScrollView>
         <View style={styles.button}>
-          {booking || ending ? (
+          {outcome ? (
             <StrongButton
               title={get('OK')}
-              onPress={booking ? () => toDetails(booking) : toBookings}
+              onPress={isAccepted ? () => toDetails(booking) : toBookings}
             />
           ) : (
             <QuietButton title={get('CANCEL')} onPress={cancel} />
           )}
         </View>
-        <Spinner visible={loading} />
       </SceneFrame>
     </LightBoxModal>
   );
 }
-
-const read = settled(BookingApi.getBookingById);
 
 /** An alert waits until the screen has changed, in ms. */
 const SOON = 500;
@@ -134,120 +128,66 @@ const leaveFor = (open: () => void) => {
 const toBookings = () => leaveFor(() => Router.open('customerMyBooking'));
 const toDetails = (booking: Booking) => leaveFor(() => Router.open('bookingDetails', { booking }));
 
-/** Until it is asked again what couldn't be learned, in ms. */
-const AGAIN = 3000;
-
 /** What is said when a search ends without an interpreter. */
 const endings = { expired: 'BOOKING_EXPIRED', cancelled: 'BOOKING_CANCELLED' };
 
-type Ending = keyof typeof endings;
-type Outcome = 'accepted' | Ending;
+type Outcome = 'accepted' | keyof typeof endings;
 
-const { assigned, started, completed } = BookingStatus;
-/** The interpreter's call takes people out of the app: it may be over when they come back. */
-const taken: number[] = [assigned, started, completed];
+const outcomeOf = ({ status_id = 0 }: Partial<Booking>): Outcome | undefined => {
+  if (taken.includes(status_id)) return 'accepted';
+  if (cancelledStatuses.includes(status_id)) return 'cancelled';
+  return status_id === BookingStatus.expired ? 'expired' : undefined;
+};
+
+const tell = (outcome: Outcome, { assigned_translator: interpreter }: Partial<Booking>) =>
+  outcome === 'accepted'
+    ? showAlert(get('BOOKING_ACCEPTED'), interpreter?.name ?? '', [{ text: get('OK') }])
+    : showAlert(get('APP_NAME'), get(endings[outcome]), [{ text: get('OK'), onPress: toBookings }]);
 
 /** The search for somebody who takes a booking now: until one does, its time is over, or it is called off. */
-function useSearch({ id }: Booking, isCustomer: boolean) {
-  const [booking, setBooking] = useState<Booking>();
+function useSearch(ordered: Booking) {
+  const { id } = ordered;
+  const isCustomer = useStore(({ user }) => user.isCustomer);
+  const [booking, setBooking] = useState(ordered);
   const [outcome, setOutcome] = useState<Outcome>();
-  const [loading, setLoading] = useState(false);
   const [isCutOff, setCutOff] = useState(false);
-  /** Each is told once. Somebody who comes at the last moment is still good news. */
-  const told = useRef<Outcome>(undefined);
-  const isGone = useRef(false);
-  useEffect(() => {
-    isGone.current = false;
-    return () => {
-      isGone.current = true;
-    };
-  }, []);
-
-  const end = useCallback(
-    (now: Outcome, tell: () => void) => {
-      if (told.current === now || told.current === 'accepted' || isGone.current) return;
-      told.current = now;
-      setOutcome(now);
-      EventBus.emit('turnOffCounter', id);
-      setTimeout(() => !isGone.current && told.current === now && tell(), SOON);
-    },
-    [id],
-  );
-
-  const giveUp = useCallback(
-    (ending: Ending) =>
-      end(ending, () =>
-        showAlert(get('APP_NAME'), get(endings[ending]), [
-          { text: get('OK'), onPress: toBookings },
-        ]),
-      ),
-    [end],
-  );
-
-  /**
-   * Asks until there is an answer: without one nobody can say that the search is over. When its time is
-   * up, the back-end has to say so as well: the phone's clock may be ahead, or set to another place.
-   */
-  const look = useCallback(
-    async (isTimeUp = false) => {
-      setLoading(true);
-      let found = await read(id);
-      const isOpen = () =>
-        !found.ok ||
-        (isTimeUp && !told.current && found.answer.status_id === BookingStatus.pending);
-      while (isOpen() && !isGone.current) {
-        setLoading(false);
-        setCutOff(!found.ok);
-        await new Promise((resume) => setTimeout(resume, AGAIN));
-        found = await read(id);
-      }
-      if (isGone.current || !found.ok) return;
-      setLoading(false);
-      setCutOff(false);
-      const { status_id, assigned_translator } = found.answer;
-      if (taken.includes(status_id)) {
-        setBooking(found.answer);
-        end('accepted', () =>
-          showAlert(get('BOOKING_ACCEPTED'), assigned_translator?.name ?? '', [
-            { text: get('OK') },
-          ]),
-        );
-      } else if (cancelledStatuses.includes(status_id)) giveUp('cancelled');
-      else if (status_id === BookingStatus.expired) giveUp('expired');
-    },
-    [id, end, giveUp],
-  );
+  const search = useRef<ReturnType<typeof keepLooking>>(undefined);
 
   useEffect(() => {
     if (!isCustomer) return;
-    const stopLooking = onReturn(look);
-    const hear = (event?: { booking?: Partial<Booking> }) => {
-      // It may have happened to another of the customer's bookings, or unheard.
-      if (!event?.booking || event.booking.id === id) void look();
+    let told: Outcome | undefined;
+    let telling: ReturnType<typeof setTimeout>;
+    const end = (next: Outcome) => {
+      told = next;
+      setOutcome(next);
     };
-    const hearAccepted = (event?: { booking?: Partial<Booking> }) => {
-      if (event?.booking?.id === id) CrashReporter.log(`Booking Accepted - Booking#: ${id}`);
-      hear(event);
+    const see = (now?: Partial<Booking>) => {
+      setCutOff(!now);
+      const next = now && outcomeOf(now);
+      // Somebody who comes at the last moment is still good news.
+      if (!now || (told === 'accepted' && next !== told)) return;
+      setBooking((before) => ({ ...before, ...now }));
+      if (!next || next === told) return;
+      end(next);
+      EventBus.emit('turnOffCounter', id);
+      if (next === 'accepted') CrashReporter.log(`Booking Accepted - Booking#: ${id}`);
+      clearTimeout(telling);
+      telling = setTimeout(() => tell(next, now), SOON);
     };
     // The back-end may say first that nobody came; then the customer is being told.
     const hearEnd = (of: unknown) => {
-      if (of !== id || told.current) return;
-      told.current = 'expired';
-      setOutcome('expired');
+      if (of === id && !told) end('expired');
     };
-    EventBus.on('notify-channel:BOOKINGS_ACCEPTED', hearAccepted);
-    EventBus.on('notify-channel:BOOKINGS_CANCELLED', hear);
+    search.current = keepLooking(id, see);
     EventBus.on('turnOffCounter', hearEnd);
     return () => {
-      stopLooking();
+      search.current?.stop();
+      clearTimeout(telling);
       EventBus.removeListener('turnOffCounter', hearEnd);
-      EventBus.removeListener('notify-channel:BOOKINGS_CANCELLED', hear);
-      EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', hearAccepted);
     };
-  }, [id, isCustomer, look]);
+  }, [id, isCustomer]);
 
-  const ending = outcome && outcome !== 'accepted' ? endings[outcome] : undefined;
-  return { booking, ending, isCutOff, loading, look, expire: () => giveUp('expired') };
+  return { booking, outcome, isCutOff, insist: () => search.current?.insist() };
 }
 
 const side = moderateScale(180);
