@@ -27,7 +27,7 @@ export const readable = <Found>(found: Found | Error): Found => {
   return found;
 };
 
-const isServiceError = (failure: any): failure is ServiceError =>
+export const isServiceError = (failure: any): failure is ServiceError =>
   Array.isArray(failure?.reasonKeys) && typeof failure.message === 'string';
 
 const isFilled = (value: unknown) => value !== undefined && value !== null && value !== '';

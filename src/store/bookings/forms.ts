@@ -164,8 +164,11 @@ export type BookingOrder = {
 
 export type WithoutFiles = Omit<BookingOrder, 'message_files' | 'convey_files'>;
 
-/** An order that may have arrived unanswered, and the highest number that bookings had before it, if that is known. */
-export type LostOrder = { order: WithoutFiles; after: number | undefined };
+/** An order with its files as they were picked. */
+export type PickedOrder = BookingOrder | ConveyOrder;
+
+/** One that may have arrived unanswered, and the highest number that bookings had before it, if that is known. */
+export type LostOrder = { order: PickedOrder; after: number | undefined };
 
 /** An order on its way: its files are uploaded, for the back-end can't reach those on the device. */
 export type SentOrder = WithoutFiles & {
@@ -206,7 +209,7 @@ export type BookingChange = {
   files: NewFiles;
   documentsToRemove?: DocumentRemoval[];
 
-  // How its form sees any state of the booking. Whoever looks for a second tap passes over these.
+  // How its form sees any state of the booking. A second tap brings new functions, and is the same change.
   topicsOf: (booking: Booking) => BookingTopics;
   orderOf: (booking: Booking, topics: BookingTopics, files: NewFiles) => ChangedOrder;
   /** In the person's words. */

@@ -21,14 +21,14 @@ import type {
   WithoutFiles,
 } from '../forms';
 import type { Booking, StoredFile } from '../records';
-import { bodyOf, dataOf, orAnswer, pathOf } from './requests';
+import { bodyOf, dataOf, pathOf } from './requests';
 
 const { bookings, recurringBookings, multipleBookings, bookingAttempt } = ApiEndpoints;
 
 type Draft = { data: BookingOrder | ConveyOrder };
 
 const create = (order: SentOrder): Promise<{ booking: Booking }> =>
-  orAnswer(dataOf(authorised.post(bookings, order)));
+  dataOf(authorised.post(bookings, order));
 
 const levelIds = ({ language_pair_levels: levels = [] }: PriceQuestion) => [
   ...(levels.includes('certified') ? [2] : []),
@@ -60,7 +60,6 @@ export const orders = {
     bodyOf(authorised.put(`${pathOf(change.id)}/validate-update`, change)),
   ),
 
-  /** Fails with what the back-end says, whose `data` has a message for each wrong field. */
   createBooking: create,
 
   createMultipleBooking: (order: {
@@ -185,9 +184,7 @@ export const refusalText = (failure: unknown): string => {
 
 /** What a refused order says: a line for each wrong field, or else the reason for the whole. */
 export const errorText = (failure: any): string => {
-  // Some requests fail with the back-end's answer, others with the whole exchange.
-  const answer = failure?.response?.data;
-  const { data } = (hasFields(answer) ? answer : failure) ?? {};
+  const data = failure?.response?.data?.data;
   if (typeof data !== 'object' || data === null || Array.isArray(data)) return refusalText(failure);
   // Reasons, if there are any, come with keys for the app, which are nothing to read.
   const lines = 'reasons' in data ? [data.reasons].flat() : Object.values(data);

@@ -1,5 +1,4 @@
 import type { AxiosResponse } from 'axios';
-import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment, type Id } from '@/core/http/endpoints';
 import { bodyOf, dataIn, recordsIn } from '../../kit';
 import type { Booking } from '../records';
@@ -22,14 +21,3 @@ export const bookingsIn = (answer: Answer): Booking[] =>
   recordsIn<Booking>(dataIn(answer).bookings ?? [], 'id');
 
 export const listOf = async (request: Request) => bookingsIn(await bodyOf(request));
-
-/** Fails with what the back-end says, whose `data` has a message for each wrong field. */
-export const orAnswer = async <Answer>(request: Promise<Answer>): Promise<Answer> => {
-  try {
-    return await request;
-  } catch (failure: any) {
-    const answer = failure?.response?.data;
-    // A gateway's page says nothing about the order.
-    throw hasFields(answer) ? answer : failure;
-  }
-};

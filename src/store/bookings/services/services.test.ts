@@ -74,7 +74,7 @@ const receipt = { booking: { id: 5 }, expense: { id: 6 } };
 
 /** What the operation gives: the whole answer, what it wraps, or a part of that. */
 type Piece = 'body' | 'data' | 'booking' | 'bookings' | 'expense_types' | 'salaries_items';
-type Failure = 'P' | 'R' | 'B' | 'N';
+type Failure = 'P' | 'R' | 'N';
 type Row = [
   name: string,
   fails: Failure,
@@ -120,7 +120,7 @@ const operations: Row[] = [
   ['validate', 'P', { data: order }, `POST ${core}/bookings/validate?locale=se`, 'body', order],
   ['validateRecurringBooking', 'R', { data: order }, `POST ${core}/recurring-bookings/validate`, 'body', order],
   ['validateEditBooking', 'P', change, `PUT ${one}/validate-update`, 'body', change],
-  ['createBooking', 'B', order, `POST ${core}/bookings`, 'data', order],
+  ['createBooking', 'R', order, `POST ${core}/bookings`, 'data', order],
   ['createMultipleBooking', 'R', { bookings: [order] }, `POST ${core}/bookings/multiple`, 'data', { bookings: [order], ...via }],
   ['createRecurringBooking', 'R', order, `POST ${core}/recurring-bookings/`, 'data', { ...order, ...via }],
   ['storeBookingAttempt', 'P', { phone: '1' }, `POST ${core}/booking-attempt`, 'body', { phone: '1', ...via }],
@@ -202,7 +202,6 @@ test.each(operations)('%s (%s)', async (...row) => {
   const failures = {
     P: { status: 422, message: 'Taken', reasonKeys: ['taken'] },
     R: raw,
-    B: refused,
     N: { ok: false, failure: { status: 422, message: 'Taken', reasonKeys: ['taken'] } },
   };
   const outcome = api[name](frozen);
@@ -334,7 +333,7 @@ describe('several languages in one order', () => {
     refuse(2);
     expect(await BookingApi.createTextBooking(languages)).toEqual([
       { status: 'fulfilled', value: { id: 1 } },
-      { status: 'rejected', reason: { data: { due: 'Too soon for 2' } } },
+      { status: 'rejected', reason: expect.objectContaining({ status: 422 }) },
       { status: 'fulfilled', value: { id: 3 } },
     ]);
   });

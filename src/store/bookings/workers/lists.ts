@@ -53,7 +53,7 @@ const fetched = quiet({
       meta,
     };
     yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings });
-    // Who reads on has heard of nothing new.
+    // A further page is read by who scrolls: calendars have what is new since the first.
     if ((options?.page ?? 0) > 1) return;
     // Immediate ones come in a list of their own.
     const all = isWhole(meta) ? [...immediate, ...normal] : undefined;

@@ -1,15 +1,29 @@
 import { call, delay, race } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
-import { parsedError, refusal } from '@/core/http/serviceError';
+import { isServiceError, refusal } from '@/core/http/serviceError';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import type { LostOrder, OrderValidation, WithoutFiles } from '../forms';
+import { LONGEST_SILENCE } from '@/platform/silence';
+import type { LostOrder, OrderValidation, PickedOrder } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
-import { errorText } from '../services/orders';
-import { fetchOwn, settled } from '../../kit';
+import { errorText, isSameOrder } from '../services/orders';
+import { fetchOwn, isRefusal, settled } from '../../kit';
 import { shownLanguage } from '../../languages/service';
+
+/*
+ * One lost order, from the press to the second try:
+ *
+ * 1. Karin orders an interpreter. `placing` notes the highest number that any booking has, 5040, and sends it.
+ * 2. The connection breaks. The order may have arrived all the same: it is remembered, with that number.
+ * 3. The open bookings are looked up. One above 5040 that says the same has come of it, and all goes on as if
+ *    it had been answered.
+ * 4. They can't be read either. Karin is told that her order failed, and presses again.
+ * 5. `arrived` looks first. If the order stands, she is told of it, and nothing is sent. If she has changed
+ *    anything in between, even a file, she is asked whether to order that as well.
+ * 6. If it doesn't stand, it is sent. As long as nobody can tell, this order waits, and no other does.
+ */
 
 /** Whether to order what looks the same as a booking that there is already; nothing to ask without one. */
 export const questionAbout = ({ booking_exists: similar }: OrderValidation) =>
@@ -35,13 +49,17 @@ export const see = (bookings: { id: number }[]) => {
   AppStore.dispatch({ type: 'BOOKING_SET_HIGHEST_NUMBER', result });
 };
 
-/** Milliseconds for which a call at once waits to be told from earlier ones. */
+/** Milliseconds for which an order waits for what it can do without. */
 const PATIENCE = 3000;
 
-function* openSoon(order: WithoutFiles): Generator<any, Booking[] | undefined, any> {
+/** The open bookings among which an order would be; nothing where they can't be read, or not in that time. */
+function* openBeside(
+  order: PickedOrder,
+  patience = LONGEST_SILENCE,
+): Generator<any, Booking[] | undefined, any> {
   const [open] = yield race([
     call(() => fetchOwn(settled(BookingApi.openBookings), order)),
-    delay(PATIENCE),
+    delay(patience),
   ]);
   return open?.ok ? open.answer : undefined;
 }
@@ -51,11 +69,11 @@ function* openSoon(order: WithoutFiles): Generator<any, Booking[] | undefined, a
  * and may not have come yet. That matters for a call at once: any other look-alike was named when the
  * order was checked.
  */
-function* numberBefore(orders: WithoutFiles[]): Generator<any, number | undefined, any> {
+function* numberBefore(orders: PickedOrder[]): Generator<any, number | undefined, any> {
   for (const order of orders) {
     const isListed = !order.customer_id && !!AppStore.getState().bookings.myBookings.meta;
     if (!Number(order.is_immediate) || isListed) continue;
-    const open = yield* openSoon(order);
+    const open = yield* openBeside(order, PATIENCE);
     if (!open) return undefined;
     see(open);
   }
@@ -63,7 +81,7 @@ function* numberBefore(orders: WithoutFiles[]): Generator<any, number | undefine
 }
 
 /** The bookings that an order comes to: one for each day of a series, and for each language of a text. */
-const expectedOf = (order: WithoutFiles): ((booking: Booking) => boolean)[] => {
+const expectedOf = (order: PickedOrder): ((booking: Booking) => boolean)[] => {
   const { type, date, time, is_immediate, recurring_dates, toLanguages } = order;
   const days = Array.isArray(recurring_dates) ? recurring_dates : [date];
   const targets = toLanguages?.length ? toLanguages : [undefined];
@@ -77,97 +95,97 @@ const expectedOf = (order: WithoutFiles): ((booking: Booking) => boolean)[] => {
   );
 };
 
-/** What came of an order whose answer was lost: all of it, or nothing. */
-function* cameOf({ order, after }: LostOrder): Generator<any, Booking[], any> {
-  const open =
-    after === undefined
-      ? ((yield* openSoon(order)) ?? [])
-      : yield* fetchOwn(BookingApi.openBookings, order);
+/** What came of an order whose answer was lost, among the open bookings: all of it, or nothing. */
+const cameOf = ({ order, after = 0 }: LostOrder, open: Booking[] = []): Booking[] => {
   see(open);
-  // Among earlier ones it would be the last.
-  const left = open.filter(({ id }) => id > (after ?? 0)).sort((one, other) => other.id - one.id);
+  // The latest first: where nobody knows what was there before the order, earlier ones are like it, too.
+  const left = open.filter(({ id }) => id > after).sort((one, other) => other.id - one.id);
   const found = expectedOf(order).map((isIt) => {
     const place = left.findIndex(isIt);
     return place < 0 ? undefined : left.splice(place, 1)[0];
   });
   return found.every((booking) => booking !== undefined) ? found : [];
-}
+};
 
 /** Which orders may be the same wish: each language of a text is one for itself. */
-const kindOf = ({ type, from_language_id, toLanguages }: WithoutFiles) =>
+const kindOf = ({ type, customer_id, from_language_id, toLanguages }: PickedOrder) =>
   [
+    customer_id,
     from_language_id,
     type === 'convey' && type,
     type === 'text_translation' && toLanguages?.[0]?.id,
   ].join();
 
-/** Where it can't be looked for now, the next try does. */
-function* foundAfterAll(lost: LostOrder): Generator<any, Booking | undefined, any> {
-  try {
-    return (yield* cameOf(lost))[0];
-  } catch {
-    return undefined;
-  }
-}
+/**
+ * Whether an order may stand though it failed: the back-end hasn't refused it, nor was it stopped on the way
+ * there, by the app itself or by a page of the network.
+ */
+const mayStand = (failure: unknown) => !isServiceError(failure) && !isRefusal(failure);
 
 const remembered = () => AppStore.getState().bookings.unansweredOrders;
 
 const remember = (result: LostOrder[]) =>
   AppStore.dispatch({ type: 'BOOKING_SET_UNANSWERED_ORDERS', result });
 
-/** Files are uploaded anew for each try, and moments are written by the clock. */
-const textOf = (order: WithoutFiles) =>
-  JSON.stringify({ ...order, message_files: 0, convey_files: 0, onFinish: 0 });
+const forget = (known: LostOrder[]) =>
+  remember(remembered().filter((each) => !known.includes(each)));
 
-/** The next order of which one like it stands already, and what came of that. */
-export type Standing = {
-  order: WithoutFiles;
-  /** That one, as it was sent. */
-  sent: WithoutFiles;
+/** All that was entered, and the files as they were picked: their uploads are others at each try. */
+const textOf = (order: PickedOrder) => JSON.stringify(order);
+
+/** An earlier order that stands though nobody heard of it, and the next one, which is like it. */
+export type Arrived = {
+  order: PickedOrder;
+  /** The earlier one, as it was sent. */
+  sent: PickedOrder;
   /** They say the same. */
   isSame: boolean;
-  /** It may also have come of an earlier order. */
+  /** Its bookings may also have come of one before it. */
   isUnclear?: boolean;
   bookings: Booking[];
 };
 
-export const bookingsOf = (standing: Standing[]) => standing.flatMap(({ bookings }) => bookings);
+export const bookingsOf = (arrived: Arrived[]) => arrived.flatMap(({ bookings }) => bookings);
 
 export const numbersOf = (bookings: Booking[]) => bookings.map(({ id }) => id).join(', ');
 
-/** An order may have arrived though no answer came, or only one of a server on the way. */
 export const lostAnswers = {
   /**
    * Looks for earlier orders that are like these: the same ones, or others for the same language, since
-   * the start that a form proposes goes with the clock. What stands is told once.
+   * the start that a form proposes goes with the clock. What has arrived is told once.
    */
-  *standing(orders: WithoutFiles[]): Generator<any, Standing[], any> {
-    const standing: Standing[] = [];
-    const told: LostOrder[] = [];
+  *arrived(orders: PickedOrder[]): Generator<any, Arrived[], any> {
+    const arrived: Arrived[] = [];
+    const known: LostOrder[] = [];
     const texts = new Set(remembered().map(({ order }) => textOf(order)));
-    const isMet = (order: WithoutFiles) =>
-      texts.has(textOf(order)) || standing.some((each) => each.order === order);
+    const isMet = (order: PickedOrder) =>
+      texts.has(textOf(order)) || arrived.some((each) => each.order === order);
     for (const lost of remembered()) {
-      const like = orders.filter((order) => kindOf(order) === kindOf(lost.order));
+      const { order: sent, after } = lost;
+      const like = orders.filter((order) => kindOf(order) === kindOf(sent));
       if (!like.length) continue;
-      const bookings = yield* cameOf(lost);
-      told.push(lost);
-      const same = like.find((order) => textOf(order) === textOf(lost.order));
+      const isUnclear = after === undefined;
+      const isAgain = !isUnclear && like.some((order) => isSameOrder(order, sent));
+      const open = yield* openBeside(sent, isAgain ? undefined : PATIENCE);
+      if (!open && isAgain) throw refusal(get('NETWORK_ERROR'));
+      if (!open) continue;
+      known.push(lost);
+      const bookings = cameOf(lost, open);
+      const same = like.find((order) => textOf(order) === textOf(sent));
       // Of several for one language and day, each stands for another.
-      const other = like.find((order) => order.date === lost.order.date && !isMet(order));
+      const other = like.find((order) => order.date === sent.date && !isMet(order));
       const order = same ?? other ?? like[0];
-      const isUnclear = lost.after === undefined;
       const isSame = !!same && !isUnclear;
-      if (bookings.length) standing.push({ order, sent: lost.order, isSame, isUnclear, bookings });
+      if (bookings.length) arrived.push({ order, sent, isSame, isUnclear, bookings });
     }
     // Not before all were found: else the next try would order anew what this one has seen.
-    remember(remembered().filter((each) => !told.includes(each)));
-    return standing;
+    forget(known);
+    return arrived;
   },
 
-  /** What stands beside orders that failed: the next try must not place it again. */
-  keep(standing: Standing[]) {
-    const lost = standing.map(({ sent, bookings }) => ({
+  /** Remembers what stands beside orders that failed: the next try must not place it again. */
+  keep(arrived: Arrived[]) {
+    const lost = arrived.map(({ sent, bookings }) => ({
       order: sent,
       after: Math.min(...bookings.map(({ id }) => id)) - 1,
     }));
@@ -175,10 +193,10 @@ export const lostAnswers = {
   },
 
   /** Whether to order one that is like them all the same. */
-  questionOf: (standing: Standing[]) =>
+  questionOf: (arrived: Arrived[]) =>
     [
       ...new Set(
-        standing.map(({ bookings: [{ id, from_language_id, due }] }) => {
+        arrived.map(({ bookings: [{ id, from_language_id, due }] }) => {
           const [due_date, due_time] = (due ?? '').split(' ');
           const language_name = languageById(from_language_id).language;
           return questionAbout({ booking_exists: { id, language_name, due_date, due_time } });
@@ -186,50 +204,44 @@ export const lostAnswers = {
       ),
     ].join('\n\n'),
 
-  /**
-   * Places orders. Where no answer comes they are looked for: what stands goes on as if it had been
-   * answered, and what nobody can tell is looked for before the next try.
-   */
+  /** Places orders. Where no answer comes, what is found of them goes on as if it had been answered. */
   *placing<Placed>(
-    orders: WithoutFiles[],
+    orders: PickedOrder[],
     place: Generator<any, Placed, any>,
   ): Generator<any, { placed: Placed } | { found: Booking[] }, any> {
     const after = yield* numberBefore(orders);
     try {
       return { placed: yield* place };
     } catch (failure) {
-      const { status } = parsedError(failure);
-      if (status && status < 500) throw failure;
+      if (!mayStand(failure)) throw failure;
       const lost = orders.map((order) => ({ order, after }));
       remember([...remembered(), ...lost]);
       // Somebody would wait for an interpreter who was never ordered: the next try asks whether it is this one.
       if (after === undefined) throw failure;
       const found: Booking[] = [];
-      try {
-        for (const each of lost) {
-          const bookings = yield* cameOf(each);
-          if (!bookings.length) throw failure;
-          found.push(...bookings);
-        }
-      } catch {
-        throw failure;
+      for (const each of lost) {
+        const bookings = cameOf(each, yield* openBeside(each.order));
+        if (!bookings.length) throw failure;
+        found.push(...bookings);
       }
-      remember(remembered().filter((each) => !lost.includes(each)));
+      forget(lost);
       return { found };
     }
   },
 
-  /** Places an order for somebody at once. One that stands unheard is waited for in place of another. */
+  /**
+   * Places an order for somebody at once. There is no form to ask in: a call at once that stands unheard is
+   * the one that is wanted now, unless it may be one from before.
+   */
   *placingAtOnce(
-    order: WithoutFiles,
+    order: PickedOrder,
     place: () => Promise<{ booking: Booking }>,
   ): Generator<any, Booking, any> {
-    // Nobody is asked here about one that may be another.
-    const standing = (yield* lostAnswers.standing([order])).filter(({ isUnclear }) => !isUnclear);
-    const waiting = bookingsOf(standing).find(({ is_immediate }) => is_immediate);
+    const arrived = (yield* lostAnswers.arrived([order])).filter(({ isUnclear }) => !isUnclear);
+    const waiting = bookingsOf(arrived).find(({ is_immediate }) => is_immediate);
     if (waiting) return waiting;
-    // For another time: nobody has been told of it yet.
-    lostAnswers.keep(standing);
+    // What was ordered for another time isn't told here, but by the next form.
+    lostAnswers.keep(arrived);
     const outcome = yield* lostAnswers.placing([order], fetchOwn(place));
     const booking = 'found' in outcome ? outcome.found[0] : outcome.placed.booking;
     see([booking]);
@@ -241,34 +253,34 @@ export const lostAnswers = {
    * that stand already. The next try then places only what is missing.
    */
   *placingLanguages(
-    orders: WithoutFiles[],
-    standing: Standing[],
-    place: (orders: WithoutFiles[]) => Promise<PromiseSettledResult<Booking>[]>,
+    orders: PickedOrder[],
+    beside: Arrived[],
+    place: (orders: PickedOrder[]) => Promise<PromiseSettledResult<Booking>[]>,
   ): Generator<any, Booking[], any> {
     const after = highestNumber();
     const outcomes = yield* fetchOwn(place, orders);
-    const placed: Standing[] = [];
-    const missing: LostOrder[] = [];
-    const reasons: unknown[] = [];
+    const placed: Arrived[] = [];
+    const missing: { order: PickedOrder; reason: unknown }[] = [];
     for (const [index, outcome] of outcomes.entries()) {
-      const order = orders[index];
-      const isAnswered = outcome.status === 'fulfilled';
+      const lost = { order: orders[index], after };
+      const { order } = lost;
       // An answer without the booking is none.
-      const booking = (isAnswered && outcome.value) || (yield* foundAfterAll({ order, after }));
-      if (booking) placed.push({ order, sent: order, isSame: true, bookings: [booking] });
-      else {
-        missing.push({ order, after });
-        reasons.push(isAnswered ? undefined : outcome.reason);
+      const reason = outcome.status === 'rejected' ? outcome.reason : undefined;
+      let booking = outcome.status === 'fulfilled' ? outcome.value : undefined;
+      if (!booking && mayStand(reason)) {
+        [booking] = cameOf(lost, yield* openBeside(order));
+        if (!booking) remember([...remembered(), lost]);
       }
+      if (booking) placed.push({ order, sent: order, isSame: true, bookings: [booking] });
+      else missing.push({ order, reason });
     }
-    const bookings = bookingsOf([...standing, ...placed]);
+    const bookings = bookingsOf([...beside, ...placed]);
     if (!missing.length) return bookings;
     lostAnswers.keep(placed);
-    remember([...remembered(), ...missing]);
-    if (!bookings.length) throw reasons[0];
-    const whys = missing.map(({ order }, index) => {
+    if (!bookings.length) throw missing[0].reason;
+    const whys = missing.map(({ order, reason }) => {
       const { language } = languageById(order.toLanguages![0].id);
-      return `${language}: ${errorText(reasons[index])}`;
+      return `${language}: ${errorText(reason)}`;
     });
     throw refusal([`${get('BOOKING_ID')}: ${numbersOf(bookings)}`, ...whys].join('\n'));
   },

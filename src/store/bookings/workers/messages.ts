@@ -122,7 +122,7 @@ const conveyingInstead = [
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
           const question =
             questionAbout(yield* fetchOwn(BookingApi.validate, newBooking)) ||
-            lostAnswers.questionOf(yield* lostAnswers.standing([newBooking.data]));
+            lostAnswers.questionOf(yield* lostAnswers.arrived([newBooking.data]));
           if (question && !(yield call(ask, question))) return;
           yield put({
             type: 'CONVEY_BOOKING_CANCEL_BOOKING',

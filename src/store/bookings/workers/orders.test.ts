@@ -146,17 +146,39 @@ test('an order that stands is named before the next one, whose start has gone wi
 });
 
 test.each([
-  ['left at that', 'NO', 1, 'customerMyBooking'],
-  ['ordered once more', 'YES', 2, 'bookingDetails'],
-])('an order that stands with another message can be %s', async (_what, answer, count, next) => {
+  ['with another message', 'left at that', 'NO', 1, 'customerMyBooking'],
+  ['with another file', 'ordered once more', 'YES', 2, 'bookingDetails'],
+])('an order that stands %s can be %s', async (what, _choice, answer, count, next) => {
   const added = countNew();
-  await loseSight(createBooking(order()));
-  dispatch(createBooking(order({ message: 'Hej' })));
+  await loseSight(createBooking(order({ message_files: [picked('wrong.txt')] })));
+  const message_files = [picked('right.txt')];
+  const change = what.includes('file') ? { message_files } : { message: 'Hej' };
+  dispatch(createBooking(order(change)));
   await until(() => scenes().at(-1) === 'notificationModal');
   expect([added(), state().loading]).toEqual([1, false]);
   press(get(answer));
   if (answer === 'YES') await message();
   expect([added(), scenes()]).toEqual([count, ['dashboard', next]]);
+});
+
+test('as long as nobody knows whether an order stands, it isn’t sent again, and any other is', async () => {
+  const added = countNew();
+  await loseSight(createBooking(order()));
+  phone.agency.fail(looking, 500);
+  dispatch(createBooking(order()));
+  expect([(await message()).label, added()]).toEqual([get('NETWORK_ERROR'), 1]);
+  dispatch(createBooking(order({ time: '14:00:00' })));
+  expect([(await message()).notificationType, added()]).toEqual(['success', 2]);
+});
+
+test.each([
+  ['the storage takes no file of its size', 413, { message: 'Too large' }, 'Too large'],
+  ['nobody knows why', 500, '', get('SOMETHING_WENT_WRONG')],
+])('an order whose file isn’t taken says so: %s', async (_what, status, body, label) => {
+  phone.agency.fail('/storage/signed-storage-url', status, body, 1);
+  dispatch(createBooking(order({ message_files: [picked('letter.txt')] })));
+  expect((await message()).label).toBe(label);
+  expect(state().unansweredOrders).toEqual([]);
 });
 
 test('of several that stand, none is ordered again beside a new one', async () => {
@@ -229,6 +251,8 @@ test.each(roads)(
       'Vänligen ange en giltig mailadress.',
     ]);
     expect([state().loading, onFinish.mock.calls.length]).toEqual([false, 1]);
+    // It surely doesn't stand.
+    expect(state().unansweredOrders).toEqual([]);
   },
 );
 
@@ -327,9 +351,11 @@ test('two orders at once both reach their end', async () => {
   expect(added()).toBe(2);
 });
 
-test('a new booking is told by number, language and time, and how an immediate one goes on', async () => {
+test('a new booking is told by number, language and time, and an immediate one is waited for at once', async () => {
+  phone.agency.hold(/GET .*\/core\/bookings\/\d+/);
   dispatch(createBooking(order({ is_immediate: 1 })));
   const { label, voLabel } = await message();
+  expect(scenes()).toEqual(['dashboard', 'bookingCounter']);
   const [{ id, due }] = kept();
   const when = due.replace(' ', ' at ');
   expect(label.split('\n')).toEqual([

@@ -3,7 +3,6 @@ import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { type Action, AppStore, type Fields } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
-import { parsedError, refusal } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
@@ -28,7 +27,7 @@ import {
   warning,
 } from '../../kit';
 import { reloadUser } from '../../session/account';
-import { bookingsOf, lostAnswers, questionAbout, see, type Standing } from './lostOrders';
+import { type Arrived, bookingsOf, lostAnswers, questionAbout, see } from './lostOrders';
 import { reloaded } from './single';
 
 const { createBooking, createMultipleBooking, createRecurringBooking } = BookingApi;
@@ -61,14 +60,14 @@ const checks = warning(
       see([{ id: validationResponse.booking_exists?.id ?? 0 }]);
       // What is ordered already of a text with several languages is passed over in the end.
       const asked = draft.data.type === 'text_translation' ? [] : [draft.data];
-      const standing = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing(asked));
+      const arrived = yield* busy('BOOKING_SET_LOADING', lostAnswers.arrived(asked));
       yield* busy('BOOKING_SET_LOADING', race([join(profile), delay(PATIENCE)]));
       // Whoever has left the form meanwhile doesn't order.
       if (!(yield* isBackInFront(form))) return;
       const { data: booking, ...entered } = draft;
       const order = { advanceBooking, validationResponse, booking, ...entered };
       const confirm = () => Router.open('bookingConfirmation', order);
-      const question = questionAbout(validationResponse) || lostAnswers.questionOf(standing);
+      const question = questionAbout(validationResponse) || lostAnswers.questionOf(arrived);
       if (question) showOutcome('warning', question, { renderButtons: answers(confirm) });
       else confirm();
     },
@@ -123,7 +122,7 @@ type Sent = {
   isCollegue?: boolean;
   /** Those of its orders that don't stand yet, and what stands beside them. */
   left?: BookingOrder[];
-  beside?: Standing[];
+  beside?: Arrived[];
 };
 
 /** The order stands: what it was written in is done with it. */
@@ -140,13 +139,13 @@ const finish = (order: Sent, form: Waiting, booking?: Booking) => {
 };
 
 /** What to do about orders that stand already: place them once more, or leave it at that and order the rest. */
-const answersFor = (order: Sent, orders: BookingOrder[], form: Waiting, standing: Standing[]) => {
+const answersFor = (order: Sent, orders: BookingOrder[], form: Waiting, arrived: Arrived[]) => {
   const place = (sent: Sent) => AppStore.dispatch(sent as Action);
   return answers(
     () => place(order),
     () => {
-      const left = orders.filter((each) => !standing.some((other) => other.order === each));
-      if (left.length) return place({ ...order, left, beside: standing });
+      const left = orders.filter((each) => !arrived.some((other) => other.order === each));
+      if (left.length) return place({ ...order, left, beside: arrived });
       finish(order, form);
       order.payload.onFinish?.();
     },
@@ -170,7 +169,7 @@ export const ordering = <Type extends Orders>(
   place: (
     action: Fields[Type],
     orders: BookingOrder[],
-    standing: Standing[],
+    beside: Arrived[],
   ) => Generator<any, Ordered, any>,
 ) =>
   function* (action: Fields[Type]): Generator<any, void, any> {
@@ -178,31 +177,31 @@ export const ordering = <Type extends Orders>(
     const order = action as unknown as Sent;
     const { type, payload, left: orders = ordersIn(payload), beside = [] } = order;
     const isText = type === 'BOOKING_CREATE_TEXT_BOOKING';
-    function* steps(missing: BookingOrder[], standing: Standing[]): Generator<any, Ordered, any> {
-      const placing = place(action, missing, standing);
+    function* steps(missing: BookingOrder[]): Generator<any, Ordered, any> {
+      const placing = place(action, missing, arrived);
       if (isText) return yield* placing;
       const outcome = yield* lostAnswers.placing(missing, placing);
       return 'found' in outcome ? orderedIn(outcome.found, order) : outcome.placed;
     }
-    let standing: Standing[] = [];
+    let arrived: Arrived[] = [];
     try {
-      standing = yield* busy('BOOKING_SET_LOADING', lostAnswers.standing(orders));
+      arrived = yield* busy('BOOKING_SET_LOADING', lostAnswers.arrived(orders));
       const missing = orders.filter(
-        (each) => !standing.some((other) => other.isSame && other.order === each),
+        (each) => !arrived.some((other) => other.isSame && other.order === each),
       );
-      const isSure = !standing.length || (isText && standing.every(({ isSame }) => isSame));
+      const isSure = !arrived.length || (isText && arrived.every(({ isSame }) => isSame));
       if (missing.length && !isSure)
-        return showOutcome('warning', lostAnswers.questionOf(standing), {
-          renderButtons: answersFor(order, orders, form, standing),
+        return showOutcome('warning', lostAnswers.questionOf(arrived), {
+          renderButtons: answersFor(order, orders, form, arrived),
         });
       const ordered = missing.length
-        ? yield* busy('BOOKING_SET_LOADING', steps(missing, standing))
-        : orderedIn(bookingsOf(standing), order);
+        ? yield* busy('BOOKING_SET_LOADING', steps(missing))
+        : orderedIn(bookingsOf(arrived), order);
       see(ordered.bookings);
       finish(order, form, ordered.booking);
       tellSoon('success', ordered.label, { voLabel: ordered.voLabel, wait: LATER });
     } catch (failure) {
-      lostAnswers.keep([...beside, ...standing]);
+      lostAnswers.keep([...beside, ...arrived]);
       yield put({ type: 'BOOKING_GET_MY_BOOKING' });
       throw failure;
     } finally {
@@ -215,13 +214,10 @@ export const ordering = <Type extends Orders>(
 export const whyRefused = (_order: unknown, failure: unknown) => ({ label: errorText(failure) });
 
 /** The order with its files uploaded. Without them it isn't sent: nobody would know that they are missing. */
-const withFiles = async ({ message_files, ...order }: BookingOrder): Promise<SentOrder> => {
-  try {
-    return { ...order, message_files: await uploadFiles(message_files) };
-  } catch (failure) {
-    throw parsedError(failure).message ? refusal(get('NETWORK_ERROR')) : failure;
-  }
-};
+const withFiles = async ({ message_files, ...order }: BookingOrder): Promise<SentOrder> => ({
+  ...order,
+  message_files: await uploadFiles(message_files),
+});
 
 const moment = (due: Booking['due']) =>
   `${dayjs(due).format('YYYY-MM-DD')} ${get('AT')} ${dayjs(due).format('HH:mm:ss')}`;
@@ -254,8 +250,10 @@ const severalText = (bookings: Booking[]) =>
 const orderMeeting = ordering<'BOOKING_CREATE_BOOKING'>(function* ({ payload: order, isCollegue }) {
   const { booking } = yield* fetchOwn(createBooking, yield call(withFiles, order));
   CrashReporter.logScreenWithAction(`Booking Created: ${booking.id}`);
-  const texts = { ...textsOf(booking), bookings: [booking] };
-  return isCollegue ? texts : { ...texts, booking: yield* reloaded(booking.id) };
+  const ordered = { ...textsOf(booking), bookings: [booking] };
+  if (isCollegue) return ordered;
+  // Who needs somebody at once doesn't wait for the details before that wait begins.
+  return { ...ordered, booking: booking.is_immediate ? booking : yield* reloaded(booking.id) };
 });
 
 const orderSeveral = ordering<'BOOKING_CREATE_MULTIPLE_BOOKING'>(function* (

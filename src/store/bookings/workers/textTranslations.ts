@@ -21,16 +21,16 @@ import {
 import type {
   Attachment,
   BookingOrder,
+  PickedOrder,
   PriceDecision,
   TranslationSubmission,
-  WithoutFiles,
   WordCountRequest,
 } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { uploadFiles } from '../services/orders';
 import { holdsUpload, naming, uploadOnce } from '../services/uploads';
-import { lostAnswers, numbersOf, type Standing } from './lostOrders';
+import { type Arrived, lostAnswers, numbersOf } from './lostOrders';
 import { type Ordered, ordering, whyRefused } from './orders';
 import { isShown, reloaded, reloading, turnSeen } from './single';
 
@@ -43,7 +43,7 @@ const extensionIn = (name = '') => /\.(\w+)$/.exec(name)?.[1];
 function* orderTranslations(
   { payload }: { payload: BookingOrder },
   orders: BookingOrder[],
-  standing: Standing[],
+  beside: Arrived[],
 ): Generator<any, Ordered, any> {
   const message_files = yield call(uploadFiles, payload.message_files, () => 'attachment');
   const text_translation_files = payload.text_translation_files?.map((file) => ({
@@ -52,7 +52,7 @@ function* orderTranslations(
     extension: extensionIn(file.file_name) ?? file.extension ?? 'jpg',
   }));
   const to_languages = payload.toLanguages?.map(({ id }) => id);
-  const place = (each: WithoutFiles[]) =>
+  const place = (each: PickedOrder[]) =>
     createTextBooking(
       each.map(({ toLanguages, ...order }) => ({
         ...order,
@@ -62,7 +62,7 @@ function* orderTranslations(
         text_translation_files,
       })),
     );
-  const bookings = yield* lostAnswers.placingLanguages(orders, standing, place);
+  const bookings = yield* lostAnswers.placingLanguages(orders, beside, place);
   const numbers = numbersOf(bookings);
   return {
     label: [`${get('BOOKING_ID')}: ${numbers}`, `${get('DATE_AND_TIME')}:`, bookings[0].due].join(
