@@ -152,9 +152,9 @@ describe('surveys', () => {
       },
     ]);
     expect(app.scenes.map(({ key }) => key)).toEqual(['surveys', 'notificationModal']);
-    const [survey] = phone.store.getState().user.userDetails!.survey!;
-    await come(() => phone.store.getState().user.userDetails!.survey![0] !== survey);
-    expect(phone.store.getState().user.userDetails!.survey![0].pivot.status).toBe('completed');
+    await come(
+      () => phone.store.getState().user.userDetails!.survey![0].pivot.status === 'completed',
+    );
   });
 
   test('a refusal keeps the answers, a gateway took none, and a lost answer is no failure', async () => {
