@@ -104,7 +104,12 @@ export function PriceQuotationScreen({ booking, callback }: Props) {
               />
             </View>
             <View style={styles.accept}>
-              <StrongButton noMargin title={get('ACCEPT_MOVE_NEXT')} onPress={() => goOn(0)} />
+              <StrongButton
+                noMargin
+                title={get('ACCEPT_MOVE_NEXT')}
+                disabled={isAsking}
+                onPress={() => goOn(0)}
+              />
             </View>
           </View>
         }

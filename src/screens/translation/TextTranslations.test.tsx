@@ -219,6 +219,8 @@ describe('a quotation', () => {
       phone.store,
     );
     await screen.findByText(get('NETWORK_ERROR'));
+    await press('button', get('ACCEPT_MOVE_NEXT'));
+    expect(callback).not.toHaveBeenCalled();
     await press('button', get('REFRESH'));
     await screen.findByText('684 kr');
     // The order says no until this is known, and would have it priced so.

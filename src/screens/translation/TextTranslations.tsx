@@ -25,7 +25,7 @@ import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { EditFrame, ReferenceFields } from '@/screens/booking-create/edit/EditFrame';
+import { EditFrame, ReferenceFields, type ToChange } from '@/screens/booking-create/edit/EditFrame';
 import { changeIn } from '@/screens/booking-create/edit/view';
 import { MessageField, RecipientField } from '@/screens/booking-create/parts/DetailFields';
 import { OrderSpinner } from '@/screens/booking-create/parts/OrderSpinner';
@@ -147,12 +147,11 @@ function PriceRow({ form }: Props) {
 }
 
 /** Changes a translation that was ordered before. */
-export const EditTextTranslation = ({ booking }: { booking: Booking }) => (
-  <EditFrame listed={booking} renderForm={(whole) => <Change key={whole.id} booking={whole} />} />
+export const EditTextTranslation = (opened: ToChange) => (
+  <EditFrame {...opened} open={openTranslation} Form={Change} />
 );
 
-function Change({ booking }: { booking: Booking }) {
-  const [form] = useState(() => openTranslation(booking));
+function Change({ booking, form }: Props & { booking: Booking }) {
   const { updateBooking } = useActions(bookings);
   const { selectedNotificationType: way } = form.get();
 

@@ -8,7 +8,7 @@ import { bookings } from '@/store/bookings';
 import type { BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
-import { EditFrame, ReferenceFields, StoredFiles } from '../edit/EditFrame';
+import { EditFrame, ReferenceFields, StoredFiles, type ToChange } from '../edit/EditFrame';
 import { changeIn } from '../edit/view';
 import { NewFiles, RecipientField } from '../parts/DetailFields';
 import { OrderSpinner } from '../parts/OrderSpinner';
@@ -57,12 +57,11 @@ export function ConveyingService() {
 }
 
 /** Changes a message that was ordered before. */
-export const EditConveyingService = ({ booking }: { booking: Booking }) => (
-  <EditFrame listed={booking} renderForm={(whole) => <Form key={whole.id} booking={whole} />} />
+export const EditConveyingService = (opened: ToChange) => (
+  <EditFrame {...opened} open={openMessage} Form={Form} />
 );
 
-function Form({ booking }: { booking: Booking }) {
-  const [form] = useState(() => openMessage(booking));
+function Form({ booking, form }: { booking: Booking; form: MessageForm }) {
   const { updateBooking } = useActions(bookings);
   const { selectedNotificationType: way } = form.get();
 

@@ -13,6 +13,7 @@ import { openSession, until } from '@/store/testing/session';
 import { settings } from '../../../../agency';
 import { bookingView, openEdit } from './changeBooking';
 import { EditBooking } from './EditBooking';
+import type { ToChange } from './EditFrame';
 import { changeIn } from './view';
 
 const phone = openSession();
@@ -164,6 +165,7 @@ test('what an interpreter accepts meanwhile stays as they know it, and its form 
   Object.assign(kept, { ...accepted, due: `${inThreeDays} 13:00:00`, time_slots: [] });
   const agreed = structuredClone(kept);
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), 'Malmö');
+  await write('Knacka');
   await press(get('SAVE'));
   await act(async () => {
     alert.mock.lastCall![2]!.at(-1)!.onPress!();
@@ -171,11 +173,10 @@ test('what an interpreter accepts meanwhile stays as they know it, and its form 
   });
   expect(app.scenes.pop()!.params!.label).toBe(get('ACCEPTED_MEANWHILE'));
   expect(kept).toEqual(agreed);
-  const { booking } = app.scenes.at(-1)!.params!;
-  await screen.rerender(<EditBooking booking={booking} />);
+  await screen.rerender(<EditBooking {...(app.scenes.at(-1)!.params as ToChange)} />);
   await screen.findByRole('button', { name: /^Start time.*13:00/ });
   expect(screen.queryByLabelText(get('CITY'))).toBeNull();
-  await write('Knacka');
+  // What was typed beside it is still there.
   await save();
   expect(kept).toMatchObject({
     ...agreed,

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useEffect } from 'react';
 import {
   CardButtons,
   CardText,
@@ -41,24 +41,21 @@ import {
 import { lengthUntil, refusesEnd, type OrderForm } from '../parts/order';
 import { TimeSlots } from '../parts/TimeSlots';
 import { bookingView, isOpen, openEdit, showsCity, showsLink, showsPlace } from './changeBooking';
-import { EditFrame, ReferenceFields, StoredFiles } from './EditFrame';
+import { EditFrame, ReferenceFields, StoredFiles, type ToChange } from './EditFrame';
 import { changeIn } from './view';
 
-type Props = { booking: Booking };
-
 /** Changes a booking that was ordered before. */
-export function EditBooking({ booking }: Props) {
+export function EditBooking(opened: ToChange) {
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => {
     if (getInfo('BOOK_SPECIFIC_LEVEL')) getTranslatorLevels();
   }, [getTranslatorLevels]);
-  return (
-    <EditFrame listed={booking} renderForm={(whole) => <Form key={whole.id} booking={whole} />} />
-  );
+  return <EditFrame {...opened} open={openEdit} Form={Form} />;
 }
 
-function Form({ booking }: { booking: Booking }) {
-  const [form] = useState(() => openEdit(booking));
+type FormProps = { booking: Booking; form: OrderForm };
+
+function Form({ booking, form }: FormProps) {
   const save = useSave(booking, form);
   return (
     <FormPage
@@ -85,7 +82,7 @@ function Form({ booking }: { booking: Booking }) {
 }
 
 /** Where to meet: of the type as it is chosen now. */
-function Meeting({ booking, form }: { booking: Booking; form: OrderForm }) {
+function Meeting({ booking, form }: FormProps) {
   const type = useField(form, (fields) => fields.type);
   return (
     <>
@@ -102,8 +99,6 @@ function Meeting({ booking, form }: { booking: Booking; form: OrderForm }) {
     </>
   );
 }
-
-type FormProps = { booking: Booking; form: OrderForm };
 
 /** Everything that decides who can take the booking. */
 function WhomAndWhen({ booking, form }: FormProps) {

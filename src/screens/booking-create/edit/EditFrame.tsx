@@ -1,4 +1,4 @@
-import { useEffect, useState, useSyncExternalStore, type ReactElement } from 'react';
+import { useEffect, useState, useSyncExternalStore, type ComponentType } from 'react';
 import {
   FileList,
   Group,
@@ -16,21 +16,31 @@ import { logAction } from '@/core/logAction';
 import { get } from '@/i18n';
 import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
 import { bookings } from '@/store/bookings';
+import type { BookingChange } from '@/store/bookings/forms';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { sameAccount, settled, showOutcome } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { EntryField } from '../parts/Field';
-import type { OrderForm } from '../parts/order';
+import type { OrderFields, OrderForm } from '../parts/order';
 import { hasAdditionalField } from './changeBooking';
 
 const { deleteMessageAttachment, getInvoiceLcr } = BookingApi;
 const deleteFile = settled(deleteMessageAttachment);
 
-type FrameProps = {
-  /** The booking as its list knows it. */
-  listed: Booking;
-  renderForm: (booking: Booking) => ReactElement;
+/** With what such a form is opened. */
+export type ToChange = {
+  /** As its list knows it. */
+  booking: Booking;
+  /** What was said in the form before, which had to begin anew as somebody had accepted the booking. */
+  typed?: BookingChange['topics'];
+};
+
+type FormProps<Fields extends OrderFields> = { booking: Booking; form: OrderForm<Fields> };
+
+type FrameProps<Fields extends OrderFields> = ToChange & {
+  open: (booking: Booking) => OrderForm<Fields>;
+  Form: ComponentType<FormProps<Fields>>;
 };
 
 const isUploading = () => uploads.percent() !== undefined;
@@ -42,7 +52,10 @@ const lateRules = async ({ id, status_id, type }: Booking) =>
     : null;
 
 /** Around a form that changes a booking, which is there once the whole booking is. */
-export function EditFrame({ listed, renderForm }: FrameProps) {
+export function EditFrame<Fields extends OrderFields>({
+  booking: listed,
+  ...opened
+}: FrameProps<Fields>) {
   const { booking, failure, askAgain } = useWholeBooking(listed, lateRules);
   const isBusy = useStore((state) => state.bookings.loading);
   // A large file may take longer than somebody wants to wait.
@@ -52,11 +65,28 @@ export function EditFrame({ listed, renderForm }: FrameProps) {
 
   return (
     <SceneFrame isSending={isBusy && !!booking && !mayLeave}>
-      {booking && renderForm(booking)}
+      {booking && <Filled key={booking.id} booking={booking} {...opened} />}
       <LoadFailure reason={failure} onRetry={askAgain} />
       <UploadSpinner visible={isBusy || (!booking && failure === undefined)} />
     </SceneFrame>
   );
+}
+
+/** What is no part of what an interpreter accepts. */
+const beside = ['BOOKER_NAME', 'STAFF_NAME', 'REFERENCE', 'MESSAGE_FOR_INTERPRETER'];
+
+function Filled<Fields extends OrderFields>({
+  booking,
+  typed = {},
+  open,
+  Form,
+}: FrameProps<Fields>) {
+  const [form] = useState(() => {
+    const opened = open(booking);
+    if (!opened.isLocked()) opened.set(Object.assign({}, ...beside.map((title) => typed[title])));
+    return opened;
+  });
+  return <Form booking={booking} form={form} />;
 }
 
 type Props = { booking: Booking; form: OrderForm };

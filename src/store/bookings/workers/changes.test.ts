@@ -234,6 +234,19 @@ test('a file whose change lost its answer isn’t attached twice, and one that i
   expect([booking.messages!.files.length, booking.duration]).toEqual([2, 60]);
 });
 
+test('a file whose change lost its answer goes again when it is taken out of the form', async () => {
+  const booking = booked();
+  const files = [picked('wrong.txt'), picked('right.pdf', 'application/pdf')];
+  const first = change(booking, {}, files);
+  await phone.sendUnheard(saving, () => dispatch(actions.updateBooking(first)));
+  expect((await message()).label).toBe(get('NETWORK_ERROR'));
+  expect(booking.messages!.files).toHaveLength(2);
+  phone.agency.heal();
+  dispatch(actions.updateBooking({ ...first, files: files.slice(1) }));
+  expect((await message()).notificationType).toBe('success');
+  expect(booking.messages!.files).toMatchObject([{ extension: 'pdf' }]);
+});
+
 test('what was said in a form that was left doesn’t undo what others say later', async () => {
   const booking = booked();
   const { duration } = booking;

@@ -43,7 +43,8 @@ type Files = { joining: NewFiles; leaving: DocumentRemoval[] };
 
 const noFiles: Files = { joining: [], leaving: [] };
 
-type Wanted = BookingChange['topics'] & { files: Files };
+type Topics = BookingChange['topics'];
+type Wanted = Topics & { files: Files };
 
 const uploadsIn = (files: NewFiles) => files.flatMap((file) => ('uuid' in file && file.uuid) || []);
 
@@ -52,39 +53,37 @@ const missingFrom = (booking: Booking, { joining }: Files) =>
   joining.filter((file) => !uploadsIn([file]).some((uuid) => holdsUpload(booking, uuid)));
 
 /**
- * Takes off the booking which files it still has, and shouldn't: documents that were removed, and what an
- * earlier try has brought unheard, before it was taken out of the form.
+ * Those that the booking has, and shouldn't: documents that were removed, and what an unheard try has
+ * brought before it was taken out of the form.
  */
-const removalsFrom = (
-  { messages, text_translation: text }: Booking,
+const unwantedIn = (
+  { messages, text_translation }: Booking,
   { joining, leaving }: Files,
   said: Partial<Wanted>[],
 ) => {
-  const strays = said
+  const takenBack = said
     .flatMap(({ files }) => uploadsIn(files?.joining ?? []))
     .filter((uuid) => !holdsUpload(joining, uuid));
-  const isStray = (file: StoredFile) => strays.some((uuid) => holdsUpload(file, uuid));
-  const isLeaving = ({ id }: StoredFile) => leaving.some(({ file_id }) => file_id === id);
-  return [
-    ...(text?.files ?? [])
-      .filter((file) => isLeaving(file) || isStray(file))
-      .map(
-        ({ id }) =>
-          () =>
-            deleteAttachment({ booking_id: text!.id, file_id: id }),
-      ),
-    ...(messages?.files ?? []).filter(isStray).map(
-      ({ id }) =>
-        () =>
-          deleteMessageAttachment({ messageId: messages!.id, fileId: id }),
+  const isTakenBack = (file: StoredFile) => takenBack.some((uuid) => holdsUpload(file, uuid));
+  const isRemoved = ({ id }: StoredFile) => leaving.some(({ file_id }) => file_id === id);
+  return {
+    documents: (text_translation?.files ?? []).filter(
+      (file) => isRemoved(file) || isTakenBack(file),
     ),
-  ];
+    attachments: (messages?.files ?? []).filter(isTakenBack),
+  };
 };
 
-/** Who accepts a booking agrees to it as it stands: what can still be changed then, its form shows anew. */
-const ensureFree = ({ booking, scene }: BookingChange, now: Booking) => {
+const otherThan = (shown: Topics, topics: Topics): Topics =>
+  Object.fromEntries(
+    Object.entries(topics).filter(([title, topic]) => !equal(topic, shown[title])),
+  );
+
+/** Who accepts a booking agrees to it as it stands. What can still be changed of it, its form shows anew. */
+const ensureFree = ({ booking, scene, topics, topicsOf }: BookingChange, now: Booking) => {
   if (now.status_id !== assigned || booking.status_id === assigned) return;
-  if (Router.sceneId() === scene) Router.refresh({ booking: now });
+  if (Router.sceneId() === scene)
+    Router.refresh({ booking: now, typed: otherThan(topicsOf(booking), topics) });
   throw refusal(get('ACCEPTED_MEANWHILE'));
 };
 
@@ -94,19 +93,22 @@ const orderFor = (change: BookingChange, { files, ...topics }: Wanted, now: Book
   return change.orderOf(now, topics, missingFrom(now, files));
 };
 
-type Found = { now: Booking; removals: ReturnType<typeof removalsFrom> };
+type Found = { now: Booking } & ReturnType<typeof unwantedIn>;
 
 const wishOf = (change: BookingChange, picked = change.files): Wish<Wanted> => {
   const { booking, topics, files: joining, documentsToRemove: leaving = [], topicsOf } = change;
   const shown = topicsOf(booking);
   const save = async (
     wanted: Wanted,
-    { now, removals }: Found = { now: booking, removals: [] },
+    { now = booking, documents = [], attachments = [] }: Partial<Found> = {},
   ) => {
     const order = orderFor(change, wanted, now);
     await naming(picked, () => updateBooking(order));
     // Not before the change is taken: else it would be refused, and they would be gone.
-    for (const remove of removals) await remove();
+    for (const { id } of documents)
+      await deleteAttachment({ booking_id: now.text_translation!.id, file_id: id });
+    for (const { id } of attachments)
+      await deleteMessageAttachment({ messageId: now.messages!.id, fileId: id });
   };
   return {
     about: ['booking', booking.id, change.scene],
@@ -114,20 +116,15 @@ const wishOf = (change: BookingChange, picked = change.files): Wish<Wanted> => {
     shown: { ...shown, files: noFiles },
     async look({ files }, said) {
       const now = { ...booking, ...(await getBookingById(booking.id)) };
-      const removals = removalsFrom(now, files, said);
-      const areSo = !missingFrom(now, files).length && !removals.length;
-      return { ...topicsOf(now), files: areSo ? files : noFiles, record: { now, removals } };
+      const unwanted = unwantedIn(now, files, said);
+      const areSo = ![missingFrom(now, files), ...Object.values(unwanted)].some(
+        ({ length }) => length,
+      );
+      return { ...topicsOf(now), files: areSo ? files : noFiles, record: { now, ...unwanted } };
     },
     make: save,
     change: save,
-    tell: ({ files: _files, ...now }) =>
-      change.tell(
-        Object.fromEntries(
-          Object.entries(now as BookingChange['topics']).filter(
-            ([title, topic]) => !equal(topic, shown[title]),
-          ),
-        ),
-      ),
+    tell: ({ files: _files, ...now }) => change.tell(otherThan(shown, now as Topics)),
   };
 };
 
