@@ -138,9 +138,15 @@ test('a message opens its thread, or the inbox when it is not there', async () =
   await open('new-inbox-item', { ticket_id: 7 });
   // Who has it open already goes on writing there.
   await open('new-inbox-item', { ticket_id: 7 });
-  await open('new-inbox-item', { ticket_id: '7' });
-  await open('new-inbox-item', {});
-  expect(app.scenes).toEqual([{ key: 'thread', params: { thread } }, { key: 'subInbox' }]);
+  expect(app.scenes).toEqual([{ key: 'thread', params: { thread } }]);
+  // The inbox would take the place of what is being written.
+  jest.useFakeTimers();
+  follow('new-inbox-item', { ticket_id: 8 });
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(app.scenes).toHaveLength(1);
+  app.scenes[0] = { key: 'dashboard' };
+  await jest.advanceTimersByTimeAsync(1000);
+  expect(app.scenes).toEqual([{ key: 'dashboard' }, { key: 'subInbox' }]);
 });
 
 test('a thread of somebody who signs out meanwhile opens for nobody', async () => {
@@ -177,15 +183,7 @@ test('a reminder of an issue opens its question, unless it was answered', async 
   }
 });
 
-test('a reminder of surveys opens them while there is one to answer', async () => {
-  jest.spyOn(UserService, 'myIssues').mockResolvedValue([]);
-  // The profile that is held still serves.
-  jest.spyOn(profiles, 'user').mockRejectedValue(new Error('No connection'));
-  await open('booking-issue-reminder', { type: { type: 'surveys' } });
-  expect(app.scenes).toEqual([warning('ALREADY_RESPONEDED_ISSUE')]);
-  app.scenes.length = 0;
-  const survey = { end_date: '2999-01-01 00:00:00', pivot: { status: 'pending' } };
-  app.state.user.userDetails.survey = [survey];
+test('a reminder of surveys opens them, which know what there is to answer', async () => {
   await open('booking-issue-reminder', { type: { type: 'surveys' } });
   expect(app.scenes).toEqual([{ key: 'surveys' }]);
 });

@@ -9,8 +9,16 @@ import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs';
 import { BookingApi } from '../bookings/services';
-import { fetchOwn, found, isReadingBookings, openLater, put, whenRestored } from '../kit';
-import { loadUser, reloadUser } from '../session/account';
+import {
+  fetchOwn,
+  found,
+  isReadingBookings,
+  openLater,
+  put,
+  untilFree,
+  whenRestored,
+} from '../kit';
+import { loadUser } from '../session/account';
 import { groupIssues } from '../user/inbox';
 import { UserService } from '../user/service';
 
@@ -144,19 +152,17 @@ const routes: Record<PushRoute, Route> = {
     const tickets = yield* fetchOwn(UserService.getInbox);
     if (!tickets || !ticket_id) return;
     const thread = tickets.find(({ id }) => id === ticket_id);
-    if (thread) openUnlessThere('thread', { thread });
-    else Router.open('subInbox');
+    if (thread) return openUnlessThere('thread', { thread });
+    yield* untilFree();
+    Router.open('subInbox');
   },
 
   *issue({ payload }) {
     const key = payload.type.type;
-    const isSurvey = String(key).toLowerCase() === 'surveys';
-    // It comes with the profile, and may be newer than the one that is held.
-    if (isSurvey) yield* reloadUser();
+    // Their list knows those that came since the profile was loaded.
+    if (String(key).toLowerCase() === 'surveys') return openLater('surveys');
     const comments = yield* fetchOwn(UserService.myIssues);
-    const { survey } = yield select(({ user }) => user.userDetails);
-    const issues: any[] = groupIssues(comments, survey)[key]?.issues ?? [];
-    if (issues.length && isSurvey) return Router.open('surveys');
+    const issues: any[] = groupIssues(comments)[key]?.issues ?? [];
     const issue = issues.find(
       ({ booking_issue }) => String(booking_issue?.booking_id) === String(payload.booking_id),
     );
@@ -188,6 +194,7 @@ const routes: Record<PushRoute, Route> = {
 
   *availabilityOff() {
     yield* behindLoadingScreen(loadUser());
+    yield* untilFree();
     Router.open('tabpotentialbooking');
     EventBus.emit('EVENT_AVAILABILITY_IS_OFF', true);
   },

@@ -22,6 +22,7 @@ import {
   showOutcomeSoon,
   take,
   untilLeft,
+  untilFree,
 } from '../kit';
 import { clearAccountData, firstLoads, parkAccount, reloadUser } from '../session/account';
 import { profiles } from '../session/profiles';
@@ -47,19 +48,18 @@ function* askForLocation(): Generator<any, void, any> {
 }
 
 /** Opens slides that the user hasn't seen, after the choice of a tenant if they are asked for one. */
-function* welcome(first: string | undefined, isChoosing: boolean): Generator<any, void, any> {
+function* welcome(isChoosing: boolean): Generator<any, void, any> {
   const { userDetails, tenant } = yield select(({ user }) => user);
+  if (!unseenSlides(userDetails)) return;
   if (isChoosing && !tenant.userSelected) yield take('USER_SET_TENANT');
-  // Nobody is called away from where they went meanwhile, or were led by a link.
-  const isStillThere = isChoosing || Router.currentScene() === first;
-  if (isStillThere && unseenSlides(userDetails)) Router.open('slider');
+  yield* untilFree();
+  Router.open('slider');
 }
 
 /** What follows the first loads, after a sign-in and after a restore alike. */
 function* settleIn(roleId: number, isChoosing = false): Generator<any, void, any> {
-  const first = Router.currentScene();
   yield* reloadUser();
-  yield spawn(untilLeft, () => welcome(first, isChoosing));
+  yield spawn(untilLeft, () => welcome(isChoosing));
   yield put({ type: 'SOCKETIO_INIT' });
   yield put({ type: 'BOOKING_GET_LAST_SESSION' });
   if (needsLocation(roleId)) yield spawn(askForLocation);

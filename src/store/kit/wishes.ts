@@ -91,15 +91,15 @@ const weigh = (wish: Wish<Fields>, now: Found) => {
   );
   const hasArrived =
     !!last && (last.isAnswered || !last.before || !isSame(last.before.sign, now?.sign));
-  const isSo = (field: string) => {
-    if (!now) return false;
-    if (now[field] !== HIDDEN) return isSame(wanted[field], now[field]);
-    if (!isSaid(field)) return isSame(wanted[field], shown?.[field]);
-    return hasArrived && isSame(wanted[field], last.fields[field]);
+  /** What is there of it, as far as anybody can tell. */
+  const valueOf = (field: string) => {
+    if (now?.[field] !== HIDDEN) return now?.[field];
+    if (!isSaid(field)) return shown?.[field];
+    return hasArrived ? last.fields[field] : HIDDEN;
   };
   // Whoever has changed nothing confirms what the form shows, unless it is theirs alone.
   const checked = meant.length || !tell ? meant : all;
-  const missing = checked.filter((field) => !isSo(field));
+  const missing = checked.filter((field) => !now || !isSame(wanted[field], valueOf(field)));
   const isKnown = (field: string) =>
     now?.[field] === HIDDEN ||
     [shown ?? {}, ...known].some((each) => field in each && isSame(each[field], now?.[field]));
@@ -116,7 +116,7 @@ const weigh = (wish: Wish<Fields>, now: Found) => {
     ),
     said: Object.fromEntries(meant.map((field) => [field, wanted[field]])),
     seen: Object.fromEntries(
-      checked.filter((field) => now?.[field] !== HIDDEN).map((field) => [field, now?.[field]]),
+      checked.map((field) => [field, valueOf(field)]).filter(([, value]) => value !== HIDDEN),
     ),
   };
 };
@@ -174,6 +174,8 @@ function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
     if (isRefusal(failure)) {
       if (before) memories.set(key, before);
       else memories.delete(key);
+      // What stands beside the first try of one's own is something else.
+      if (!before && !wish.tell) throw failure;
     }
     // An earlier try may be what it refuses.
     const looked = yield* fetchOwn(settled(look), wish.wanted, memory.known);

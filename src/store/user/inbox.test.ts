@@ -219,12 +219,32 @@ test("an empty answer is nobody's word that a comment came", async () => {
   await until(message);
 });
 
-test('a comment that was sent is not called lost when its thread cannot be loaded anew', async () => {
-  const { id } = agency.data.tickets.find(({ vt_user_id }) => vt_user_id === 201)!;
+test('a comment that was sent is in its thread, though that cannot be loaded anew', async () => {
+  const { id } = ownTicket();
   const onFinish = jest.fn();
+  app.scenes.push({ key: 'thread', params: { thread: { id } } });
   agency.fail('GET /inbox/api/inbox', 500);
   await run(actions.sendInboxComment({ id, body: 'Thanks', attachments: [], onFinish }));
   expect([onFinish.mock.calls.length, message()]).toEqual([1, undefined]);
+  expect(app.scenes[0].params!.thread.comments).toMatchObject([{ body: 'Thanks' }]);
+});
+
+test('what the inbox refuses isn’t there for something older that says the same', async () => {
+  const { id, comments, requester } = ownTicket();
+  // From a computer.
+  comments.unshift({ id: 99, body: 'Yes', updated_at: '', author: requester, attachments: [] });
+  const onFinish = jest.fn();
+  agency.fail('/comments', 422, { message: 'Not now' });
+  await run(actions.sendInboxComment({ id, body: 'Yes', attachments: [], onFinish }));
+  expect(onFinish).not.toHaveBeenCalled();
+
+  const { id: comment_id, booking_issue_id } = ownIssue();
+  agency.write(201, 'Yes', { title: 'RE' });
+  agency.fail('/tickets', 500, { message: 'Not now' });
+  const ticket = { title: 'RE', body: 'Yes', vt_user_id: 201, attachments: [] };
+  const reply = { id: booking_issue_id, data: { comment: 'Yes', comment_id } };
+  await run(actions.replyToIssue(reply, ticket));
+  await until(() => message()?.startsWith('warning'));
 });
 
 test.each([

@@ -34,11 +34,14 @@ import {
   quiet,
   recordOf,
   recordsIn,
+  settled,
   showSuccess,
   tellSoon,
   warning,
 } from '../kit';
+import { showSaved } from '../session/account';
 import { profiles, storedAccount } from '../session/profiles';
+import type { UserState } from './face';
 import type {
   Id,
   BookingIssueComment,
@@ -126,8 +129,8 @@ export const issues = {
   }),
 
   /** "suvey_id" is how the back-end spells it. */
-  sendSurvey: parsed(async (response: SurveyResponse) =>
-    bodyOf(authorised.post(ApiEndpoints.submitSurvey(response.suvey_id), response)),
+  sendSurvey: parsed((response: SurveyResponse) =>
+    recordOf(authorised.post(ApiEndpoints.submitSurvey(response.suvey_id), response)),
   ),
 };
 
@@ -163,6 +166,22 @@ function* loadIssues(onLoaded?: () => void) {
   onLoaded?.();
 }
 
+/** The inbox gives a text back with tags of its own. */
+const isSaying = (one: unknown, other: unknown) => {
+  const [words, same] = [one, other].map((text) =>
+    String(text ?? '').replace(/<[^<>]*>|&\w+;|[\s<>&"']/g, ''),
+  );
+  return words === same;
+};
+
+/** Which letters there are before one is written, by which it is told from others that say the same. */
+function* lettersBefore(): Generator<any, Set<Id> | undefined, any> {
+  const { inbox: held }: { inbox: Ticket[] } = yield select(({ user }) => user);
+  const loaded = held.length ? undefined : yield* fetchOwn(settled(inbox.getInbox));
+  if (loaded && !loaded.ok) return undefined;
+  return new Set((loaded?.answer ?? held).map(({ id }) => id));
+}
+
 /** The back-end and the inbox service keep files apart, so each gets its own copies. */
 function* sendReply(reply: IssueReply, ticket: NewTicket) {
   const { id, attachments } = reply;
@@ -175,27 +194,37 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
     ticket = { ...ticket, attachments: attachmentEntries(inboxFiles, 'filename') };
   }
   const { comment } = data;
+  const before = yield* lettersBefore();
+  const write = () => inbox.ticketReplyInbox(ticket);
   yield* makeSo(
     {
       about: ['reply', data.comment_id],
       wanted: { comment, attachments },
+      // It was still open there; another phone may have answered it.
+      shown: {},
       async look() {
         const asked = (await issues.myIssues()).find((each) => each.id === data.comment_id);
         return asked?.actions === 'issue_replied' && { comment: HIDDEN, attachments: HIDDEN };
       },
       make: () => issues.replyToIssue({ id, data }),
-      tell: (sent) => sent.comment ?? get('ALREADY_RESPONEDED_ISSUE'),
+      tell: () => get('ALREADY_RESPONEDED_ISSUE'),
     },
     {
       about: ['reply in the inbox', data.comment_id],
       wanted: { comment },
-      // Its title names the booking.
-      look: async () =>
-        (await inbox.getInbox()).some(
-          ({ title, body }) => title === ticket.title && body === ticket.body,
-        ) && { comment },
-      make: () => inbox.ticketReplyInbox(ticket),
-      tell: (sent) => sent.comment!,
+      // Its title names the booking, of which several things may have been asked.
+      async look(_wanted, said) {
+        const letters = (await inbox.getInbox()).filter(
+          ({ id, title }) => before?.has(id) === false && title === ticket.title,
+        );
+        const sent = said.findLast(({ comment }) =>
+          letters.some(({ body }) => isSaying(body, comment)),
+        );
+        return sent && { comment: sent.comment! };
+      },
+      make: write,
+      // A letter can't be changed: what was corrected is another one.
+      change: write,
     },
   );
 }
@@ -209,9 +238,21 @@ const sendAnswers = (response: SurveyResponse) =>
       const asked = survey?.find((each) => each?.id === response.suvey_id);
       return !!asked && asked.pivot?.status !== 'pending' && { response: HIDDEN };
     },
-    make: () => recordOf(issues.sendSurvey(response)),
+    make: () => issues.sendSurvey(response),
     tell: () => get('SURVEY'),
   });
+
+/** Takes what was answered from the questions that wait, whether they can be loaded anew or not. */
+function* showAnswered(id: Id): Generator<any, void, any> {
+  const { myIssues }: UserState = yield select(({ user }) => user);
+  const groups = Object.entries(myIssues).map(([key, group]) => {
+    const issues = (group.issues as { id: Id }[]).filter((issue) => issue.id !== id);
+    return [key, { ...group, issues }] as const;
+  });
+  const payload = Object.fromEntries(groups.filter(([, { issues }]) => issues.length));
+  yield put({ type: 'USER_SET_MY_ISSUES', payload: payload as IssueGroups });
+  yield put({ type: 'USER_GET_MY_ISSUES' });
+}
 
 const issueWorkers = [
   ...quiet({
@@ -240,8 +281,9 @@ const issueWorkers = [
     },
 
     *USER_SEND_SURVEY({ payload }) {
+      const { suvey_id: id } = payload;
       yield* busy('USER_SET_LOADING', sendAnswers(payload));
-      yield put({ type: 'USER_GET_USER_DETAILS' });
+      yield* showSaved(({ survey }) => ({ survey: survey?.filter((each) => each?.id !== id) }));
       // Also from under what came meanwhile: it would be there to be sent again.
       Router.close('survey');
       showSuccess();
@@ -249,9 +291,16 @@ const issueWorkers = [
 
     // Another question may come while an answer goes out, and neither may end the other.
     *'USER_SEND_REPLY_TO_ISSUE.every'({ payload, inboxPayload }) {
-      yield* busy('USER_SET_LOADING', sendReply(payload, inboxPayload));
-      yield put({ type: 'USER_GET_MY_ISSUES' });
-      Router.close('replyToIssue', ({ issue }) => issue?.id === payload.data.comment_id);
+      const { comment_id: id } = payload.data;
+      try {
+        yield* busy('USER_SET_LOADING', sendReply(payload, inboxPayload));
+      } catch (failure) {
+        // Another phone may have answered it.
+        yield put({ type: 'USER_GET_MY_ISSUES' });
+        throw failure;
+      }
+      yield* showAnswered(id);
+      Router.close('replyToIssue', ({ issue }) => issue?.id === id);
       showSuccess();
     },
   }),
@@ -271,13 +320,27 @@ function* loadInbox(): Generator<any, Ticket[], any> {
   return tickets;
 }
 
-/** The comment is sent by then: a thread that can't be loaded anew must not make it look lost. */
-function* refreshThread(id: Id) {
+/** Shows a comment that was sent, whether its thread can be loaded anew or not. */
+function* showComment(id: Id, body: string) {
+  const { inbox: held, userDetails }: UserState = yield select(({ user }) => user);
+  const updated_at = dayjs().format('YYYY-MM-DD HH:mm:ss');
+  const withComment = (ticket: Ticket): Ticket => {
+    const comments = ticket.comments ?? [];
+    // Until the inbox numbers it.
+    const comment = { id: -comments.length, body, updated_at, author: userDetails };
+    return { ...ticket, updated_at, comments: [comment, ...comments] };
+  };
+  let tickets: Ticket[];
   try {
-    const thread = (yield* loadInbox()).find((ticket) => ticket.id === id);
-    // Another one may be open by now, and the next comment would go there.
-    if (thread && Router.params()?.thread?.id === id) Router.refresh({ thread });
-  } catch {}
+    tickets = yield* loadInbox();
+  } catch {
+    tickets = held.map((ticket) => (ticket.id === id ? withComment(ticket) : ticket));
+    yield put({ type: 'USER_SET_INBOX', payload: tickets });
+  }
+  // Another one may be open by now, and the next comment would go there.
+  const shown: Ticket | undefined = Router.params()?.thread;
+  if (shown?.id !== id) return;
+  Router.refresh({ thread: tickets.find((ticket) => ticket.id === id) ?? withComment(shown) });
 }
 
 const threadWorkers = [
@@ -287,8 +350,11 @@ const threadWorkers = [
     },
 
     *USER_UNREAD_INBOX({ payload: id }) {
+      // What can't be loaded hasn't been read.
+      const tickets = yield* loadInbox();
       yield* busy('USER_SET_LOADING', call(inbox.unreadInbox, id));
-      yield* loadInbox();
+      const read = (ticket: Ticket) => (ticket.id === id ? { ...ticket, unread_reply: 0 } : ticket);
+      yield put({ type: 'USER_SET_INBOX', payload: tickets.map(read) });
     },
 
     *GET_SENDBOX_ATTACHMENTS({ id, cb }) {
@@ -330,7 +396,7 @@ const threadWorkers = [
             commentsOf(await inbox.getInboxById(id)).some(
               (each) =>
                 !known.has(each.id) &&
-                each.body === body &&
+                isSaying(each.body, body) &&
                 // The agency may have said the same.
                 each.author?.email === userDetails?.email,
             ) && { body },
@@ -338,7 +404,7 @@ const threadWorkers = [
           change: write,
         });
         onFinish?.();
-        yield* refreshThread(id);
+        yield* showComment(id, body);
       };
       yield* busy('USER_SET_LOADING', send());
     },

@@ -172,6 +172,7 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
               <TextField
                 multiline
                 title={`${kind} ${get('EXPLANATION')}`}
+                isRequired
                 isMissing={isMissing}
                 placeholderText={get('WRITE_COMMENT')}
                 value={comment}

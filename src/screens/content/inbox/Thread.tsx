@@ -71,8 +71,10 @@ function Conversation({ opened }: { opened: Ticket }) {
     );
   const { isSending, begin } = useSending();
   const { form } = draftOf(`letter ${id}`, empty);
-  // Whoever was writing when it closed would lose that.
-  const closed = !useField(form, isBegun) && closedBy(ticket);
+  // Whoever was writing when its time ran out would lose that; what is resolved takes no answer.
+  const isWriting = useField(form, isBegun);
+  const reason = closedBy(ticket);
+  const closed = reason === 'ISSUE_RESOLVED' || !isWriting ? reason : undefined;
   // Each answer changes the letter's own time.
   const sent = ticket.created_at ?? ticket.updated_at;
   const first: TicketComment = { id, body, updated_at: sent, author: requester };
