@@ -59,7 +59,13 @@ const config: ExpoConfig = {
   ],
   // What several parts of a page need comes with the first that does, and not with the login.
   experiments: { chunking: { mode: 'granular' } },
-  extra: { settings, logo: readLogo(edition), firstTexts: firstTexts(settings) },
+  extra: {
+    settings,
+    logo: readLogo(edition),
+    firstTexts: firstTexts(settings),
+    // Expo would take src/app for that of a router of its own, and say so.
+    router: { root: 'app' },
+  },
 };
 
 export default withPushSounds(withCallsFromPages(withEachLinkOnce(withRoomForLists(config))));

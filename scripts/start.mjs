@@ -5,4 +5,7 @@ import { env, installPackages } from './tools.mjs';
 installPackages();
 const child = spawn('node', ['scripts/develop.ts'], { env, stdio: 'inherit' });
 for (const signal of ['SIGINT', 'SIGTERM']) process.on(signal, () => child.kill(signal));
+// Ended by its process id, npm ends only the shell between them, which passes nothing on.
+const { ppid } = process;
+setInterval(() => process.ppid !== ppid && child.kill(), 500).unref();
 child.on('exit', (code) => process.exit(code ?? 0));
