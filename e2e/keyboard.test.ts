@@ -1,5 +1,5 @@
 import { after, before, beforeEach, test } from 'node:test';
-import { button, openDevice, type Device } from './device.ts';
+import { button, openDevice, signIn, until, type Device } from './device.ts';
 
 let device: Device;
 before(async () => {
@@ -46,4 +46,21 @@ test('the keyboard alone signs in, keeps to the menu while it is open, and signs
   await press('Tab', 'Tab', 'Tab');
   await isFocused('Password');
   await button(page, 'Add account').waitFor({ state: 'detached' });
+});
+
+test('a screen begins at its heading, and whoever comes back goes on where they were', async () => {
+  const { page } = device;
+  await signIn(page, 'karin@example.com');
+  const isAt = (name: string) => page.locator('h1:focus', { hasText: name }).waitFor();
+  await page.getByRole('tab', { name: 'My bookings' }).press('Enter');
+  await isAt('My Bookings');
+  const booking = page.getByRole('button', { name: /^5 0 0 4/ });
+  await booking.press('Enter');
+  await isAt('Booking detail');
+  await button(page, 'Cancel booking').press('Enter');
+  await page.getByRole('dialog', { name: 'Cancel booking' }).waitFor();
+  await page.keyboard.press('Escape');
+  await page.locator(':focus', { hasText: 'Cancel booking' }).waitFor();
+  await button(page, 'Back').press('Enter');
+  await until(() => booking.evaluate((row) => row === document.activeElement));
 });

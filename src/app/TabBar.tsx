@@ -1,5 +1,5 @@
 import { useEffect, useState } from 'react';
-import { StyleSheet } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import { useSafeAreaInsets } from 'react-native-safe-area-context';
 import { PressArea, TabIcon } from '@/components';
 import { AfterDoubleTap } from '@/components/overlays/AfterDoubleTap';
@@ -56,28 +56,30 @@ export function TabBar() {
   };
 
   return (
-    // It comes back where the button of a form was that has closed.
-    <AfterDoubleTap
-      role="tablist"
-      style={[styles.bar, { height: (isTablet() ? 90 : 70) + bottom, paddingBottom: bottom }]}
-    >
-      {tabsFor(isCustomer).map(({ key, title, iconName }) => (
-        <PressArea
-          key={key}
-          role="tab"
-          aria-selected={isSelected(key, remembered.key)}
-          onPress={() => press(key)}
-          style={styles.tab}
-        >
-          <TabIcon
-            title={title}
-            iconName={iconName}
-            notificationCount={count}
-            focused={isSelected(key, remembered.key)}
-          />
-        </PressArea>
-      ))}
-    </AfterDoubleTap>
+    <View role="navigation">
+      {/* It comes back where the button of a form was that has closed. */}
+      <AfterDoubleTap
+        role="tablist"
+        style={[styles.bar, { height: (isTablet() ? 90 : 70) + bottom, paddingBottom: bottom }]}
+      >
+        {tabsFor(isCustomer).map(({ key, title, iconName }) => (
+          <PressArea
+            key={key}
+            role="tab"
+            aria-selected={isSelected(key, remembered.key)}
+            onPress={() => press(key)}
+            style={styles.tab}
+          >
+            <TabIcon
+              title={title}
+              iconName={iconName}
+              notificationCount={count}
+              focused={isSelected(key, remembered.key)}
+            />
+          </PressArea>
+        ))}
+      </AfterDoubleTap>
+    </View>
   );
 }
 

@@ -20,6 +20,7 @@ test.each([
 
 test('numbers are heard digit by digit', () => {
   expect(handleAccesability('Booking 12 of 345')).toBe('Booking 1,2 of 3,4,5');
+  expect(handleAccesability('#12, 2026-03-01 14:30:00')).toBe('#1,2, 2026-03-01 14:30:00');
   expect(handleAccesability('No booking')).toBe('No booking');
   expect(handleAccesability(null)).toBe('');
   expect(splitTextFoVoiceOver(45, '!')).toBe('4 5!');

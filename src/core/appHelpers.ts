@@ -52,9 +52,14 @@ export const inAnyLines = (text: string) => text.split(/\s+/).join(' ');
 export const splitTextFoVoiceOver = (value: number | string | null | undefined, suffix = '') =>
   value ? [...String(value)].join(typeof value === 'number' ? ' ' : ',') + suffix : '';
 
-/** Texts of the back-end can be missing; no screen may fail for that. */
+/**
+ * Says numbers digit by digit, but not dates and times. Texts of the back-end can be missing; no screen may
+ * fail for that.
+ */
 export const handleAccesability = (text: string | null | undefined) =>
-  String(text ?? '').replace(/\d+/g, (digits) => [...digits].join(','));
+  String(text ?? '').replace(/\d{4}-\d\d-\d\d|\d+(:\d\d)+|\d+/g, (number) =>
+    /\D/.test(number) ? number : [...number].join(','),
+  );
 
 /** The name of a group of booking issues, as shown. */
 export const handlBookingIssueVerbiage = (name: string) => {

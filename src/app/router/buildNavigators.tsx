@@ -76,6 +76,7 @@ function SideMenuPlace({ children }: { children: ReactNode }) {
   return (
     <View
       ref={place}
+      role="navigation"
       tabIndex={-1}
       aria-hidden={!isOpen}
       style={[styles.menu, !isOpen && styles.closedMenu]}

@@ -18,14 +18,17 @@ import {
   use,
   useEffect,
   useMemo,
+  useRef,
   useState,
   type ComponentProps,
   type ReactElement,
   type ReactNode,
+  type RefObject,
 } from 'react';
 import { Pressable, StyleSheet, View } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSelector } from 'react-redux';
+import { useKeptFocus } from '@/components/overlays/focus.web';
 import { useEscapeKey } from '@/components/overlays/keys';
 import { useJustOpened } from '@/components/overlays/useJustOpened';
 import { countStep, onBackKey } from '@/platform/backKey.web';
@@ -57,19 +60,24 @@ const Layer = ({
   isSeen?: boolean;
   fadesIn?: boolean;
   children: ReactNode;
-}) => (
-  <View
-    aria-hidden={!isInFront}
-    style={[
-      styles.layer,
-      fadesIn && styles.fading,
-      !isInFront && styles.idle,
-      !isSeen && styles.unseen,
-    ]}
-  >
-    {children}
-  </View>
-);
+}) => {
+  const place = useRef<HTMLElement>(null);
+  useKeptFocus(place, isInFront);
+  return (
+    <View
+      ref={place as RefObject<never>}
+      aria-hidden={!isInFront}
+      style={[
+        styles.layer,
+        fadesIn && styles.fading,
+        !isInFront && styles.idle,
+        !isSeen && styles.unseen,
+      ]}
+    >
+      {children}
+    </View>
+  );
+};
 
 function StackNavigator(props: Props) {
   const { state, descriptors, render } = useNavigationBuilder<

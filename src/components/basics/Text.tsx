@@ -1,7 +1,9 @@
+import type { Ref } from 'react';
 import {
   StyleSheet,
   Text as NativeText,
   useWindowDimensions,
+  type HostInstance,
   type TextProps as NativeTextProps,
 } from 'react-native';
 import { useSelector } from 'react-redux';
@@ -9,6 +11,7 @@ import { fontSizes, type HeadingTag, theme } from '@/core/theme';
 import { smallestTyped } from '@/platform/device';
 
 export type TextProps = NativeTextProps & {
+  ref?: Ref<HostInstance>;
   /** The heading whose size the text has in the user's size class; "h4" when left out. */
   tag?: HeadingTag;
   /** A size of its own, whatever the tag and the size class. A size inside `style` has no effect. */

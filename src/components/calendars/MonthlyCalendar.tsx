@@ -157,6 +157,7 @@ export const MonthGrid = ({
                   ...(describe?.(day) ?? []),
                 ].join(', ')}
                 aria-selected={selected}
+                aria-pressed={selected}
                 disabled={isPast}
                 onPress={() => {
                   setMonth(date.startOf('month'));

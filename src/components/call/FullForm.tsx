@@ -11,7 +11,7 @@ import { StrongButton } from '../basics/Button';
 import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
-import { moveFocus, useHeldFocus } from '../overlays/focus';
+import { moveFocus, useHeldFocus, useNameByHeading } from '../overlays/focus';
 import { useEscapeKey } from '../overlays/keys';
 import { useWindowInsets } from '../overlays/WindowInsets';
 import { CallPanel } from './CallPanel';
@@ -33,6 +33,7 @@ export const FullForm = () => {
   const minimize = () => setMinimized(true);
   useEscapeKey(minimize);
   useHeldFocus(layer);
+  useNameByHeading(layer);
   useEffect(() => moveFocus(layer), []);
 
   const isAccepted = step === STEPS.INTERNAL_INTERPRETER;

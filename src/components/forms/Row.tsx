@@ -128,7 +128,7 @@ export function DayRow({ day, minimum, free = [], onChange, onPress, ...row }: D
           })
         }
       />
-      <BottomSheet ref={sheet} height={Math.min(height * 0.85, 450)}>
+      <BottomSheet ref={sheet} label={row.title} height={Math.min(height * 0.85, 450)}>
         <ScrollView>
           <MonthGrid
             key={openings}

@@ -1,10 +1,11 @@
-import { useState, type ReactNode } from 'react';
+import { useRef, useState, type ReactNode } from 'react';
 import {
   Platform,
   StyleSheet,
   TextInput,
   useWindowDimensions,
   View,
+  type HostInstance,
   type LayoutChangeEvent,
   type StyleProp,
   type ViewStyle,
@@ -17,6 +18,7 @@ import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
 import { PressArea } from '../basics/PressArea';
 import { labelSize, Text, useFontSizes, useTypedSize } from '../basics/Text';
+import { useFirstFocus } from '../overlays/focus';
 
 const BUTTON = 44;
 const PADDING = 12;
@@ -53,6 +55,8 @@ export const Header = ({
   searchOnChangeText,
 }: Props) => {
   const { size, measure } = useTitleSize(title, titleTag);
+  const heading = useRef<HostInstance>(null);
+  useFirstFocus(heading);
   return (
     <View style={[styles.bar, showSearchBar && styles.withSearch]}>
       <View style={styles.row}>
@@ -62,6 +66,7 @@ export const Header = ({
         )}
         <View style={centerContainerStyle} onLayout={measure}>
           <Text
+            ref={heading}
             role="heading"
             accessibilityLabel={title && handleAccesability(title)}
             fontSize={fontSize || size}

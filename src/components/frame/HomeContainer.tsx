@@ -33,6 +33,7 @@ export const HomeContainer = ({ children, hideUserList }: Props) => {
           showsVerticalScrollIndicator={false}
         >
           <View
+            role="main"
             style={styles.scrolled}
             // Asked only when no control under the finger took the touch, and never takes it itself.
             // It lies inside the scroller, which takes the touches that close the keyboard.

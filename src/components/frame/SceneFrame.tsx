@@ -106,7 +106,7 @@ export const DashboardContainer = ({
     <CallProvider>
       <FrameArea>
         {/* Phones know `aria-hidden` only of plain views. */}
-        <View aria-hidden={callForm === 'full'} style={styles.fill}>
+        <View role="main" aria-hidden={callForm === 'full'} style={styles.fill}>
           <SafeAreaView
             onStartShouldSetResponderCapture={urgentInfo.hearTouch}
             style={[

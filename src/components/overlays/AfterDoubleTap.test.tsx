@@ -67,7 +67,9 @@ test.each(['phone', 'browser'] as const)(
     const covered = (isOpen: boolean) => (
       <NavigationContext value={navigation as never}>
         <Guard>
-          <Overlay visible={isOpen}>{null}</Overlay>
+          <Overlay visible={isOpen} label="Sheet">
+            {null}
+          </Overlay>
         </Guard>
       </NavigationContext>
     );

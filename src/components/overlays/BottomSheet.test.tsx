@@ -29,7 +29,7 @@ test.each([
 ])('opens for its owner and closes by %s, but not while it sends something', async (_, leave) => {
   const sheet = createRef<BottomSheetHandle>();
   const element = (isBusy: boolean) => (
-    <BottomSheet ref={sheet} isBusy={isBusy}>
+    <BottomSheet label="Sheet" ref={sheet} isBusy={isBusy}>
       <Text>Thursday</Text>
     </BottomSheet>
   );
@@ -50,7 +50,7 @@ test.each([
 test('opened again on its way down it stays', async () => {
   const sheet = createRef<BottomSheetHandle>();
   await render(
-    <BottomSheet ref={sheet}>
+    <BottomSheet label="Sheet" ref={sheet}>
       <Text>Thursday</Text>
     </BottomSheet>,
   );
@@ -67,7 +67,7 @@ test('opened again on its way down it stays', async () => {
 test('opened and closed in one moment it ends closed', async () => {
   const sheet = createRef<BottomSheetHandle>();
   await render(
-    <BottomSheet ref={sheet}>
+    <BottomSheet label="Sheet" ref={sheet}>
       <Text>Thursday</Text>
     </BottomSheet>,
   );
@@ -90,6 +90,7 @@ let panel: SlidingUpPanelHandle;
 
 const element = (visible: boolean, closeTitle?: string) => (
   <SlidingUpPanel
+    label="Panel"
     visible={visible}
     height={450}
     top={100}

@@ -35,6 +35,8 @@ export type BottomSheetHandle = { open: () => void; close: () => void };
 
 type Props = {
   ref?: Ref<BottomSheetHandle>;
+  /** What it is called by screen readers. */
+  label: string;
   /** On a low screen the sheet takes all there is: a part of that would be a slit. */
   height?: number;
   openDuration?: number;
@@ -52,6 +54,7 @@ const CLOSE_DURATION = 200;
 /** A sheet that its owner opens and closes; a press beside it or a pull at its handle closes it too. */
 export const BottomSheet = ({
   ref,
+  label,
   height: usual = moderateScale(92),
   openDuration = 250,
   header,
@@ -104,7 +107,7 @@ export const BottomSheet = ({
   });
 
   return (
-    <Overlay visible={isThere} onEscape={leave} onBack={leave}>
+    <Overlay visible={isThere} label={label} onEscape={leave} onBack={leave}>
       <Animated.View style={[styles.dimming, { opacity: risen }]} />
       <KeyboardAvoidingView behavior="padding" style={styles.screen}>
         <Animated.View
@@ -145,6 +148,7 @@ export const BottomSheet = ({
 export type SlidingUpPanelHandle = { onClose: () => void };
 
 type SlidingUpPanelProps = {
+  label: string;
   visible?: boolean;
   /** Without it the panel fills the screen and doesn't slide. */
   height?: number;
@@ -162,6 +166,7 @@ const GONE = 500;
 
 /** A bottom sheet that its owner shows and hides, with a row that closes it. */
 export const SlidingUpPanel = memo(function SlidingUpPanel({
+  label,
   visible = false,
   height,
   top = 0,
@@ -198,6 +203,7 @@ export const SlidingUpPanel = memo(function SlidingUpPanel({
   return (
     <BottomSheet
       ref={sheet}
+      label={label}
       height={screen.height - rim - (height ? top : 0)}
       openDuration={height ? undefined : 0}
       onLeave={report}

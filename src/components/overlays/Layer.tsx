@@ -4,7 +4,7 @@ import { Modal, type ModalProps } from 'react-native';
 export type LayerProps = {
   visible: boolean;
   /** What it is called by screen readers. */
-  label?: string;
+  label: string;
   animationType?: ModalProps['animationType'];
   /** What Android's back key does; nothing without it. */
   onBack?: () => void;

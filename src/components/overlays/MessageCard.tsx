@@ -14,7 +14,7 @@ import { color } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { Icon } from '../basics/Icon';
 import { Text, type TextProps } from '../basics/Text';
-import { useHeldFocus } from './focus';
+import { useHeldFocus, useNameByHeading } from './focus';
 import { useBackKey, useEscapeKey, useIsInFront } from './keys';
 
 type Props = {
@@ -99,6 +99,7 @@ export const LightBoxModal = memo(function LightBoxModal({
   const layer = useRef<HostInstance>(null);
   useEscapeKey(onEscape, { leavesBack: true });
   useHeldFocus(layer);
+  useNameByHeading(layer);
   return (
     <View
       ref={layer}

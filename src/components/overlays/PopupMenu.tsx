@@ -15,7 +15,7 @@ import { Overlay } from './Overlay';
 import { useWindowInsets } from './WindowInsets';
 
 type Place = { x: number; y: number; width: number; height: number };
-type Opened = { place: Place; menuWidth: number; content: ReactNode };
+type Opened = { label: string; place: Place; menuWidth: number; content: ReactNode };
 type Host = { open(menu: Opened): void; close(): void };
 
 const HostContext = createContext<Host>({ open: () => {}, close: () => {} });
@@ -34,10 +34,17 @@ export function PopupMenuProvider({ children }: { children: ReactNode }) {
     <HostContext value={host}>
       {children}
       {opened && (
-        <Overlay visible animationType="fade" onEscape={host.close} onBack={host.close}>
+        <Overlay
+          visible
+          label={opened.label}
+          animationType="fade"
+          onEscape={host.close}
+          onBack={host.close}
+        >
           <Pressable aria-hidden tabIndex={-1} style={styles.backdrop} onPress={host.close} />
           <View
             role="menu"
+            aria-label={opened.label}
             onLayout={({ nativeEvent }) => setHeight(nativeEvent.layout.height)}
             style={[
               styles.panel,
@@ -88,6 +95,7 @@ export function PopupMenu({ label, trigger, children, width, ref }: Props) {
   const open = () =>
     button.current?.measureInWindow((x, y, ownWidth, height) =>
       host.open({
+        label,
         place: { x, y, width: ownWidth, height },
         menuWidth: width,
         content: children(host.close),

@@ -1,10 +1,16 @@
 import type { RefObject } from 'react';
 import { AccessibilityInfo, type HostInstance } from 'react-native';
 
+type Place = RefObject<HostInstance | null>;
+
 /** Leads screen readers to something that has just appeared. */
-export const moveFocus = (to: RefObject<HostInstance | null>) => {
+export const moveFocus = (to: Place) => {
   if (to.current) AccessibilityInfo.sendAccessibilityEvent(to.current, 'focus');
 };
 
-/** Phones keep to what lies on top by themselves. */
-export const useHeldFocus = (_layer: RefObject<HostInstance | null>, _isOnTop = true) => {};
+// Phones begin a new screen at its heading, and keep to what lies on top, by themselves.
+export const useFirstFocus = (_heading: Place) => {};
+export const useHeldFocus = (_layer: Place, _isOnTop = true) => {};
+
+/** Phones tell what a dialog is by reading it. */
+export const useNameByHeading = (_dialog: Place) => {};

@@ -1,11 +1,60 @@
-import { useEffect, type RefObject } from 'react';
+import { useEffect, useLayoutEffect, useRef, type RefObject } from 'react';
 import type { HostInstance } from 'react-native';
+import { get } from '@/i18n';
 
 /** Leads keys and screen readers to something that has just appeared. */
 export const moveFocus = (to: RefObject<HostInstance | null>) => to.current?.focus();
 
 const isHidden = (element: EventTarget | null) =>
   element instanceof Element && element.closest('[aria-hidden="true"]') !== null;
+
+const beginAt = (element: HTMLElement) => {
+  element.tabIndex = -1;
+  element.style.outline = 'none';
+  element.focus({ preventScroll: true });
+};
+
+/** A new screen begins at its heading, also when that comes late, unless somebody is further on. */
+export const useFirstFocus = (heading: RefObject<HTMLElement | null>) => {
+  useEffect(() => {
+    if (heading.current && document.activeElement?.contains(heading.current))
+      beginAt(heading.current);
+  }, [heading]);
+};
+
+/** On a touch phone it would open the keyboard. */
+const opensKeyboard = (element: Element) =>
+  element.matches('input, textarea') && matchMedia('(pointer: coarse)').matches;
+
+/** Whoever comes back to a scene goes on where they left it. */
+export const useKeptFocus = (scene: RefObject<HTMLElement | null>, isInFront: boolean) => {
+  const last = useRef<HTMLElement>(undefined);
+  const wasLeft = useRef(false);
+  // Before anything in the scene looks where the focus is.
+  useLayoutEffect(() => {
+    const { current } = scene;
+    // The first screen of a page waits for nothing.
+    if (!isInFront || !current || (document.activeElement === document.body && !wasLeft.current))
+      return;
+    if (last.current && !opensKeyboard(last.current)) last.current.focus({ preventScroll: true });
+    if (current.contains(document.activeElement)) return;
+    beginAt(current);
+    // Page keys scroll what was clicked on only where nothing around it has the focus.
+    current.addEventListener('blur', () => current.removeAttribute('tabindex'), { once: true });
+  }, [scene, isInFront]);
+  useEffect(() => {
+    const { current } = scene;
+    if (!isInFront || !current) return;
+    const remember = ({ target }: FocusEvent) => {
+      if (target !== current) last.current = target as HTMLElement;
+    };
+    current.addEventListener('focusin', remember);
+    return () => {
+      wasLeft.current = true;
+      current.removeEventListener('focusin', remember);
+    };
+  }, [scene, isInFront]);
+};
 
 /**
  * Moves the focus into what lies on top and keeps the Tab key in it. Afterwards the focus goes back
@@ -25,4 +74,12 @@ export const useHeldFocus = (layer: RefObject<HTMLElement | null>, isOnTop = tru
       if (before instanceof HTMLElement) before.focus();
     };
   }, [layer, isOnTop]);
+};
+
+/** A dialog is called by its heading; a message without one by the app's name, as those of the system are. */
+export const useNameByHeading = (dialog: RefObject<HTMLElement | null>) => {
+  useEffect(() => {
+    const heading = dialog.current?.querySelector('h1, h2, h3, [role="heading"]');
+    dialog.current?.setAttribute('aria-label', heading?.textContent ?? get('APP_NAME'));
+  });
 };

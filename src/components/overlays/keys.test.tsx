@@ -55,7 +55,7 @@ test('a box in a tab behind keeps no key from the app; a dialog lies over all ta
   expect([press('back'), press('Escape')]).toEqual([false, false]);
   await render(
     <NavigationContext value={scene(false)}>
-      <Overlay visible onEscape={front}>
+      <Overlay visible label="Menu" onEscape={front}>
         {null}
       </Overlay>
     </NavigationContext>,

@@ -17,7 +17,7 @@ function Sheet() {
   return (
     <>
       <Button title="Open the sheet" textColor="light" onPress={() => sheet.current?.open()} />
-      <BottomSheet ref={sheet} height={330}>
+      <BottomSheet label="Sheet" ref={sheet} height={330}>
         <ListItem title="Thursday, 09:00" onPress={() => sheet.current?.close()} />
         <ListItem title="Friday, 13:00" onPress={() => sheet.current?.close()} />
       </BottomSheet>
@@ -33,6 +33,7 @@ function Panel({ isFull }: { isFull?: boolean }) {
     <>
       <Button title="Open the panel" textColor="light" onPress={() => show(true)} />
       <SlidingUpPanel
+        label="Panel"
         visible={isVisible}
         height={isFull ? undefined : 450}
         top={height - 450}

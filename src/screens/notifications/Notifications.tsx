@@ -213,9 +213,13 @@ const NotificationTile = ({
   isImportant,
 }: Props) => (
   <PressArea
-    accessibilityLabel={[title, message, time, isUnread && get('UNREAD')]
+    accessibilityLabel={[
+      handleAccesability(title),
+      handleAccesability(message),
+      time,
+      isUnread && get('UNREAD'),
+    ]
       .filter(Boolean)
-      .map((part) => handleAccesability(part as string))
       .join('. ')}
     onPress={() => onPress(route, item)}
     style={styles.tile}

@@ -107,7 +107,11 @@ export function useProfile() {
 type PanelProps = { visible: boolean; onClose: () => void };
 
 /** What slides over the profile, as high as it takes; on its side the phone has room for no more. */
-const Panel = ({ rim, children, ...panel }: PanelProps & { rim: number; children: ReactNode }) => {
+const Panel = ({
+  rim,
+  children,
+  ...panel
+}: PanelProps & { label: string; rim: number; children: ReactNode }) => {
   const { width, height } = useWindowDimensions();
   const top = width > height ? 0 : Math.max(0, height - moderateScale(450) - rim);
   return (
@@ -123,7 +127,7 @@ function AccountsPanel({ accounts, ...panel }: PanelProps & { accounts: StoredUs
   const [isRemoving, setRemoving] = useState(false);
   const { onClose } = panel;
   return (
-    <Panel {...panel} rim={Config.ENV === 'ZEBAPP' ? 115 : 80}>
+    <Panel {...panel} label={get('CHANGE_USER')} rim={Config.ENV === 'ZEBAPP' ? 115 : 80}>
       <AccountList
         accounts={accounts}
         isRemoving={isRemoving}
@@ -219,7 +223,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
 
   const label = chosen ? get(chosen.toUpperCase()) : get('SELECT_CERTIFICATE_TYPE');
   return (
-    <Panel {...panel} rim={115} onClose={close}>
+    <Panel {...panel} label={get('CERTIFICATE_REQUEST')} rim={115} onClose={close}>
       <ScrollView contentContainerStyle={styles.page}>
         <Text tag="h3" role="heading" style={styles.heading}>
           {get('SELECT_CERTIFICATE_TYPE_YOU_WANT_TO_REQUEST')}

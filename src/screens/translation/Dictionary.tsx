@@ -236,15 +236,8 @@ function AutoComplete({ list, onTextChange, onSubmit, textPlaceHolder }: AutoCom
       />
       {!isHidden && matching.length > 0 && (
         <View style={styles.suggestions}>
-          <PressArea
-            accessibilityLabel={get('CLOSE')}
-            onPress={() => hide(true)}
-            style={styles.close}
-          >
-            <Icon name="close" size={22} color={theme.colors.darkGray} />
-          </PressArea>
           <ScrollView nestedScrollEnabled keyboardShouldPersistTaps="handled" style={styles.list}>
-            {matching.map(({ id, value }) => (
+            {matching.map(({ id, value }, place) => (
               <PressArea
                 key={id}
                 onPress={() => {
@@ -252,12 +245,19 @@ function AutoComplete({ list, onTextChange, onSubmit, textPlaceHolder }: AutoCom
                   hide(true);
                   onTextChange({ word: value, wordId: id });
                 }}
-                style={styles.suggestion}
+                style={[styles.suggestion, place > 0 && styles.line]}
               >
                 <Text tag="h3">{value}</Text>
               </PressArea>
             ))}
           </ScrollView>
+          <PressArea
+            accessibilityLabel={get('CLOSE')}
+            onPress={() => hide(true)}
+            style={styles.close}
+          >
+            <Icon name="close" size={22} color={theme.colors.darkGray} />
+          </PressArea>
         </View>
       )}
     </View>
@@ -357,22 +357,17 @@ const { colors, fonts, borderColors, textColor } = theme;
 const styles = StyleSheet.create({
   page: { ...column, paddingBottom: 24, gap: 16 },
   words: { paddingHorizontal: 20 },
-  suggestions: { marginTop: 4, borderWidth: 1, borderColor: colors.gray, borderRadius: 10 },
-  close: {
-    alignSelf: 'flex-end',
-    width: 44,
-    height: 44,
-    alignItems: 'center',
-    justifyContent: 'center',
+  suggestions: {
+    flexDirection: 'row',
+    marginTop: 4,
+    borderWidth: 1,
+    borderColor: colors.gray,
+    borderRadius: 10,
   },
-  list: { maxHeight: 200 },
-  suggestion: {
-    minHeight: 44,
-    justifyContent: 'center',
-    paddingHorizontal: 15,
-    borderTopWidth: 1,
-    borderTopColor: borderColors.light,
-  },
+  close: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },
+  list: { flex: 1, maxHeight: 200 },
+  suggestion: { minHeight: 44, justifyContent: 'center', paddingHorizontal: 15 },
+  line: { borderTopWidth: 1, borderTopColor: borderColors.light },
   error: { paddingHorizontal: 20, color: textColor.danger, textAlign: 'center' },
   result: {
     marginHorizontal: 20,

@@ -1,8 +1,8 @@
 import { useEffect, useRef, useState } from 'react';
-import { ScrollView, StyleSheet, View } from 'react-native';
+import { StyleSheet, View } from 'react-native';
 import {
-  column,
   Counter,
+  FormBody,
   LightBoxModal,
   QuietButton,
   SceneFrame,
@@ -51,7 +51,20 @@ function Wait({ booking: ordered }: Props) {
   return (
     <LightBoxModal>
       <SceneFrame hideUrgentInfoBox title="BOOKING">
-        <ScrollView contentContainerStyle={styles.page}>
+        <FormBody
+          style={styles.page}
+          buttons={
+            outcome ? (
+              <StrongButton
+                noMargin
+                title={get('OK')}
+                onPress={isAccepted ? () => toDetails(booking) : toBookings}
+              />
+            ) : (
+              <QuietButton noMargin title={get('CANCEL')} onPress={cancel} />
+            )
+          }
+        >
           <Text tag="h2" role="heading" style={styles.title}>
             {get('BOOKING_EMERGENCY')}
           </Text>
@@ -101,17 +114,7 @@ function Wait({ booking: ordered }: Props) {
               )}
             </View>
           )}
-        </ScrollView>
-        <View style={styles.button}>
-          {outcome ? (
-            <StrongButton
-              title={get('OK')}
-              onPress={isAccepted ? () => toDetails(booking) : toBookings}
-            />
-          ) : (
-            <QuietButton title={get('CANCEL')} onPress={cancel} />
-          )}
-        </View>
+        </FormBody>
       </SceneFrame>
     </LightBoxModal>
   );
@@ -208,5 +211,4 @@ const styles = StyleSheet.create({
   },
   time: { color: colors.dusky, fontFamily: fonts.bold, fontSize: moderateScale(40) },
   found: { alignItems: 'center', gap: 8 },
-  button: { ...column, padding: 12 },
 });

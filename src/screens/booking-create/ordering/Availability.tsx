@@ -123,7 +123,7 @@ export function TimesSheet({ ref, form, times, chosen, onChoose, children }: She
   }));
 
   return (
-    <BottomSheet ref={sheet} height={height / 1.6}>
+    <BottomSheet ref={sheet} label={get('TRANSLATOR_AVAILABLITY')} height={height / 1.6}>
       {children}
       <Text tag="h3" style={styles.heading}>
         {get('TRANSLATOR_AVAILABLITY')}

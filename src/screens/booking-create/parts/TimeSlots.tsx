@@ -94,7 +94,11 @@ export function TimeSlots({ form, introduction, isFixed = false }: Props) {
           />
         ))}
       </View>
-      <BottomSheet ref={sheet} height={height / (introduction ? 1.85 : 2.7)}>
+      <BottomSheet
+        ref={sheet}
+        label={get('ALTERNATIVE_TIME_SLOTS')}
+        height={height / (introduction ? 1.85 : 2.7)}
+      >
         <ScrollView>
           {introduction}
           <SlotEditor

@@ -19,6 +19,7 @@ import { initialWindowMetrics } from 'react-native-safe-area-context';
 import { BottomSheet, LoadFailure, Spinner, type BottomSheetHandle } from '@/components';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
+import { get } from '@/i18n';
 import { platform } from '@/platform/device';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
@@ -185,6 +186,7 @@ function CancelBookingScreen({
   return (
     <BottomSheet
       ref={ref}
+      label={get('CANCEL_BOOKING')}
       height={Math.max(heightOf(step, screen.height), content)}
       isBusy={isBusy}
     >

@@ -77,6 +77,7 @@ const PeriodRow = memo(function PeriodRow({ row, onPress }: RowProps) {
   return (
     <PressArea
       aria-selected={isChosen}
+      aria-pressed={isChosen}
       onPress={() => onPress(id)}
       style={[styles.row, isChosen && styles.chosen]}
     >

@@ -176,7 +176,11 @@ function HoursSheet({ ref, draft, onChange, onDone }: Props) {
   const [tried, setTried] = useState<Draft>();
   const at = (time: string) => momentAt(dayOf(), time);
   return (
-    <BottomSheet ref={ref} height={Math.min(height * 0.85, moderateScale(isLargeText ? 560 : 440))}>
+    <BottomSheet
+      ref={ref}
+      label={get('AVAILABLE_TIME')}
+      height={Math.min(height * 0.85, moderateScale(isLargeText ? 560 : 440))}
+    >
       <ScrollView>
         <MomentRow
           mode="time"

@@ -216,15 +216,17 @@ export function SlotSheet({ isOpen, onClose, slots, isSelectable, onAccept }: Pr
     else explain(slot);
   };
 
+  const title = get(isSelectable ? 'SUGGESTED_BOOKING_DESCRIPTION' : 'ALL_TIME_SLOTS');
   return (
     <BottomSheet
       ref={sheet}
+      label={title}
       height={isLargeText ? Math.min(height * 0.85, moderateScale(450)) : moderateScale(330)}
       onLeave={onClose}
     >
       <ScrollView style={styles.scroller} contentContainerStyle={styles.content}>
         <Text role="heading" tag="h3" style={styles.title}>
-          {get(isSelectable ? 'SUGGESTED_BOOKING_DESCRIPTION' : 'ALL_TIME_SLOTS')}
+          {title}
         </Text>
         {wasTried && !selectedSlot && (
           <Text role="alert" style={styles.missing}>
