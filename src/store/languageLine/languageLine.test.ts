@@ -198,6 +198,16 @@ test.each([{}, []])('nobody has accepted where the interpreter is %j', async (no
   await until(() => sipLine.called.length);
 });
 
+test('nothing that fails once keeps the partner from being called', async () => {
+  const { id } = await order();
+  waitFor(181);
+  await sleep(100);
+  for (const needed of [`/${id}?`, '/sip-record']) phone.agency.fail(needed, 500, {}, 1);
+  waitFor(1);
+  await untilConnected(() => sipLine.called.length);
+  expect(app.scenes).toEqual([]);
+});
+
 test('after the wait the phone calls the partner, whose interpreter then has the booking', async () => {
   const { id } = await order();
   waitFor(182);

@@ -1,4 +1,3 @@
-import { eventChannel } from '@redux-saga/core';
 import { call, delay, race } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -6,10 +5,9 @@ import { refusal } from '@/core/http/serviceError';
 import { bookingInterpreter } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { type SipCall, type SipEndpoint, type SipEvents, startEndpoint } from '@/platform/sip';
-import { keepLooking } from '../bookings/keepLooking';
-import type { Booking, SipRecord } from '../bookings/records';
+import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
-import { answerOf, put, type Settled, showOutcome, take } from '../kit';
+import { put, type Settled, settled, showOutcome } from '../kit';
 import { actions, STEPS } from './face';
 import {
   isCancelled,
@@ -78,29 +76,29 @@ const eventsOf = (booking: Booking): SipEvents => {
 
 const { FINDING_INTERPRETER, INITIATE_LL_CALL, INTERNAL_INTERPRETER } = STEPS;
 
-/** How long the customer is kept waiting while nobody can say whether there is an interpreter by now. */
-const PATIENCE = 30_000;
+const TRIES = 10;
+/** Milliseconds between them, and those after which one is given up. */
+const PAUSE = 3000;
+const LATE = 10_000;
 
-/** The booking as it is by now. */
-function* seen(booking: Booking): Generator<any, Booking, any> {
-  const sights = eventChannel<Partial<Booking>>(
-    (emit) => keepLooking(booking.id, (now) => now && emit(now)).stop,
-  );
-  try {
-    const [now] = yield race([take(sights), delay(PATIENCE)]);
-    if (!now) throw refusal(get('NETWORK_ERROR'));
-    return { ...booking, ...now };
-  } finally {
-    sights.close();
+/** Asks for what the call can't do without: one failure keeps nobody from an interpreter. */
+function* insisting<Answer>(ask: () => Promise<Settled<Answer>>): Generator<any, Answer, any> {
+  for (let tries = 1; ; tries += 1) {
+    const [outcome] = yield race([call(ask), delay(LATE)]);
+    if (outcome?.ok) return outcome.answer;
+    if (tries === TRIES) throw outcome?.failure ?? refusal(get('NETWORK_ERROR'));
+    yield delay(PAUSE);
   }
 }
 
-/** The same when the telephone is free: there is one, and other orders are heard out first. */
-function* whenFree(booking: Booking): Generator<any, Booking, any> {
+const read = settled(BookingApi.getBookingById);
+
+/** The booking as it is when the telephone is free: there is one, and other orders are heard out first. */
+function* whenFree({ id }: Booking): Generator<any, Booking, any> {
   for (;;) {
     yield* untilPast(INITIATE_LL_CALL);
-    const now = yield* seen(booking);
-    if (line().step !== INITIATE_LL_CALL) return now;
+    const booking = yield* insisting(() => read(id));
+    if (line().step !== INITIATE_LL_CALL) return booking;
   }
 }
 
@@ -134,12 +132,12 @@ export function* callPartner(booking: Booking, isAgain = false): Generator<any, 
     // Locked for the last call, it need not be locked once more.
     if (!locked.ok && !isAgain) {
       // Somebody may have come at the last moment.
-      const now = yield* seen(booking);
+      const now = yield* insisting(() => read(booking.id));
       if (!ownInterpreter(now)) throw locked.failure;
       return yield* show(now, INTERNAL_INTERPRETER);
     }
   }
-  const { sip, extension } = answerOf<SipRecord>(yield call(BookingApi.generateSipRecord, booking));
+  const { sip, extension } = yield* insisting(() => BookingApi.generateSipRecord(booking));
   yield put({ type: 'LANGUAGE_LINE_SET_SIP_RECORD', payload: { ...sip, extension } });
   yield put({ type: 'LANGUAGE_LINE_SET_VOIP', payload: { voip } });
   const registering = voip.createAccount({

@@ -1,4 +1,4 @@
-import { buffers, eventChannel, type EventChannel } from '@redux-saga/core';
+import { buffers, eventChannel } from '@redux-saga/core';
 import { call, race } from '@redux-saga/core/effects';
 import { type Action, AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
@@ -113,22 +113,6 @@ export function* whileOpen(booking: Booking | undefined, steps: () => Generator<
   }
 }
 
-/** Hands events on until one of them brings a result. */
-function* listen<Event extends object, Result>(
-  open: (emit: (event: Event) => void) => () => void,
-  onEvent: (event: Event) => Generator<any, Result, any>,
-): Generator<any, Result, any> {
-  const events: EventChannel<Event> = eventChannel(open, buffers.expanding());
-  try {
-    for (;;) {
-      const result = yield* onEvent(yield take(events));
-      if (result) return result;
-    }
-  } finally {
-    events.close();
-  }
-}
-
 export const isCancelled = ({ status_id = 0 }: Partial<Booking>) =>
   cancelledStatuses.includes(status_id);
 
@@ -174,22 +158,25 @@ const { FINDING_INTERPRETER, INITIATE_LL_CALL, INTERNAL_INTERPRETER } = STEPS;
  * Counts the time down, and shows it when the overlay has room for it. A phone that was put away makes up
  * for it on return.
  */
-function countDown(booking: Booking) {
-  let left = WAIT;
-  return listen(
-    (emit) => startTimer(SECOND, () => emit({})),
-    function* () {
-      const isOver = left < 0;
-      left -= SECOND;
+function* countDown(booking: Booking): Generator<any, true, any> {
+  const ticks = eventChannel<true>(
+    (emit) => startTimer(SECOND, () => emit(true)),
+    buffers.expanding(),
+  );
+  try {
+    for (let left = WAIT; ; left -= SECOND) {
+      yield take(ticks);
       const { isOpenModal, bookingInfo } = line();
-      if (bookingInfo?.id === booking.id) yield put(actions.updateWaitingTime(left));
+      if (bookingInfo?.id === booking.id) yield put(actions.updateWaitingTime(left - SECOND));
       else if (!isOpenModal) {
         yield put(actions.setMinimized(true));
-        yield* show(booking, FINDING_INTERPRETER, left);
+        yield* show(booking, FINDING_INTERPRETER, left - SECOND);
       }
-      return isOver;
-    },
-  );
+      if (left < 0) return true;
+    }
+  } finally {
+    ticks.close();
+  }
 }
 
 /** Not in place of a call, or of an interpreter whom the customer has not seen yet. */
