@@ -31,6 +31,7 @@ import { Icon } from '../basics/Icon';
 import { PressArea } from '../basics/PressArea';
 import { Text } from '../basics/Text';
 import { useGlide } from '../basics/useGlide';
+import { ADD_BUTTON_ROOM, AddButton } from './AddButton';
 import { EmptyState } from './EmptyState';
 import { HeldPlace } from './HeldPlace';
 
@@ -54,8 +55,9 @@ type Props<Item> = {
   header?: ReactNode;
   /** Stands under the last row. */
   footer?: ReactNode;
-  /** Kept free after the last row, for what floats over the list. */
-  endRoom?: number;
+  /** Adds an entry, by a button that floats over the end of the list. */
+  onAdd?: () => void;
+  addButtonBottom?: number;
 };
 
 /** Browsers have no pulling down, they get a button. */
@@ -79,7 +81,8 @@ export function RecordList<Item extends { id?: unknown }>({
   error,
   header,
   footer,
-  endRoom = 48,
+  onAdd,
+  addButtonBottom,
 }: Props<Item>) {
   const rows = useSteadyRows(items);
   const language = useStore(({ user }) => user.language);
@@ -120,7 +123,7 @@ export function RecordList<Item extends { id?: unknown }>({
     [renderItem, language],
   );
 
-  return (
+  const rowsInPlace = (
     <HeldPlace list={list}>
       <FlatList
         ref={list}
@@ -174,7 +177,7 @@ export function RecordList<Item extends { id?: unknown }>({
         ListFooterComponent={
           <>
             {footer}
-            <View style={[styles.foot, { height: endRoom }]}>
+            <View style={[styles.foot, { height: onAdd ? ADD_BUTTON_ROOM : 48 }]}>
               {isLoading && asked === 'page' && (
                 <ActivityIndicator color={theme.colors.primary} aria-label={get('LOADING')} />
               )}
@@ -183,6 +186,13 @@ export function RecordList<Item extends { id?: unknown }>({
         }
       />
     </HeldPlace>
+  );
+  if (!onAdd) return rowsInPlace;
+  return (
+    <View style={styles.list}>
+      {rowsInPlace}
+      <AddButton onPress={onAdd} bottom={addButtonBottom} />
+    </View>
   );
 }
 

@@ -10,6 +10,6 @@ const shown = () => {
   return `\nOn the screen: ${texts.join(' | ') || 'nothing'}`;
 };
 
-/** Waits until the screen, or what it asked for, has come so far. */
-export const come = (condition: () => unknown) =>
-  act(async () => void (await waiting(condition, `${condition}`, come, shown)));
+/** Waits until the screen, or what it asked for, has come so far; it is drawn anew in between. */
+export const come = async (condition: () => unknown) =>
+  void (await waiting(condition, `${condition}`, come, shown, act));

@@ -102,7 +102,7 @@ describe('the switch', () => {
     await show(false);
     await toggle();
     expect([isOn(), phone.scenes()]).toEqual([true, ['availability']]);
-    await phone.until(() => app.scenes[0].params!.onCancelled() === undefined);
+    await act(async () => app.scenes[0].params!.onCancelled());
     expect(isOn()).toBe(false);
     expect(phone.requests(PATH)).toEqual([]);
   });

@@ -1,6 +1,6 @@
 import { memo, useCallback, useMemo } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { Button, Icon, PressArea, RecordList, Text } from '@/components';
+import { Button, PressArea, RecordList, Text } from '@/components';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 
@@ -25,15 +25,7 @@ type Props = {
 };
 
 /** Periods of which one can be chosen, to be changed or deleted. */
-export function PeriodList({
-  periods,
-  chosenId,
-  onPress,
-  onAdd,
-  actions,
-  addButtonBottom,
-  ...list
-}: Props) {
+export function PeriodList({ periods, chosenId, onPress, actions, ...list }: Props) {
   const rows = useMemo(
     () => periods.map((period): Row => ({ ...period, isChosen: period.id === chosenId })),
     [periods, chosenId],
@@ -41,16 +33,7 @@ export function PeriodList({
   const draw = useCallback((row: Row) => <PeriodRow row={row} onPress={onPress} />, [onPress]);
   return (
     <>
-      <View style={styles.list}>
-        <RecordList
-          items={rows}
-          renderItem={draw}
-          emptyText={get('NO_DATA')}
-          endRoom={ADD_BUTTON_ROOM}
-          {...list}
-        />
-        <AddButton onPress={onAdd} bottom={addButtonBottom} />
-      </View>
+      <RecordList items={rows} renderItem={draw} emptyText={get('NO_DATA')} {...list} />
       {rows.some(({ isChosen }) => isChosen) && <ActionBar actions={actions} />}
     </>
   );
@@ -122,29 +105,7 @@ const ActionBar = ({ actions }: { actions: Action[] }) => (
   </View>
 );
 
-/** Left free at the end of the list, so that its last row can be pressed. */
-export const ADD_BUTTON_ROOM = 96;
-
-type AddButtonProps = {
-  onPress: () => void;
-  /** How far it floats above the end of the list. */
-  bottom?: number;
-};
-
-/** Floats over a list, and adds an entry to it. */
-export const AddButton = ({ onPress, bottom = 24 }: AddButtonProps) => (
-  <PressArea
-    accessibilityLabel={get('ADD')}
-    hitSlop={8}
-    onPress={onPress}
-    style={[styles.button, { bottom }]}
-  >
-    <Icon name="add" size={24} color={theme.colors.white} />
-  </PressArea>
-);
-
 const styles = StyleSheet.create({
-  list: { flex: 1 },
   row: {
     gap: 10,
     paddingVertical: 14,
@@ -163,17 +124,4 @@ const styles = StyleSheet.create({
   date: { color: colors.dusky, fontFamily: fonts.bold },
   time: { color: colors.dusky },
   bar: { flexDirection: 'row', flexWrap: 'wrap', minHeight: 70 },
-  button: {
-    position: 'absolute',
-    right: 24,
-    width: 40,
-    height: 40,
-    alignItems: 'center',
-    justifyContent: 'center',
-    borderWidth: 2,
-    borderRadius: 20,
-    borderColor: theme.colors.white,
-    backgroundColor: theme.colors.danger,
-    boxShadow: '0 3px 10px rgba(0, 0, 0, 0.3)',
-  },
 });

@@ -17,7 +17,6 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { availableTime } from '@/store/availableTime';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { ADD_BUTTON_ROOM, AddButton } from './PeriodList';
 
 /** The weeks by which an interpreter works. */
 export function WeeklySchedules() {
@@ -59,9 +58,8 @@ export function WeeklySchedules() {
         isLoading={isFetching}
         onRefresh={getAvailableTime}
         error={error}
-        endRoom={ADD_BUTTON_ROOM}
+        onAdd={() => edit()}
       />
-      <AddButton onPress={() => edit()} />
       <BusySpinner when={(state) => state.availableTime.loading} />
     </SceneFrame>
   );

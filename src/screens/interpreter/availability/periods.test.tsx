@@ -1,4 +1,4 @@
-import { fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { openInterpreter } from '../testing/phone';
@@ -16,7 +16,7 @@ const showForm = async () => {
   await render(<AddressSelector {...params} />, phone.store);
 };
 const choose = (...ids: string[]) =>
-  app.scenes.pop()!.params!.onFinish(ids.map((id) => ({ id, name: id })));
+  act(async () => app.scenes.pop()!.params!.onFinish(ids.map((id) => ({ id, name: id }))));
 
 describe('a time away', () => {
   const period = () => phone.agency.data.unavailableTimes[0];
@@ -37,7 +37,7 @@ describe('a time away', () => {
     Object.assign(period(), times, { translator_unavailable_booking_types: types });
     await openPeriod();
     await press(/^Booking types, Phone, video_skype$/);
-    await phone.until(() => choose('video_skype') === undefined);
+    await choose('video_skype');
     await press('Save');
     await phone.until(() => phone.scenes().length === 0);
     const [{ body }] = phone.asked('PUT');
@@ -47,7 +47,7 @@ describe('a time away', () => {
   test('stands for all types when none remains, and is offered as it has become', async () => {
     await openPeriod();
     await press(/^Booking types/);
-    await phone.until(() => choose() === undefined);
+    await choose();
     await fireEvent.changeText(screen.getByLabelText('Description'), 'Course');
     await press('Save');
     await phone.until(() => phone.scenes().length === 0);

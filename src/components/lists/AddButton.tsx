@@ -1,0 +1,42 @@
+import { StyleSheet } from 'react-native';
+import { theme } from '@/core/theme';
+import { get } from '@/i18n';
+import { Icon } from '../basics/Icon';
+import { PressArea } from '../basics/PressArea';
+
+/** Left free at the end of a list that it floats over, so that the last row can be pressed. */
+export const ADD_BUTTON_ROOM = 96;
+
+type Props = {
+  onPress: () => void;
+  /** How far it floats above the end of the list. */
+  bottom?: number;
+};
+
+/** Floats over a list, and adds an entry to it. */
+export const AddButton = ({ onPress, bottom = 24 }: Props) => (
+  <PressArea
+    accessibilityLabel={get('ADD')}
+    hitSlop={8}
+    onPress={onPress}
+    style={[styles.button, { bottom }]}
+  >
+    <Icon name="add" size={24} color={theme.colors.white} />
+  </PressArea>
+);
+
+const styles = StyleSheet.create({
+  button: {
+    position: 'absolute',
+    right: 24,
+    width: 40,
+    height: 40,
+    alignItems: 'center',
+    justifyContent: 'center',
+    borderWidth: 2,
+    borderRadius: 20,
+    borderColor: theme.colors.white,
+    backgroundColor: theme.colors.danger,
+    boxShadow: '0 3px 10px rgba(0, 0, 0, 0.3)',
+  },
+});
