@@ -98,7 +98,7 @@ export const set =
 
 declare module '@/core/appStore' {
   interface Fields {
-    LOAD_FAILED: { payload: ActionType };
+    LOAD_FAILED: { payload: ActionType; isRefused?: boolean };
     LOAD_SUCCEEDED: { payload: ActionType };
   }
 }

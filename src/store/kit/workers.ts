@@ -18,6 +18,7 @@ import { get } from '@/i18n';
 import { put, take, untilLeft } from './effects';
 import { sameAccount, showOutcomeSoon, type About } from './scenes';
 import { openStore, type StateOf, type StoreModule, type Watcher, type Worker } from './store';
+import { isRefusal } from './wishes';
 
 /** How long all workers rest after one of them let an error through. */
 const RETRY_DELAY = 2000;
@@ -72,7 +73,8 @@ const noted = (worker: Worker): Worker =>
     try {
       yield* worker(action);
     } catch (failure) {
-      if (failure !== SESSION_ENDED) yield put({ type: 'LOAD_FAILED', payload });
+      if (failure !== SESSION_ENDED)
+        yield put({ type: 'LOAD_FAILED', payload, isRefused: isRefusal(failure) });
       throw failure;
     }
     const hasFailed = yield select(({ loads }) => payload in loads.failed);

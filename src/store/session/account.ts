@@ -98,7 +98,8 @@ export function* sendToProfile<Sent extends object>(
   );
 }
 
-const lists: ActionType[] = [
+/** What events bring up to date, wherever somebody is in the app. */
+export const lists: ActionType[] = [
   'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
   'AVAILABLETIME_GET_AVAILABLE_TIME',
   'GET_NOTIFICATIONS',

@@ -14,6 +14,7 @@ import { past, reload } from '../bookings/workers/single';
 import { actions as calendar } from '../calendar';
 import { carrying, defineModule, isReadingBookings, lasting, plain, put, quiet } from '../kit';
 import { notifications } from '../notifications';
+import { lists } from '../session/account';
 import type { UserState } from '../user/face';
 import { closeChannel, openChannel } from './channel';
 
@@ -146,6 +147,9 @@ function* reloadPlanned({ id, status_id }: Booking): Generator<any, void, any> {
 /** Milliseconds between two looks at whether the offers have come. */
 const MOMENT = 200;
 
+/** Milliseconds until a list that couldn't be loaded is asked for again, or half as many more or less. */
+const PATIENCE = 60_000;
+
 let isSayingExpired = false;
 
 /** Several that expire together, as those of a group do, are said once: the words name none of them. */
@@ -169,6 +173,16 @@ const sagas = [
     *SOCKETIO_INIT() {
       const user: UserState = yield select((state) => state.user);
       openChannel(user, handleEvent(user));
+    },
+
+    /** What asked for the list comes once, and people may not have it in front of them. */
+    *'LOAD_FAILED.every'({ payload: type, isRefused }): Generator<any, void, any> {
+      if (isRefused || !lists.includes(type)) return;
+      const lastFailure = select(({ loads }) => loads.failed[type]);
+      const failure = yield lastFailure;
+      yield delay(PATIENCE * (0.5 + Math.random()));
+      if ((yield lastFailure) !== failure) return;
+      yield put(type === 'GET_NOTIFICATIONS' ? getAllNotifications({ again: true }) : { type });
     },
 
     *SOCKETIO_BOOKINGS_CREATED() {

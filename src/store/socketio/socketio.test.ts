@@ -197,6 +197,23 @@ test('a planned booking that has begun leaves the planned ones', async () => {
   expect(types).toContain('BOOKING_GET_PLANNED_BOOKINGS');
 });
 
+test('a list that couldn’t be loaded is asked for again by itself, unless that is refused', async () => {
+  const asked = () => phone.store.types().filter((type) => type === offers).length;
+  const fail = (isRefused = false) =>
+    phone.store.dispatch({ type: 'LOAD_FAILED', payload: offers, isRefused });
+  fail(true);
+  await jest.advanceTimersByTimeAsync(100_000);
+  expect(asked()).toBe(0);
+  fail();
+  fail();
+  await jest.advanceTimersByTimeAsync(100_000);
+  expect(asked()).toBe(1);
+  fail();
+  phone.store.dispatch({ type: 'LOAD_SUCCEEDED', payload: offers });
+  await jest.advanceTimersByTimeAsync(100_000);
+  expect(asked()).toBe(1);
+});
+
 test('an accepted booking is announced to its customer', async () => {
   const heard = jest.fn();
   EventBus.on('notify-channel:BOOKINGS_ACCEPTED', heard);
