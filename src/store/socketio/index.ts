@@ -1,4 +1,5 @@
 import { call, delay, select } from '@redux-saga/core/effects';
+import type { ActionType } from '@/core/actionTypes';
 import { type Action, AppStore } from '@/core/appStore';
 import { BookingStatus, PusherBookingEvents as events } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
@@ -149,6 +150,7 @@ const MOMENT = 200;
 
 /** Milliseconds until a list that couldn't be loaded is asked for again, or half as many more or less. */
 const PATIENCE = 60_000;
+const awaited: ActionType[] = [...lists, 'BOOKING_GET_ALL_MY_BOOKINGS'];
 
 let isSayingExpired = false;
 
@@ -177,7 +179,7 @@ const sagas = [
 
     /** What asked for the list comes once, and people may not have it in front of them. */
     *'LOAD_FAILED.every'({ payload: type, isRefused }): Generator<any, void, any> {
-      if (isRefused || !lists.includes(type)) return;
+      if (isRefused || !awaited.includes(type)) return;
       const lastFailure = select(({ loads }) => loads.failed[type]);
       const failure = yield lastFailure;
       yield delay(PATIENCE * (0.5 + Math.random()));

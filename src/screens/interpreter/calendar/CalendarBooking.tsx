@@ -1,15 +1,17 @@
 import { useEffect, useEffectEvent, useMemo, useState, type ComponentProps } from 'react';
-import { ScrollView, StyleSheet } from 'react-native';
+import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   BarButton,
   BusySpinner,
   DayCalendar,
   MonthlyCalendar,
+  PartFailure,
   SceneFrame,
   useToday,
   ViewTabs,
   WeeklyCalendar,
 } from '@/components';
+import type { ActionType } from '@/core/actionTypes';
 import { askFirst } from '@/core/askFirst';
 import { Config } from '@/core/config';
 import { CalendarEventType } from '@/core/constants';
@@ -83,6 +85,17 @@ export function AvailabilityCalendar() {
 
 const views = ['MONTH', 'WEEK', 'DAY'];
 
+/** What brings the entries: without any of them, a day that looks free may not be. */
+const loads: ActionType[] = [
+  'BOOKING_GET_MY_BOOKING',
+  'BOOKING_GET_ALL_MY_BOOKINGS',
+  'BOOKING_GET_POTENTIAL_BOOKING',
+  'BOOKING_GET_PLANNED_BOOKINGS',
+  'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
+  'AVAILABLETIME_GET_AVAILABLE_TIME',
+  'CALENDAR_SET_HISTORIC_TO_CALENDAR',
+];
+
 type Month = ComponentProps<typeof MonthlyCalendar>;
 
 type Props = {
@@ -101,6 +114,7 @@ function CalendarFrame({ events, onPressEntry, month }: Props) {
   const today = useToday();
   const [turned, turn] = useState({ on: today, to: today });
   const { reloadCalendar } = useActions(calendar);
+  const isPart = useStore(({ loads: { failed } }) => loads.some((type) => type in failed));
   const markedDates = useMemo(
     () => Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }])),
     [events],
@@ -123,6 +137,11 @@ function CalendarFrame({ events, onPressEntry, month }: Props) {
       )}
     >
       <ViewTabs names={views} shown={tab} onShow={toggleTab} />
+      {isPart && (
+        <View style={styles.failure}>
+          <PartFailure onRetry={reloadCalendar} />
+        </View>
+      )}
       {tab === 2 ? (
         <DayCalendar key={today} {...shared} />
       ) : (
@@ -190,4 +209,5 @@ function useDeviceCalendar() {
 
 const styles = StyleSheet.create({
   column: { flexGrow: 1 },
+  failure: { paddingHorizontal: 20 },
 });

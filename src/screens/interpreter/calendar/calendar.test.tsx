@@ -72,6 +72,20 @@ test('the calendar of available times has nothing else, and no buttons', async (
   expect(screen.queryByText(off)).toBeNull();
 });
 
+test('a day doesn’t look free without a word where the jobs couldn’t be loaded', async () => {
+  phone.agency.data.bookings.length = 1;
+  const due = `${today} 23:00:00`;
+  Object.assign(phone.agency.data.bookings[0], { translator_id: 201, status_id: 2, due });
+  phone.agency.fail(/core\/bookings\?/, 500, {}, 1);
+  phone.store.dispatch({ type: 'BOOKING_GET_MY_BOOKING' });
+  await phone.store.hears('LOAD_FAILED');
+  await render(<CalendarBooking />, phone.store);
+  await fireEvent.press(screen.getByText('Refresh'));
+  await phone.until(
+    () => phone.state().calendar.calendarEvents[today] && !screen.queryByText('Refresh'),
+  );
+});
+
 describe("the device's calendar", () => {
   const show = async () => {
     await render(<CalendarBooking />, phone.store);
