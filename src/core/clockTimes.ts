@@ -9,12 +9,18 @@ export const minutesOf = (time: string): number => secondsOf(time) / 60;
 /** A time of day as clocks show it: "08:30" of "08:30:00". */
 export const withoutSeconds = (time: string | null | undefined) => time?.slice(0, 5) ?? '';
 
+const twoDigits = (part: string) => part.trim().padStart(2, '0');
+
+/** A length of time whose parts may have one digit, or none, as "HH:mm:ss". */
+export const parseSessionTime = (text?: string | null): string => {
+  const [hours = '', minutes = '', seconds = ''] = (text ?? '').split(':');
+  return [hours, minutes, seconds].map(twoDigits).join(':');
+};
+
 /** Minutes as "HH:mm". */
 export const clockTime = (minutes: number): string => {
   const whole = Math.round(minutes);
-  return [Math.floor(whole / 60), whole % 60]
-    .map((part) => String(part).padStart(2, '0'))
-    .join(':');
+  return [Math.floor(whole / 60), whole % 60].map((part) => twoDigits(String(part))).join(':');
 };
 
 /** As the back-end reads a time of day: "HH:mm:ss". */

@@ -3,6 +3,7 @@ import { AppStore } from '@/core/appStore';
 import { BookingStatus } from '@/core/constants';
 import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
+import { writtenText } from '@/core/sharedHelpers';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type { Booking, Review as Given } from './bookings/records';
@@ -91,12 +92,13 @@ const isTaken = ({ feedbacks }: { feedbacks: typeof state }, { id }: Booking) =>
 
 /** The agency takes one from each side, which can't be changed later. */
 function* give(feedback: Feedback): Generator<any, void, any> {
-  const { booking_id, rating, comment } = feedback;
+  const { booking_id, rating } = feedback;
+  const comment = feedback.comment.trim();
   yield* makeSo({
     about: ['review', booking_id],
     wanted: { rating, comment },
     look: () => ownReview(booking_id),
-    make: () => FeedbackService.sendFeedback(feedback),
+    make: () => FeedbackService.sendFeedback({ ...feedback, comment }),
     tell: (given) => [`${given.rating}/5`, given.comment].filter(Boolean).join('\n'),
   });
 }
@@ -106,7 +108,7 @@ const ownReview = async (id: Id) => {
   const me = AppStore.getState().user.userDetails?.id;
   const { feedback } = await BookingApi.getBookingById(id);
   const own = feedback?.find(({ review_from_id }) => review_from_id === me);
-  return own && { rating: Number(own.rating), comment: own.comment ?? '' };
+  return own && { rating: Number(own.rating), comment: writtenText(own.comment).trim() };
 };
 
 function* sendAll({ booking, params }: Review): Generator<any, void, any> {

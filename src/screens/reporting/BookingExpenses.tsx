@@ -171,7 +171,7 @@ export const SingleExpense = perRecord(function SingleExpense({
         />
         <Detail
           icon="chatbox-ellipses-outline"
-          title={notesOf(expense)}
+          title={writtenText(expense.notes)}
           subTitle={get('COMMENT')}
         />
       </View>
@@ -196,8 +196,6 @@ const colors: Partial<Record<Expense['status'], string>> = {
 
 const statusName = ({ status }: Expense) => get(String(status).toUpperCase());
 const statusColor = ({ status }: Expense) => colors[status] ?? theme.colors.dusky;
-
-export const notesOf = ({ notes }: Expense) => writtenText(notes);
 
 const means = ['Car', 'Public Transport', 'Taxi'];
 

@@ -16,6 +16,7 @@ import {
 } from '@/components';
 import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
+import { writtenText } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { bookings } from '@/store/bookings';
@@ -24,7 +25,6 @@ import type { Booking, Expense, StoredFile } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
 import { settled, showOutcome } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
-import { notesOf } from './BookingExpenses';
 import { perRecord } from './fields';
 
 type Props = {
@@ -34,19 +34,21 @@ type Props = {
   title?: string;
 };
 
-type Purpose = NonNullable<Entered['purpose']>;
+type Purpose = { label: string; value: number };
 
 const textOf = (amount?: number | string | null) => String(amount ?? '');
 
 /** Reports an expense with its receipts, or changes one that nobody has decided on yet. */
 export const ReportExpense = perRecord(function ReportExpense({ booking, expense, title }: Props) {
   const [entered, setEntered] = useState<Entered>({
+    purpose: expense && Number(expense.type_id),
     amount: textOf(expense?.amount),
     vat: textOf(expense?.vat_amount),
   });
   const change = (changes: Partial<Entered>) => setEntered((held) => ({ ...held, ...changes }));
   const { purpose } = entered;
   const [purposes, setPurposes] = useState<Purpose[]>([]);
+  const chosen = purposes.find(({ value }) => value === purpose);
   const [isChoosing, setChoosing] = useState(false);
   const [wasTried, setTried] = useState(false);
   const [files, setFiles] = useState<LocalFile[]>([]);
@@ -58,10 +60,7 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
   const loadPurposes = async () => {
     const found = await settled(BookingApi.expenseTypes)();
     if (!found.ok) return found;
-    const options = found.answer.map(({ id, name }) => ({ label: name, value: id }));
-    setPurposes(options);
-    const own = options.find(({ value }) => value === expense?.type_id);
-    setEntered((held) => ({ ...held, purpose: held.purpose ?? own }));
+    setPurposes(found.answer.map(({ id, name }) => ({ label: name, value: id })));
     return found;
   };
   const start = useEffectEvent(() => void loadPurposes());
@@ -89,7 +88,7 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
     if (!isComplete) return setTried(true);
     const amounts = amountsOf(entered);
     if (!amounts) return showAlert(get('APP_NAME'), get('INVALID_AMOUNT_OR_VAT'));
-    const param = { type_id: purpose!.value, ...amounts, vat_rate: 0, attachments: files };
+    const param = { type_id: purpose!, ...amounts, vat_rate: 0, attachments: files };
     const { notes } = entered;
     if (expense)
       return editSingleExpense({
@@ -114,15 +113,15 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
         <ChoiceField
           isRequired
           isMissing={wasTried && !purpose}
-          value={purpose?.label}
+          value={chosen?.label ?? textOf(purpose)}
           placeholder={get('COST_PURPOSE')}
           onPress={choosePurpose}
         />
-        {purpose?.value === OTHER && (
+        {purpose === OTHER && (
           <TextField
             multiline
             label={get('WRITE_COMMENT')}
-            value={entered.notes ?? (expense ? notesOf(expense) : '')}
+            value={entered.notes ?? writtenText(expense?.notes)}
             onChangeText={(notes) => change({ notes })}
           />
         )}
@@ -153,11 +152,11 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
           visible={isChoosing}
           title={get('COST_PURPOSE')}
           options={purposes}
-          initialValue={purpose ?? {}}
+          initialValue={chosen ?? {}}
           fullHeight={false}
-          callbackSelectedValue={(chosen) => {
+          callbackSelectedValue={(option) => {
             setChoosing(false);
-            if (chosen?.value !== undefined) change({ purpose: chosen });
+            if (option?.value !== undefined) change({ purpose: option.value });
           }}
           callbackCancel={() => setChoosing(false)}
         />
@@ -196,7 +195,8 @@ const OTHER = 99;
 
 /** What the form holds. */
 type Entered = {
-  purpose?: { label: string; value: number };
+  /** Its number: what it is called comes later, or not at all. */
+  purpose?: number;
   amount: string;
   vat: string;
   /** Without it, what was written before. */

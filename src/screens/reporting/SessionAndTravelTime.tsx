@@ -1,9 +1,19 @@
+import equal from 'fast-deep-equal';
 import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
-import { FormButtons, FormScene, Icon, PressArea, Section, Text, TextField } from '@/components';
-import { clockTime, minutesOf, withoutSeconds } from '@/core/clockTimes';
+import {
+  FormButtons,
+  FormScene,
+  Icon,
+  LoadFailure,
+  PressArea,
+  Section,
+  Text,
+  TextField,
+} from '@/components';
+import { clockTime, minutesOf, parseSessionTime, withoutSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
-import { BookingStatus, BreakTimeOptions, TravelMode } from '@/core/constants';
+import { BreakTimeOptions, TravelMode } from '@/core/constants';
 import { origin } from '@/core/http/backend';
 import type { Id } from '@/core/http/endpoints';
 import { logAction } from '@/core/logAction';
@@ -13,6 +23,7 @@ import { firstRecord } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
 import { bookings } from '@/store/bookings';
 import type { CombinedReport, TravelReport } from '@/store/bookings/forms';
 import type { Booking, SalaryItem } from '@/store/bookings/records';
@@ -25,16 +36,7 @@ import {
   TimeField,
   type BreakOption,
 } from './fields';
-import { parseSessionTime } from './SessionTime';
-import {
-  inconvenientTime,
-  journeyReport,
-  modeName,
-  travelModes,
-  useSalary,
-  type Journey,
-  type Mode,
-} from './travel';
+import { journeyReport, modeName, travelModes, useSalary, type Journey, type Mode } from './travel';
 
 type Props = {
   booking: Booking;
@@ -48,7 +50,8 @@ type Props = {
   title?: string;
 };
 
-const startOf = (booking: Booking, proposed: string): Entered => {
+/** The form as it opens. */
+export const untouched = (booking: Booking, proposed = ''): Entered => {
   const saved = firstRecord(booking.travel_time);
   return {
     sessionTime: withoutSeconds(proposed),
@@ -61,8 +64,30 @@ const startOf = (booking: Booking, proposed: string): Entered => {
 
 const tell = (key: string) => showAlert(get('APP_NAME'), get(key));
 
+const titleOf = ({ isSessionTime, isTravelTime }: Props) =>
+  (isSessionTime && isTravelTime && 'SESSION_AND_TRAVEL_TIME') ||
+  (isSessionTime && 'EDIT_SESSION') ||
+  (isTravelTime && 'TRAVEL_TIME') ||
+  undefined;
+
 /** How long a session took, how the interpreter got there, or both, reported in one go. */
-export const SessionAndTravelTime = perRecord(function SessionAndTravelTime(props: Props) {
+export const SessionAndTravelTime = perRecord((props: Props) =>
+  props.isTravelTime ? <WithJourney {...props} /> : <Report {...props} />,
+);
+
+/** Lists may lack the journey: whoever doesn't see it would replace it by none. */
+function WithJourney(props: Props) {
+  const [listed] = useState(props.booking);
+  const { booking, failure, askAgain } = useWholeBooking(listed);
+  if (booking) return <Report {...props} booking={booking} />;
+  return (
+    <FormScene title={titleOf(props)} isBusy={failure === undefined}>
+      <LoadFailure reason={failure} onRetry={askAgain} />
+    </FormScene>
+  );
+}
+
+function Report(props: Props) {
   const { onFinishedSessionTime, onFinishedTravelTime } = props;
   // As when the screen was opened: a newer time that isn't shown would be replaced as if it were known.
   const [{ booking, sessionTime, isSessionTime, isTravelTime }] = useState(props);
@@ -70,9 +95,11 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime(prop
     const time = sessionTime ?? booking.session_time;
     return time ? parseSessionTime(time) : '';
   });
-  const [before] = useState(() => startOf(booking, proposed));
+  const [before] = useState(() => untouched(booking, proposed));
   const [entered, setEntered] = useState(before);
   const change = (changes: Partial<Entered>) => setEntered((held) => ({ ...held, ...changes }));
+  /** It may have arrived unheard: what is put back after that is sent, too. */
+  const [sent, setSent] = useState<Partial<CombinedReport>>({});
 
   const { saveSessionAndTravelTime } = useActions(bookings);
   const { isSending, isTranslator, userId } = useStore(({ bookings: { loading }, user }) => ({
@@ -89,48 +116,50 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime(prop
     ? salary.inconvenience
     : undefined;
 
-  const reportOf = (): CombinedReport => {
+  const journey = (): Partial<TravelReport> => {
+    if (!isTravelTime) return {};
+    // Beside a session, a comment by itself is about that.
+    const isAboutSession = isSessionTime && !firstRecord(booking.travel_time);
+    const start = isAboutSession ? { ...before, comment: entered.comment } : before;
+    const known = sent.travelTime ? undefined : start;
+    return travelReport(booking, entered, known, userId!, inconvenience);
+  };
+
+  const session = (isBesideJourney: boolean): CombinedReport['sessionTime'] => {
     const { breakTime, comment = '' } = entered;
-    const travel = isTravelTime ? travelReport(booking, entered, userId!, inconvenience) : {};
     const isSameTime = entered.sessionTime === before.sessionTime;
+    const isSameBreak = (breakTime?.value ?? 0) === (before.breakTime?.value ?? 0);
+    const isReported = !!booking.translator_reported_session_time && isSameTime && isSameBreak;
     // An interpreter corrects a session once, which a journey beside it must not use up.
-    const isReported =
-      booking.status_id === BookingStatus.completed &&
-      !!travel.travelTime &&
-      isSameTime &&
-      breakTime === before.breakTime;
+    if (!isSessionTime || (isBesideJourney && isReported && !sent.sessionTime)) return undefined;
     return {
-      booking,
-      ...(isSessionTime &&
-        !isReported && {
-          sessionTime: {
-            bookingId: booking.id,
-            session_time: isSameTime ? proposed : `${entered.sessionTime}:00`,
-            break_minutes: breakTime?.value ?? null,
-            comment,
-            onFinishedSessionTime: onFinishedSessionTime ?? null,
-          },
-        }),
-      ...travel,
-      ...(travel.travelTime && {
-        travelTime: { ...travel.travelTime, onFinishedTravelTime: onFinishedTravelTime ?? null },
-      }),
+      bookingId: booking.id,
+      session_time: isSameTime ? proposed : `${entered.sessionTime}:00`,
+      break_minutes: breakTime?.value ?? null,
+      comment,
+      onFinishedSessionTime,
     };
   };
 
   const send = () => {
     if (isSessionTime && !isTime(entered.sessionTime)) return tell('INVALID_SESSION_TIME');
-    const isLocked = isTravelLocked(booking);
-    if (isTravelTime && !isLocked && !isTime(entered.travelTime))
-      return tell('INVALID_TRAVEL_TIME');
+    const { travelTime, inconvenienceTime } = journey();
+    // Without it, nothing of the journey would be paid.
+    if (travelTime && !(travelTime.travel_time > 0)) return tell('INVALID_TRAVEL_TIME');
     // A comment on a journey that isn't sent would be lost, and called a success.
-    if (!isSessionTime && isTravelTime && entered.comment?.trim()) {
-      if (isLocked) return tell('CANNOT_SEND_TRAVEL_TIME_MESSAGE');
-      if (entered.travelTime === '00:00') return tell('INVALID_TRAVEL_TIME');
-    }
+    if (!isSessionTime && isTravelLocked(booking) && entered.comment?.trim())
+      return tell('CANNOT_SEND_TRAVEL_TIME_MESSAGE');
     logAction('Submit Session and Travel Time', booking);
-    const report = reportOf();
-    const save = () => saveSessionAndTravelTime(report);
+    const report = {
+      booking,
+      sessionTime: session(!!travelTime),
+      travelTime: travelTime && { ...travelTime, onFinishedTravelTime },
+      inconvenienceTime,
+    };
+    const save = () => {
+      setSent(report);
+      saveSessionAndTravelTime(report);
+    };
     const isLonger = minutesOf(entered.sessionTime) > (booking.duration ?? 0);
     if (!report.sessionTime || !isTranslator || !isLonger) return save();
     Router.open('notificationModal', {
@@ -149,15 +178,9 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime(prop
     });
   };
 
-  const title =
-    (isSessionTime && isTravelTime && 'SESSION_AND_TRAVEL_TIME') ||
-    (isSessionTime && 'EDIT_SESSION') ||
-    (isTravelTime && 'TRAVEL_TIME') ||
-    undefined;
-
   return (
     <FormScene
-      title={title}
+      title={titleOf(props)}
       isBusy={salary.isLoading}
       isSending={isSending}
       askAgain={salary.askAgain}
@@ -214,7 +237,7 @@ export const SessionAndTravelTime = perRecord(function SessionAndTravelTime(prop
       </Section>
     </FormScene>
   );
-});
+}
 
 /** Minutes that look like hours typed into the wrong place. */
 export const FEW_MINUTES = 3;
@@ -269,26 +292,21 @@ const isTravelLocked = ({ travel_time }: Booking) =>
 /** A length of time: some sessions go on for more than a day. */
 const isTime = (text: string) => /^\d\d:[0-5]\d$/.test(text);
 
-/** What is to be sent of the journey: nothing while there is none, or nothing new. */
+/** What is to be sent of the journey: nothing where it is as the form began. */
 export function travelReport(
   booking: Booking,
   entered: Entered,
+  start: Entered | undefined,
   userId: Id,
   inconvenience?: SalaryItem,
 ): Partial<TravelReport> {
   const saved = firstRecord(booking.travel_time);
-  const { mode, inconvenient, comment = saved?.comment ?? '' } = entered;
-  const isDriven = mode === TravelMode.car;
-  const journey = { ...entered, comment, distance: isDriven ? entered.distance : '0' };
-  const report = journeyReport(booking, journey, userId, saved, inconvenience);
-  const { travel_time, travel_distance } = report.travelTime;
-  const isChanged =
-    mode !== saved?.traveled_by ||
-    travel_time !== Number(saved.travel_time) ||
-    (isDriven && travel_distance !== Number(saved.travel_distance ?? 0)) ||
-    comment !== (saved.comment ?? '') ||
-    (!!inconvenience && !!inconvenient && inconvenient !== inconvenientTime(inconvenience));
-  if (isTravelLocked(booking) || travel_time === 0 || !isChanged) return {};
+  const reportOf = ({ comment = saved?.comment ?? '', ...journey }: Entered) => {
+    const distance = journey.mode === TravelMode.car ? journey.distance : '0';
+    return journeyReport(booking, { ...journey, comment, distance }, userId, saved, inconvenience);
+  };
+  const report = reportOf(entered);
+  if (isTravelLocked(booking) || (start && equal(report, reportOf(start)))) return {};
   return { ...report, travelTime: { ...report.travelTime, created_via: origin } };
 }
 

@@ -4,6 +4,7 @@ import {
   DialogCard,
   FormButtons,
   FormScene,
+  LoadFailure,
   PressArea,
   Section,
   Spinner,
@@ -11,12 +12,13 @@ import {
   TextField,
 } from '@/components';
 import { AppStore } from '@/core/appStore';
-import { withoutSeconds, withSeconds } from '@/core/clockTimes';
+import { parseSessionTime, withoutSeconds, withSeconds } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -117,10 +119,21 @@ export const EditSessionTime = perRecord(function EditSessionTime({
 
 /** The costs are made of a session's time: it is looked at before they are fetched. */
 export const EditSessionTimeModal = perRecord(function EditSessionTimeModal({
-  booking,
+  booking: listed,
 }: {
   booking: Booking;
 }) {
+  const { booking, failure, askAgain } = useWholeBooking(listed);
+  if (booking) return <TimeOfCosts booking={booking} />;
+  return (
+    <DialogCard onLeave={Router.pop} style={styles.waiting}>
+      <LoadFailure reason={failure} onRetry={askAgain} />
+      <Spinner visible={failure === undefined} />
+    </DialogCard>
+  );
+});
+
+function TimeOfCosts({ booking }: { booking: Booking }) {
   const registered = withoutSeconds(parseSessionTime(booking.session_time));
   const [isEditing, setEditing] = useState(false);
   const [picked, setPicked] = useState('');
@@ -129,7 +142,7 @@ export const EditSessionTimeModal = perRecord(function EditSessionTimeModal({
 
   const confirm = () => {
     Router.pop();
-    setTimeout(() => getCosting({ booking }), 100);
+    setTimeout(() => getCosting({ booking, isTimeAgreed: true }), 100);
   };
   const save = () => {
     // Without a choice there is nothing to correct; no time at all would be invoiced.
@@ -187,7 +200,7 @@ export const EditSessionTimeModal = perRecord(function EditSessionTimeModal({
       <Spinner visible={isBusy} />
     </>
   );
-});
+}
 
 const end = '12.30';
 const duration = '1.30';
@@ -301,16 +314,9 @@ export function SessionTime({ data }: { data: Pick<Booking, 'id'> }) {
   );
 }
 
-const twoDigits = (part: string) => part.trim().padStart(2, '0');
-
-/** A length of time whose parts may have one digit, or none, as "HH:mm:ss". */
-export const parseSessionTime = (text?: string | null): string => {
-  const [hours = '', minutes = '', seconds = ''] = (text ?? '').split(':');
-  return [hours, minutes, seconds].map(twoDigits).join(':');
-};
-
 const styles = StyleSheet.create({
   text: { color: theme.colors.dusky },
+  waiting: { minHeight: 200 },
   card: { padding: 0, gap: 0, overflow: 'hidden' },
   body: { padding: 20, gap: 14 },
   pill: {

@@ -5,6 +5,7 @@ import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
+import * as alerts from '@/platform/alert';
 import { phone as device } from '@/platform/testing/phone';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
@@ -22,7 +23,7 @@ const loaded = () => waitFor(() => expect(screen.queryByLabelText(get('LOADING')
 
 const over = { status_id: 4, translator_id: 201, session_time: '01:30:45', duration: 60 } as const;
 const held = (changes: Parameters<typeof phone.book>[0] = {}) => {
-  const kept = phone.book({ ...over, ...changes });
+  const kept = phone.book({ ...over, ...structuredClone(changes) });
   return { kept, booking: { ...kept } as unknown as Booking };
 };
 const timeField = (key: string, time: string) =>
@@ -94,20 +95,83 @@ test('a session of more than a day is reported as it was measured', async () => 
   expect(kept.session_time).toBe('26:07:12');
 });
 
-test('a journey leaves the time alone that stands beside it', async () => {
-  const saved = { id: 7, traveled_by: 'walking', travel_time: 20, travel_distance: 0, comment: '' };
-  const { kept, booking } = held({
-    type: 'physical',
-    pays_travel: true,
-    travel_time: { ...saved, travel_time_update_counter: 1 } as never,
-  });
+const walk = { id: 7, traveled_by: 'walking', travel_time: 20, travel_distance: 0, comment: '' };
+const walked = {
+  type: 'physical',
+  pays_travel: true,
+  travel_time: { ...walk, travel_time_update_counter: 1 } as never,
+} as const;
+const openReport = async (booking: Booking, sections: object) => {
   app.scenes.push({ key: 'sessionAndTravelTime', params: { booking } });
-  await render(<SessionAndTravelTime booking={booking} isSessionTime isTravelTime />, phone.store);
+  await render(<SessionAndTravelTime booking={booking} {...sections} />, phone.store);
   await loaded();
+};
+const both = { isSessionTime: true, isTravelTime: true };
+const outcome = async () => {
+  await settled(() => app.scenes.at(-1)?.key === 'notificationModal');
+  return app.scenes.pop()!.params!.notificationType;
+};
+
+test.each([
+  ['goes out, too, as long as the interpreter hasn’t reported it', 0, 1],
+  ['isn’t reported a second time', 1, 0],
+])('the time beside a journey %s', async (_what, reported, times) => {
+  const { kept, booking } = held({
+    ...walked,
+    duration: 100,
+    translator_reported_session_time: reported,
+  });
+  await openReport(booking, both);
   await fireEvent.press(screen.getByText(get('BICYCLING')));
   await press('SEND');
-  await settled(() => app.scenes.at(-1)?.params?.notificationType === 'success');
-  expect([kept.travel_time!.traveled_by, phone.requests('/end')]).toEqual(['bicycling', []]);
+  expect(await outcome()).toBe('success');
+  expect(kept.travel_time!.traveled_by).toBe('bicycling');
+  expect(phone.requests('/end')).toHaveLength(times);
+});
+
+test('a journey that is put back after an unheard try is as it was', async () => {
+  const { kept, booking } = held(walked);
+  await openReport(booking, { isTravelTime: true });
+  await fireEvent.press(screen.getByText(get('BICYCLING')));
+  await act(() => phone.sendUnheard(/travel-calculation/, () => press('SEND')));
+  expect(await outcome()).toBe('warning');
+  phone.agency.heal();
+  expect(kept.travel_time!.traveled_by).toBe('bicycling');
+  await fireEvent.press(screen.getByText(get('WALKING')));
+  await press('SEND');
+  expect([await outcome(), kept.travel_time!.traveled_by]).toEqual(['success', 'walking']);
+});
+
+test('a journey that the list lacks is waited for, and asked for again', async () => {
+  const { kept, booking } = held({
+    ...walked,
+    travel_time: { ...walk, traveled_by: 'driving', travel_distance: 12.5 } as never,
+  });
+  phone.agency.fail(`GET /api/v3/core/bookings/${kept.id}`, 500, {}, 1);
+  await openReport({ ...booking, travel_time: null }, { isTravelTime: true });
+  expect(screen.queryByRole('button', { name: get('SEND') })).toBeNull();
+  await press('REFRESH');
+  const distance = await screen.findByLabelText(get('NUM_KM'));
+  expect(distance.props.value).toBe('12.5');
+});
+
+test.each([
+  ['the kilometres alone', { isTravelTime: true }, 'NUM_KM', '12,5', true],
+  ['a comment alone', { isTravelTime: true }, 'WRITE_COMMENT', 'By car', true],
+  ['a comment beside a session, which is about that', both, 'WRITE_COMMENT', 'Late', false],
+])('what is told of a journey needs its time: %s', async (_, sections, field, text, isAsked) => {
+  const ask = jest.spyOn(alerts, 'showAlert').mockImplementation(() => {});
+  const { kept, booking } = held({ ...walked, travel_time: null, duration: 100 });
+  await openReport(booking, sections);
+  if (field === 'NUM_KM') await fireEvent.press(screen.getByText(get('DRIVING')));
+  await fireEvent.changeText(screen.getByLabelText(get(field)), text);
+  await press('SEND');
+  if (isAsked) return expect(ask).toHaveBeenCalledWith(get('APP_NAME'), get('INVALID_TRAVEL_TIME'));
+  expect([await outcome(), kept.session_comment, kept.travel_time]).toEqual([
+    'success',
+    text,
+    null,
+  ]);
 });
 
 test.each([
@@ -117,8 +181,10 @@ test.each([
   const { kept, booking } = held();
   device.viewed = [];
   app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
-  await render(<EditSessionTimeModal booking={booking} />, phone.store);
-  expect(screen.getByText('01:30')).toBeTruthy();
+  // The list is older.
+  const listed = { ...booking, session_time: '01:00:00' };
+  await render(<EditSessionTimeModal booking={listed} />, phone.store);
+  await screen.findByText('01:30');
   await press('EDIT');
   if (isChosen) {
     await press('WHAT_IS_CORRECT_TIME');
@@ -133,6 +199,17 @@ test.each([
   expect([phone.requests('/end').length, app.scenes]).toEqual([isChosen ? 1 : 0, []]);
 });
 
+test('no invoice is made of another time than was agreed to', async () => {
+  const { kept, booking } = held();
+  device.viewed = [];
+  app.scenes.push({ key: 'editSessionTimeModal', params: { booking } });
+  await render(<EditSessionTimeModal booking={booking} />, phone.store);
+  await screen.findByText('01:30');
+  kept.session_time = '02:40:00';
+  await press('YES');
+  expect([await outcome(), device.viewed]).toEqual(['warning', []]);
+});
+
 test('expenses of another booking, or none after a failure, are never shown as this one’s', async () => {
   const [first, other] = [held().booking, held().booking];
   const expense = { id: 1, status: 'pending' as const, type_id: 1, amount: 5, vat_amount: 0 };
@@ -145,6 +222,22 @@ test('expenses of another booking, or none after a failure, are never shown as t
 
   await act(() => void phone.store.dispatch(bookings.actions.getExpenses(first.id)));
   await settled(() => screen.queryByText(get('NO_EXPENSES')));
+});
+
+test('an expense can be corrected before anybody knows what its purpose is called', async () => {
+  const { kept, booking } = held();
+  const sent = { type_id: 2, amount: '35', vat_amount: '2', vat_rate: 0, notes: 'Bus' };
+  const expense = { ...sent, id: 900, booking_id: kept.id, status: 'pending', attachments: [] };
+  phone.agency.data.expenses.push(expense as never);
+  phone.agency.fail('/expense-types', 500);
+  const shown = { ...expense } as never;
+  await render(<ReportExpense booking={booking} expense={shown} />, phone.store);
+  await fireEvent.changeText(screen.getByLabelText(get('AMOUNT')), '53');
+  // What another phone has changed beside it stays.
+  expense.vat_amount = '3';
+  await press('SAVE');
+  expect(await outcome()).toBe('success');
+  expect(expense).toMatchObject({ ...sent, amount: '53', vat_amount: '3' });
 });
 
 test('a report that is not complete answers with what is missing, and is not sent', async () => {
@@ -193,9 +286,10 @@ test.each([
   await loaded();
   if (travel_distance)
     await fireEvent.changeText(screen.getByLabelText(get('NUM_KM')), String(sent));
+  await fireEvent.changeText(screen.getByLabelText(get('COMMENT')), 'Snow');
   await press('SAVE');
   await settled(() => kept.travel_time!.travel_time_update_counter === 2);
-  expect(kept.travel_time).toMatchObject({ travel_time: 20, travel_distance: sent });
+  expect(kept.travel_time).toMatchObject({ travel_distance: sent, comment: 'Snow' });
 });
 
 test('what else is paid for is asked again where nobody could say it', async () => {

@@ -1,11 +1,11 @@
 import { TravelMode } from '@/core/constants';
 import type { Booking, SalaryItem, TravelTime } from '@/store/bookings/records';
+import { parseSessionTime } from '@/core/clockTimes';
 import '@/core/testing/app';
-import { travelReport, type Entered } from './SessionAndTravelTime';
+import { travelReport, untouched, type Entered } from './SessionAndTravelTime';
 import { amountsOf } from './ReportExpense';
 import { inconvenientTime, journeyReport } from './travel';
 import { isCommentMissing, startOf } from './TravelTime';
-import { parseSessionTime } from './SessionTime';
 import { suggestedBreak } from './fields';
 
 const booking = (changes: Partial<Booking> = {}): Booking => ({
@@ -62,7 +62,7 @@ test.each<[string, Booking, Entered, object | undefined]>([
     undefined,
   ],
 ])('of the way to a session is sent: %s', (_what, of, entered, sent) => {
-  const { travelTime, inconvenienceTime } = travelReport(of, entered, 201, fee);
+  const { travelTime, inconvenienceTime } = travelReport(of, entered, untouched(of), 201, fee);
   if (!sent) return expect([travelTime, inconvenienceTime]).toEqual([undefined, undefined]);
   expect(travelTime).toMatchObject(sent);
   expect(inconvenienceTime?.quantity).toBe(entered.inconvenient ? 2.25 : 1);

@@ -311,7 +311,12 @@ export type CombinedReport = {
 export type LateArrival = { id: Id; mins: number; translatorId: Id };
 
 /** The cost of a booking, after its time was corrected if need be. */
-export type CostingRequest = { booking: Booking; sessionTime?: SessionTimeReport };
+export type CostingRequest = {
+  booking: Booking;
+  sessionTime?: SessionTimeReport;
+  /** The time that the booking shows is to be paid for, and no other. */
+  isTimeAgreed?: boolean;
+};
 
 export type ExpenseForm = {
   type_id: Id;
@@ -325,7 +330,8 @@ export type ExpenseForm = {
 };
 
 export type ExpenseReport = { booking: Pick<Booking, 'id'>; param: ExpenseForm };
-export type ExpenseChange = ExpenseReport & { expense: Pick<Expense, 'id'> };
+/** With the expense as its form was filled from it. */
+export type ExpenseChange = ExpenseReport & { expense: Expense };
 
 type OfExpense = { booking: Pick<Booking, 'id'>; expense: Pick<Expense, 'id'> };
 export type ExpenseAttachments = OfExpense & { attachments: unknown[] };

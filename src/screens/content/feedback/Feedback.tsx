@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   CheckBox,
@@ -11,15 +11,13 @@ import {
   Stars,
   Text,
   TextField,
-  useLoadFailure,
 } from '@/components';
 import { logAction } from '@/core/logAction';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
-import { useRecord } from '@/screens/bookings/details/useDetails';
+import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
 import { perRecord } from '@/screens/reporting/fields';
-import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { feedbacks } from '@/store/feedbacks';
 import { useActions, useStore } from '@/store/kit';
@@ -37,25 +35,21 @@ import {
 type Props = { booking: Booking; rating?: number };
 
 /** One side of a meeting rates the other. */
-export const Feedback = perRecord(function Feedback({ booking: opened, rating: start = 5 }: Props) {
-  const booking = useRecord(opened);
+export const Feedback = perRecord(function Feedback({ booking: listed, rating: start = 5 }: Props) {
+  // Lists may still name who was to come, and didn't.
+  const { booking, failure, askAgain } = useWholeBooking(listed);
   const me = useMe();
   const { isSending, taken } = useStore(({ feedbacks }) => ({
     isSending: feedbacks.loading,
-    taken: feedbacks.taken?.booking_id === opened.id ? feedbacks.taken : null,
+    taken: feedbacks.taken?.booking_id === listed.id ? feedbacks.taken : null,
   }));
-  const { getBookingDetailsById } = useActions(bookings);
   const { sendFeedback } = useActions(feedbacks);
   const [rating, setRating] = useState(taken?.rating ?? start);
   const [chosen, setChosen] = useState<string[]>([]);
   const [comment, setComment] = useState('');
   const [isBlocked, setBlocked] = useState(false);
 
-  const load = () => void getBookingDetailsById(opened);
-  const loadFirst = useEffectEvent(load);
-  useEffect(() => loadFirst(), []);
-  const person = otherSide(booking, me);
-  const failure = useLoadFailure('GET_BOOKING_DETAILS_BY_ID');
+  const person = booking && otherSide(booking, me);
 
   const rate = (stars: number) => {
     if (isLow(stars) !== isLow(rating)) setChosen([]);
@@ -72,10 +66,10 @@ export const Feedback = perRecord(function Feedback({ booking: opened, rating: s
   const toggleBlock = () => setBlocked(!isBlocked);
 
   const send = () => {
-    logAction('Submit Feedback', booking);
+    logAction('Submit Feedback', listed);
     if (!taken && isLow(rating) && !chosen.length && !comment.trim())
       return showAlert(get('APP_NAME'), get('BELOW_3_STAR'), [{ text: get('OK') }]);
-    const review = reviewOf(booking, me, { rating, chosen, comment, isBlocked });
+    const review = booking && reviewOf(booking, me, { rating, chosen, comment, isBlocked });
     if (review) sendFeedback(review);
   };
 
@@ -87,10 +81,11 @@ export const Feedback = perRecord(function Feedback({ booking: opened, rating: s
     <FormScene
       title={person?.name}
       isTitleTranslationCode={false}
+      isBusy={!booking && failure === undefined}
       isSending={isSending}
       footer={<FormButtons title="SEND" disabled={!person} onPress={send} />}
     >
-      {!person && <LoadFailure reason={failure} onRetry={load} />}
+      {!person && <LoadFailure reason={failure} onRetry={askAgain} />}
       {taken ? (
         <View style={styles.taken}>
           <Icon name="checkmark-circle" size={28} color={theme.colors.dark2} />

@@ -1,4 +1,4 @@
-import { act, fireEvent, screen } from '@testing-library/react-native';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
 import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
@@ -17,7 +17,7 @@ import { FeedbackNotificationModal } from './GoodRating';
 import { Feedbacks, FeedbackView } from './Received';
 import { Statistics } from './Statistics';
 
-const [KARIN, SAMIRA] = [101, 201];
+const [KARIN, SAMIRA, YUSUF] = [101, 201, 202];
 
 const phone = openSession();
 const press = (key: string) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
@@ -42,6 +42,7 @@ const open = async (user: number, rating?: number) => {
   const booking = await met();
   app.scenes.push({ key: 'feedback', params: { booking } });
   await render(<Feedback booking={booking} rating={rating} />, phone.store);
+  await waitFor(() => expect(screen.queryByLabelText(get('LOADING'))).toBeNull());
   return booking;
 };
 
@@ -150,23 +151,21 @@ describe('the form', () => {
     expect(phone.requests('POST').at(-1)).toBe(`POST /core/bookings/${id}/invalidate`);
   });
 
-  test('nothing is sent while nobody knows whom it is about', async () => {
+  test('whoever was there is rated, not the interpreter whom the list still names', async () => {
     await phone.signIn(KARIN);
-    const { id, type, status_id } = await met();
-    phone.agency.fail(`GET /api/v3/core/bookings/${id}`, 500, {}, 1);
-    await render(<Feedback booking={{ id, type, status_id }} />, phone.store);
-    await come(() => screen.queryByRole('alert'));
+    const booking = await met();
+    phone.agency.data.bookings.find(({ id }) => id === booking.id)!.translator_id = YUSUF;
+    phone.agency.fail(`GET /api/v3/core/bookings/${booking.id}`, 500, {}, 1);
+    app.scenes.push({ key: 'feedback', params: { booking } });
+    await render(<Feedback booking={booking} />, phone.store);
+    await screen.findByRole('alert');
     await press('SEND');
-    await act(() =>
-      phone.store.dispatch({
-        type: 'SET_BOOKING_DETAILS',
-        payload: { id: 1, assigned_translator: { translator_id: 202, name: 'Yusuf' } },
-      } as never),
-    );
-    expect(screen.queryByText('Yusuf')).toBeNull();
     expect(sent('bookings')).toEqual([]);
     await press('REFRESH');
-    await come(() => screen.queryByText('Samira Haddad'));
+    await screen.findByText('Yusuf Warsame');
+    await press('SEND');
+    await come(() => !app.scenes.length);
+    expect(sent('bookings')).toMatchObject([{ review_to_id: YUSUF }]);
   });
 });
 

@@ -92,9 +92,9 @@ const expensePath = ({ booking, expense }: OfExpense) =>
   `${ApiEndpoints.expenses(booking.id)}/${pathSegment(expense.id)}`;
 
 /** An expense without its receipts would never be paid: it is sent once they are uploaded. */
-const withReceipts = async (
+const withReceipts = async <Answer>(
   { attachments = [], ...param }: ExpenseForm,
-  send: (expense: object) => Promise<unknown>,
+  send: (expense: object) => Promise<Answer>,
 ) => {
   const uploads = await Promise.all(attachments.map(uploadOnce));
   const attachments_keys = uploads.map(({ key }) => key);

@@ -104,6 +104,24 @@ test('a session that the other side has ended is not ended again', async () => {
   expect([booking.session_time, booking.session_time_report_counter]).toEqual(['01:02:03', 0]);
 });
 
+test.each([
+  ['as long as booked', 62],
+  ['longer', 90],
+])('a session that took %s ends also while nobody can read the booking', async (_what, minutes) => {
+  const booking = phone.book({ ...startedAgo(minutes), type: 'phone' });
+  phone.agency.fail(/GET .*\/core\/bookings\/\d+\?/, 500);
+  phone.store.dispatch(actions.getSessionTime(held(booking)));
+  await until(() => app.scenes.length);
+  if (booking.status_id === 3)
+    phone.store.dispatch(
+      actions.saveSessionAndTravelTime({
+        booking: held(booking),
+        sessionTime: sessionTime(booking, '01:30:00'),
+      }),
+    );
+  await until(() => booking.status_id === 4);
+});
+
 test('a session that took longer is looked at, reported, and leads to the journey', async () => {
   const booking = phone.book(startedAgo(67));
   phone.store.dispatch(actions.getSessionTime(held(booking)));
@@ -180,6 +198,38 @@ test('a journey that is corrected after its fee was refused is changed, not refu
   send(55);
   expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
   expect(booking.travel_time).toMatchObject({ travel_time: 55 });
+});
+
+test('a fee that is refused isn’t called registered, though the salary proposes the same', async () => {
+  const fee = { ...inconvenienceTime({ id: 0 }), isProposed: true };
+  const booking = phone.book({ ...over, salary_items: [fee] as never });
+  const send = () =>
+    phone.store.dispatch(
+      actions.sendTravelTime({
+        travelTime: travelTime(booking),
+        inconvenienceTime: inconvenienceTime(booking),
+      }),
+    );
+  phone.agency.fail('/prefill-salary-items', 422, { message: 'Not for this journey' }, 1);
+  send();
+  expect(await message()).toEqual(['warning', 'Not for this journey']);
+  send();
+  expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
+  expect(booking.salary_items).toEqual([expect.not.objectContaining({ isProposed: true })]);
+});
+
+test('a comment arrives also where the customer has ended the session with the same time', async () => {
+  const booking = phone.book({ ...startedAgo(70), type: 'phone' });
+  const report = { ...sessionTime(booking), comment: 'The customer came late' };
+  const payload = { booking: held(booking), sessionTime: report };
+  phone.agency.fail(/POST .*\/end/, 0, '', 1);
+  phone.store.dispatch(actions.saveSessionAndTravelTime(payload));
+  expect((await message())[0]).toBe('warning');
+  // Some back-ends write it without its first zero.
+  Object.assign(booking, { status_id: 4, session_time: '1:10:00' });
+  phone.store.dispatch(actions.saveSessionAndTravelTime(payload));
+  expect(await message()).toEqual(success());
+  expect(booking.session_comment).toBe(report.comment);
 });
 
 test('a time reported before is refused when it differs, and keeps nothing else back', async () => {
@@ -473,10 +523,15 @@ test('a change of an expense goes back to the list, which is never that of anoth
   };
   // The receipt of the first try gives way to that of the second.
   await leaveUnsure(/PUT .*\/expenses/, () => change('400'));
+  // It is shown as it was saved, also when the list can't be read again.
+  const answer = phone.agency.hold(/PUT .*\/expenses/);
   change('40');
+  await until(() => phone.requests('PUT /api/v3/financial').length === 2);
+  phone.agency.fail(/GET .*\/expenses/, 500, {}, 1);
+  answer();
   expect(await message()).toEqual(success());
   expect(scenes().at(-1)).toBe('bookingExpenses');
-  await until(() => state().expenses[0].amount === '40');
+  expect(state().expenses[0].amount).toBe('40');
   expect(state().expenses).toMatchObject([{ notes: 'Both ways', attachments: [{}, {}] }]);
 
   const onFinished = jest.fn();

@@ -1,12 +1,12 @@
 import { call, delay, select } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
-import { minutesOf, withoutSeconds, withSeconds } from '@/core/clockTimes';
+import { minutesOf, parseSessionTime, withoutSeconds, withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
-import { firstRecord } from '@/core/sharedHelpers';
+import { firstRecord, writtenText } from '@/core/sharedHelpers';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
 import type {
@@ -31,7 +31,6 @@ import {
   closeForm,
   closeFormOf,
   fetchOwn,
-  found,
   HIDDEN,
   LATER,
   loading,
@@ -49,11 +48,10 @@ import {
   warning,
   type Wish,
 } from '../../kit';
-import { endings, past, reload, reloading, reportOn, turn, turnSeen } from './single';
+import { endings, ensureSeen, past, reload, reloading, reportOn, turn, turnSeen } from './single';
 
 const { acceptSessionTime, customerEscaped, getBookingById, lastSession } = BookingApi;
-const { salaryItems, salarySettings, sessionTime, translatorEscaped, updateSessionTime } =
-  BookingApi;
+const { salarySettings, sessionTime, translatorEscaped, updateSessionTime } = BookingApi;
 const { editTravelTime, saveInconvenienceTime, sendTravelTime } = BookingApi;
 const { addExpense, addExpenseAttachment, deleteExpenseAttachment, editExpense } = BookingApi;
 
@@ -69,16 +67,20 @@ const reportsOf = (booking: Booking) => {
   return AppStore.getState().user.isTranslator ? byInterpreter : byAll - byInterpreter;
 };
 
+/** How long a session took, as it is registered: "HH:mm". */
+const timeOf = ({ session_time }: Booking) =>
+  withoutSeconds(session_time && parseSessionTime(session_time));
+
 type Session = { time: string; pause: number; isConfirmed: boolean };
 
 const sessionReport = (
   booking: Booking,
   report: SessionTimeReport,
-): Wish<{ session: Session; comment?: string }> => {
+): Wish<{ session: Session; comment: string }> => {
   const { session_time, break_minutes, comment } = report;
   const wasOver = isOver(booking);
   const sessionOf = (held: Booking): Session => ({
-    time: withoutSeconds(held.session_time),
+    time: isOver(held) ? timeOf(held) : '',
     pause: held.break_minutes ?? 0,
     // A time that is right already is asked for until it is confirmed. To end a session needs no more.
     isConfirmed: !wasOver || reportsOf(held) > 0,
@@ -93,14 +95,15 @@ const sessionReport = (
     });
   return {
     about: ['session', booking.id, wasOver],
-    wanted: {
-      session: { time, pause, isConfirmed: true },
-      comment: comment || undefined,
-    },
-    shown: wasOver ? { session: sessionOf(booking) } : {},
-    async look() {
-      const now = await getBookingById(booking.id);
-      return isOver(now) && { session: sessionOf(now), comment: HIDDEN };
+    wanted: { session: { time, pause, isConfirmed: true }, comment },
+    shown: { session: sessionOf(booking), comment: '' },
+    async look(_wanted, said) {
+      const now = await getBookingById(booking.id).catch((failure) => {
+        // Nobody has said yet how long it took: that doesn't keep it going.
+        if (wasOver || said.length) throw failure;
+        return booking;
+      });
+      return { session: sessionOf(now), comment: HIDDEN, sign: reportsOf(now) };
     },
     make: send,
     change: send,
@@ -111,6 +114,14 @@ const sessionReport = (
     },
   };
 };
+
+/** Whoever ends it: a second time would replace the first, and use up a correction. */
+const sessionEnd = (report: SessionTimeReport): Wish<{ isOver: boolean }> => ({
+  about: ['end', report.bookingId],
+  wanted: { isOver: true },
+  look: async () => isOver(await getBookingById(report.bookingId)) && { isOver: true },
+  make: () => updateSessionTime(report),
+});
 
 const isReport = (end: SessionEnd): end is SessionEnd & SessionTimeReport => !!end.session_time;
 
@@ -126,13 +137,14 @@ function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
 }
 
 /** Ends a session that took about as long as booked; otherwise the interpreter looks at its time. */
-function* endOrAsk(booking: Booking): Generator<any, void, any> {
+function* endOrAsk(listed: Booking): Generator<any, void, any> {
   const end = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
-  const [now, clock] = yield* fetchOwn(() =>
-    Promise.all([getBookingById(booking.id), settled(sessionTime)(booking)]),
+  const [known, clock] = yield* fetchOwn(() =>
+    Promise.all([settled(getBookingById)(listed.id), settled(sessionTime)(listed)]),
   );
-  // The other side has ended it: a second time would replace theirs, and use up a correction.
-  if (isOver(now)) return yield put(end({ booking: now }));
+  const booking = known.ok ? known.answer : listed;
+  // The other side has ended it.
+  if (isOver(booking)) return yield put(end({ booking }));
   const { data: session_time } = answerOf(clock);
   if (minutesOf(session_time) - (booking.duration ?? 0) > GRACE)
     Router.open('sessionAndTravelTime', {
@@ -150,9 +162,7 @@ function* endOrAsk(booking: Booking): Generator<any, void, any> {
 
 /** The time with which it has ended. */
 const stateOfSession = (booking: Booking) =>
-  isOver(booking)
-    ? `${get('SESSION_TIME')}: ${withoutSeconds(booking.session_time)}`
-    : get('STARTED');
+  isOver(booking) ? `${get('SESSION_TIME')}: ${timeOf(booking)}` : get('STARTED');
 
 const noticeOfChange = () =>
   AppStore.getState().user.isCustomer ? 'SESSION_TIME_UPDATED_CUSTOMER' : 'SESSION_TIME_UPDATED';
@@ -177,10 +187,7 @@ const sessionSagas = [
   ...warning({
     *'BOOKING_END_SESSION.every'({ payload }) {
       const { booking } = payload;
-      if (isReport(payload)) {
-        const steps = turn(booking.id, () => updateSessionTime(payload), isOver);
-        yield* busy('BOOKING_SET_LOADING', steps);
-      }
+      if (isReport(payload)) yield* busy('BOOKING_SET_LOADING', makeSo(sessionEnd(payload)));
       showToast(get('SUCCESS'));
       yield* reload(endings);
       if (yield* isTravelPaid(booking))
@@ -229,31 +236,34 @@ const sessionSagas = [
 ];
 
 const journeyOf = (told: TravelTime | TravelTimeReport) => ({
-  mode: told.traveled_by,
+  way: { mode: told.traveled_by, distance: Number(told.travel_distance ?? 0) },
   minutes: Number(told.travel_time ?? 0),
-  distance: Number(told.travel_distance ?? 0),
-  comment: told.comment ?? '',
+  comment: writtenText(told.comment).trim(),
 });
 
-const journeyReport = ({
-  onFinishedTravelTime: _callback,
-  ...report
-}: NonNullable<CombinedReport['travelTime']>): Wish<ReturnType<typeof journeyOf>> => {
-  const find = async () => firstRecord((await getBookingById(report.entity_id)).travel_time);
+type Journey = ReturnType<typeof journeyOf>;
+
+const journeyReport = (
+  { onFinishedTravelTime: _callback, ...report }: NonNullable<CombinedReport['travelTime']>,
+  shown?: TravelTime | null,
+): Wish<Journey> => {
+  const { entity_id: bookingId } = report;
   // There is one journey: also where it was told on another phone, a further one is refused.
-  const save = async () => {
-    const id = report.id ?? (await find())?.id;
-    return id ? editTravelTime({ ...report, id }) : sendTravelTime(report);
+  const send = ({ way, minutes, comment }: Journey, { id }: { id?: number } = report) => {
+    const [traveled_by, travel_distance] = [way.mode!, way.distance];
+    const journey = { ...report, traveled_by, travel_distance, travel_time: minutes, comment };
+    return id ? editTravelTime({ ...journey, id }) : sendTravelTime(journey);
   };
   return {
-    about: ['journey', report.entity_id],
+    about: ['journey', bookingId],
     wanted: journeyOf(report),
+    shown: shown ? journeyOf(shown) : {},
     async look() {
-      const kept = await find();
-      return kept && journeyOf(kept);
+      const record = firstRecord((await getBookingById(bookingId)).travel_time);
+      return record && { ...journeyOf(record), record };
     },
-    make: save,
-    change: save,
+    make: send,
+    change: send,
   };
 };
 
@@ -262,10 +272,9 @@ const feeReport = (fee: InconvenienceFee): Wish<{ hours: number }> => {
   return {
     about: ['fee', fee.bookingId],
     wanted: { hours: fee.quantity },
-    async look() {
-      const item = (await salaryItems(fee.bookingId)).find(({ type }) => type === fee.type);
-      return item && { hours: Number(item.quantity) };
-    },
+    shown: {},
+    // What the salary proposes by itself looks the same: only an answer tells that it has come.
+    look: async () => ({ hours: HIDDEN }),
     make: save,
     change: save,
   };
@@ -280,7 +289,7 @@ const reportAll = ({
 }: Partial<CombinedReport>) =>
   makeSo(
     sessionTime && sessionReport(booking!, sessionTime),
-    travelTime && journeyReport(travelTime),
+    travelTime && journeyReport(travelTime, firstRecord(booking?.travel_time)),
     inconvenienceTime && feeReport(inconvenienceTime),
   );
 
@@ -329,7 +338,9 @@ const SPINNER_STAYS = 1000;
 const SPINNER_FADES = 500;
 
 /** Gives the invoice, which the back-end makes of the time that it holds. */
-function* fetchInvoice({ booking, sessionTime }: CostingRequest): Generator<any, string, any> {
+function* fetchInvoice(request: CostingRequest): Generator<any, string, any> {
+  const { booking, sessionTime, isTimeAgreed } = request;
+  if (isTimeAgreed) yield* ensureSeen(booking, stateOfSession, () => false);
   if (sessionTime) {
     const check = sceneInFront();
     const steps = makeSo(sessionReport(booking, sessionTime));
@@ -370,53 +381,73 @@ const amountsOf = ({ type_id, amount, vat_amount }: Expense | ExpenseForm) => ({
   vat: Number(vat_amount),
 });
 
-/** What each form has uploaded. By any of it a new expense is known, whatever is corrected. */
-const receipts = new Map<string, Set<string>>();
-
-/** Sends an expense, or a change of one. Two that are alike are nothing odd, such as the tickets there and back. */
-function* saveExpense(sent: ExpenseReport | ExpenseChange): Generator<any, void, any> {
+/**
+ * Sends an expense, or a change of one, and gives it as it stands then, where that is known. Two that are
+ * alike are nothing odd, such as the tickets there and back: a new one is known by what its form uploaded.
+ */
+function* saveExpense(
+  sent: ExpenseReport | ExpenseChange,
+): Generator<any, Expense | undefined, any> {
   const { booking, param } = sent;
-  const form = `${booking.id} ${Router.sceneId()}`;
+  const shown = 'expense' in sent ? sent.expense : undefined;
   const files = param.attachments ?? [];
   const uploads = yield* fetchOwn(() => Promise.all(files.map(uploadOnce)));
-  const keys = uploads.map(({ key }) => key);
-  const named = receipts.get(form) ?? new Set<string>();
-  receipts.set(form, named);
-  for (const key of keys) named.add(key);
+  const receipts = uploads.map(({ key }) => key);
+  const wanted = { ...amountsOf(param), notes: param.notes?.trim(), receipts };
+  type Wanted = typeof wanted;
+  let saved: Expense | undefined;
 
-  const heldBy = ({ attachments }: Expense) =>
-    [...named].filter((key) => holdsUpload(attachments, key));
-  const find = async () =>
-    (await expensesOf(booking.id)).find((each) =>
-      'expense' in sent ? each.id === sent.expense.id : heldBy(each).length,
-    );
-  const change = async () => {
-    const expense = found(await find());
-    const held = heldBy(expense);
-    const attachments = files.filter((_file, place) => !held.includes(keys[place]));
-    await editExpense({ booking, expense, param: { ...param, attachments } });
-    const takenOut = held.filter((key) => !keys.includes(key));
-    for (const file of expense.attachments ?? [])
-      if (takenOut.some((key) => holdsUpload(file, key)))
-        await deleteExpenseAttachment({ booking, expense, attachmentId: file.id });
-  };
-  yield* makeSo({
-    about: ['expense', form],
-    wanted: { ...amountsOf(param), notes: param.notes, receipts: keys },
-    async look() {
-      const expense = await find();
-      return (
-        expense && {
-          ...amountsOf(expense),
-          notes: expense.notes ?? '',
-          receipts: heldBy(expense),
-        }
-      );
-    },
-    make: 'expense' in sent ? change : () => addExpense(sent),
-    change,
+  const paramOf = ({ type, amount, vat, notes }: Wanted, held: string[] = []): ExpenseForm => ({
+    ...param,
+    type_id: type,
+    amount: String(amount),
+    vat_amount: String(vat),
+    notes,
+    attachments: files.filter((_file, place) => !held.includes(receipts[place])),
   });
-  receipts.delete(form);
+  const edit = async (fields: Wanted, expense: Expense, held?: string[]) => {
+    const change = { booking, expense, param: paramOf(fields, held) };
+    saved = (await editExpense(change)).data?.expense;
+  };
+  yield* makeSo<[Wanted]>({
+    about: ['expense', booking.id, Router.sceneId()],
+    wanted,
+    shown: shown && { ...amountsOf(shown), receipts: [] },
+    async look(now, said) {
+      const named = [now, ...said].flatMap((each) => each.receipts ?? []);
+      const heldBy = ({ attachments }: Expense) =>
+        [...new Set(named)].filter((key) => holdsUpload(attachments, key));
+      const expense = (await expensesOf(booking.id)).find((each) =>
+        shown ? each.id === shown.id : heldBy(each).length,
+      );
+      if (!expense) return undefined;
+      const held = heldBy(expense);
+      const notes = writtenText(expense.notes).trim();
+      return { ...amountsOf(expense), notes, receipts: held, record: { expense, held } };
+    },
+    make: (fields) =>
+      shown ? edit(fields, shown) : addExpense({ booking, param: paramOf(fields) }),
+    async change(fields, { expense, held }: { expense: Expense; held: string[] }) {
+      await edit(fields, expense, held);
+      const takenOut = held.filter((key) => !receipts.includes(key));
+      for (const { id: attachmentId, ...file } of expense.attachments ?? [])
+        if (takenOut.some((key) => holdsUpload(file, key)))
+          saved = (await deleteExpenseAttachment({ booking, expense, attachmentId })).data?.expense;
+    },
+  });
+  return saved;
+}
+
+/** Shows an expense as it has become: the list may not be read again. */
+function* showExpense(
+  { id: bookingId }: Pick<Booking, 'id'>,
+  id: Id,
+  changesOf: (held: Expense) => Partial<Expense>,
+): Generator<any, void, any> {
+  const { expenses, expensesOf }: BookingsState = yield select(({ bookings }) => bookings);
+  if (expensesOf !== bookingId) return;
+  const payload = expenses.map((each) => (each.id === id ? { ...each, ...changesOf(each) } : each));
+  yield put({ type: 'BOOKING_SET_EXPENSES', payload, bookingId });
 }
 
 const expenseSagas = [
@@ -445,7 +476,8 @@ const expenseSagas = [
 
       *'BOOKING_EDIT_SINGLE_EXPENSE.every'({ payload: change }) {
         const form = sceneInFront();
-        yield* busy('BOOKING_SET_LOADING', saveExpense(change));
+        const saved = yield* busy('BOOKING_SET_LOADING', saveExpense(change));
+        if (saved) yield* showExpense(change.booking, saved.id, () => saved);
         yield put({ type: 'BOOKING_GET_EXPENSES', payload: change.booking.id, isReload: true });
         if (closeForm(form)) Router.popTo('bookingExpenses');
         showSuccess('SUCCESS', { booking: change.booking, wait: LATER });
@@ -467,14 +499,9 @@ const expenseSagas = [
       };
       const steps = sendOrFind<unknown>(() => deleteExpenseAttachment(removal), isGone);
       yield* busy('BOOKING_SET_LOADING', steps);
-      const { expenses, expensesOf: bookingId } = AppStore.getState().bookings as BookingsState;
-      const without = (each: Expense): Expense =>
-        each.id === expense.id
-          ? { ...each, attachments: each.attachments?.filter(({ id }) => id !== attachmentId) }
-          : each;
-      // At once: it is gone also when the list can't be read again.
-      if (bookingId === booking.id)
-        yield put({ type: 'BOOKING_SET_EXPENSES', payload: expenses.map(without), bookingId });
+      yield* showExpense(booking, expense.id, ({ attachments }) => ({
+        attachments: attachments?.filter(({ id }) => id !== attachmentId),
+      }));
       yield put({ type: 'BOOKING_GET_EXPENSES', payload: booking.id, isReload: true });
       onFinished?.(attachmentId);
     },
