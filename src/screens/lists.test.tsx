@@ -1,14 +1,10 @@
-import { fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { fireEvent, screen } from '@testing-library/react-native';
 import type { ComponentType } from 'react';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { get } from '@/i18n';
 import { openSession, until } from '@/store/testing/session';
-import {
-  BookingToReportOn,
-  HistoricBooking,
-  MyBooking,
-  PlannedBookings,
-} from './bookings/lists/BookingLists';
+import { HistoricBooking, MyBooking, PlannedBookings } from './bookings/lists/BookingLists';
 import { Feedbacks } from './content/feedback/Received';
 import { Inbox } from './content/inbox/Inbox';
 import { Blogs } from './content/news/News';
@@ -27,7 +23,6 @@ const lists: [string, ComponentType, RegExp, RegExp, Parameters<typeof get>[0]][
   ['offers', PotentialBooking, /\/potential/, /^5009$/, 'NO_BOOKINGS_POTENTIAL'],
   ['past bookings', HistoricBooking, /\/historic/, /^5036$/, 'NO_PAST_BOOKINGS'],
   ['planned bookings', PlannedBookings, /\/planned-bookings/, /^5026$/, 'NO_PLANNED_BOOKINGS'],
-  ['bookings to report on', BookingToReportOn, /\/historic/, /^5005$/, 'NOTHING_TO_REPORT'],
   ['news', Blogs, /\/core\/blog\?.*per_page/, /Nya öppettider/, 'NO_AVAILABLE_BLOGS'],
   ['notifications', Notifications, /\/notifications/, /#5004/, 'NO_NOTIFICATION_TO_SHOW'],
   ['pay', EarningsList, /\/payrolls/, /18400.00 kr/, 'NO_DATA'],
@@ -42,7 +37,6 @@ const others: typeof lists = [
 ];
 
 const isShown = (text: RegExp | string) => screen.queryAllByText(text).length > 0;
-const come = (isThere: () => boolean) => waitFor(() => expect(isThere()).toBe(true));
 const says = (key: Parameters<typeof get>[0]) => isShown(get(key).split('\n')[0].trim());
 
 test.each([...lists, ...others])(

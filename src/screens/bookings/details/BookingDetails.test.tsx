@@ -1,5 +1,6 @@
 import { NavigationContext } from '@react-navigation/native';
-import { act, fireEvent, screen, waitFor } from '@testing-library/react-native';
+import { act, fireEvent, screen } from '@testing-library/react-native';
+import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { watchScenes } from '@/components/testing/watchScenes';
 import { Config } from '@/core/config';
@@ -128,7 +129,7 @@ test('what it pays follows a change of its length', async () => {
   phone.agency.fail('/salary', 500);
   Object.assign(job, { duration: 90, updated_at: dayjs().add(1, 'minute').format() });
   await act(() => phone.store.dispatch({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: [] }));
-  await waitFor(() => expect(screen.queryByText(/ kr/)).toBeNull());
+  await come(() => !screen.queryByText(/ kr/));
 });
 
 test('an offer that couldn’t be loaded whole says so: a list doesn’t know all that it asks for', async () => {
