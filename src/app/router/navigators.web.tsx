@@ -23,9 +23,8 @@ import {
   type ComponentProps,
   type ReactElement,
   type ReactNode,
-  type RefObject,
 } from 'react';
-import { Pressable, StyleSheet, View } from 'react-native';
+import { Pressable, StyleSheet, View, type HostInstance } from 'react-native';
 import { SafeAreaInsetsContext, useSafeAreaInsets } from 'react-native-safe-area-context';
 import { useSelector } from 'react-redux';
 import { useKeptFocus } from '@/components/overlays/focus.web';
@@ -61,11 +60,11 @@ const Layer = ({
   fadesIn?: boolean;
   children: ReactNode;
 }) => {
-  const place = useRef<HTMLElement>(null);
+  const place = useRef<HTMLElement & HostInstance>(null);
   useKeptFocus(place, isInFront);
   return (
     <View
-      ref={place as RefObject<never>}
+      ref={place}
       aria-hidden={!isInFront}
       style={[
         styles.layer,

@@ -8,6 +8,7 @@ export const moveFocus = (to: RefObject<HostInstance | null>) => to.current?.foc
 const isHidden = (element: EventTarget | null) =>
   element instanceof Element && element.closest('[aria-hidden="true"]') !== null;
 
+/** Without a mark: it has the focus only so that keys and screen readers go on from there. */
 const beginAt = (element: HTMLElement) => {
   element.tabIndex = -1;
   element.style.outline = 'none';
@@ -29,13 +30,12 @@ const opensKeyboard = (element: Element) =>
 /** Whoever comes back to a scene goes on where they left it. */
 export const useKeptFocus = (scene: RefObject<HTMLElement | null>, isInFront: boolean) => {
   const last = useRef<HTMLElement>(undefined);
-  const wasLeft = useRef(false);
   // Before anything in the scene looks where the focus is.
   useLayoutEffect(() => {
     const { current } = scene;
+    if (!isInFront || !current) return;
     // The first screen of a page waits for nothing.
-    if (!isInFront || !current || (document.activeElement === document.body && !wasLeft.current))
-      return;
+    if (!last.current && document.activeElement === document.body) return;
     if (last.current && !opensKeyboard(last.current)) last.current.focus({ preventScroll: true });
     if (current.contains(document.activeElement)) return;
     beginAt(current);
@@ -50,7 +50,7 @@ export const useKeptFocus = (scene: RefObject<HTMLElement | null>, isInFront: bo
     };
     current.addEventListener('focusin', remember);
     return () => {
-      wasLeft.current = true;
+      last.current ??= current;
       current.removeEventListener('focusin', remember);
     };
   }, [scene, isInFront]);
