@@ -11,16 +11,22 @@ function expect(booking: Booking, ...statuses: number[]) {
   if (!statuses.includes(booking.status_id)) throw refuse('wrong_status');
 }
 
+/** What somebody says of how long a session took. */
+const reportIn = ({ body }: Call) => ({
+  session_time: body.session_time,
+  session_comment: body.session_comment_translator || body.session_comment || null,
+});
+
 /** An interpreter corrects the time of a session once, and so does a customer. */
-function correct(desk: Desk, { me, body }: Call, booking: Booking) {
+function correct(desk: Desk, call: Call, booking: Booking) {
+  const { me, body } = call;
   const isInterpreter = Boolean(me.translator_data);
   if (isInterpreter && booking.translator_reported_session_time) {
     throw reasons(['translator_did_report_session_time'], ['translator_did_report_session_time']);
   }
   Object.assign(booking, {
-    session_time: body.session_time,
+    ...reportIn(call),
     break_minutes: body.break_minutes ?? booking.break_minutes,
-    session_comment: body.session_comment_translator || body.session_comment || null,
     session_time_report_counter: booking.session_time_report_counter + 1,
   });
   if (isInterpreter) booking.translator_reported_session_time = 1;
@@ -60,10 +66,7 @@ export function sessions(desk: Desk) {
         throw new Refusal(422, '"session_time" is no "HH:mm:ss"');
       }
       if (booking.status_id === Status.completed) correct(desk, call, booking);
-      else {
-        const { session_time, break_minutes } = body;
-        end(desk, booking, { session_time, break_minutes: break_minutes ?? 0 }, me);
-      }
+      else end(desk, booking, { ...reportIn(call), break_minutes: body.break_minutes ?? 0 }, me);
       return shown(call, booking);
     },
   );

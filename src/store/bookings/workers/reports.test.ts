@@ -442,7 +442,7 @@ const ticket = () => ({
 
 test.each([
   ['tried again', [0], {}],
-  ['corrected', [0], { amount: '3.5', notes: 'Only there' }],
+  ['corrected', [0], { amount: '3.50', notes: 'Only there' }],
   ['given a further receipt', [0, 1], {}],
   ['given another receipt', [1], {}],
 ])('an expense that arrived unheard, and is then %s, is paid once', async (_what, kept, more) => {
@@ -474,12 +474,19 @@ test.each([
   expect(expenses()).toHaveLength(2);
 });
 
-test('an expense is reported also while the list of them can’t be read', async () => {
+test('a journey and its ticket are reported also while nobody can read what stands there', async () => {
   const booking = phone.book(over);
-  phone.agency.fail(/GET .*\/expenses/, 500);
+  phone.agency.fail(/GET .*(\/expenses|\/core\/bookings\/\d+\?)/, 500);
+  phone.store.dispatch(actions.sendTravelTime({ travelTime: travelTime(booking) }));
+  expect(await message()).toEqual(success('MODE_OF_TRANSPORT_SUCCESS'));
   const param = { type_id: 1, amount: '12.5', vat_amount: '0', vat_rate: 0 };
   phone.store.dispatch(actions.addExpense({ booking: held(booking), param }));
   expect(await message()).toEqual(success());
+  const expense = phone.agency.data.expenses.find((each) => each.booking_id === booking.id)!;
+  const change = { booking, expense, param: { ...param, amount: '21.5' } };
+  phone.store.dispatch(actions.editSingleExpense(structuredClone(change) as never));
+  expect(await message()).toEqual(success());
+  expect([booking.travel_time?.travel_time, expense.amount]).toEqual([40, '21.5']);
 });
 
 test('an expense that is refused never passes for its twin, though nobody knew of that one', async () => {

@@ -381,6 +381,10 @@ const amountsOf = ({ type_id, amount, vat_amount }: Expense | ExpenseForm) => ({
   vat: Number(vat_amount),
 });
 
+/** As it was entered, unless another phone has changed it. */
+const written = (amount: number, entered: string) =>
+  amount === Number(entered) ? entered : String(amount);
+
 /**
  * Sends an expense, or a change of one, and gives it as it stands then, where that is known. Two that are
  * alike are nothing odd, such as the tickets there and back: a new one is known by what its form uploaded.
@@ -400,8 +404,8 @@ function* saveExpense(
   const paramOf = ({ type, amount, vat, notes }: Wanted, held: string[] = []): ExpenseForm => ({
     ...param,
     type_id: type,
-    amount: String(amount),
-    vat_amount: String(vat),
+    amount: written(amount, param.amount),
+    vat_amount: written(vat, param.vat_amount),
     notes,
     attachments: files.filter((_file, place) => !held.includes(receipts[place])),
   });
