@@ -108,14 +108,17 @@ test('a missed booking can be asked for, and opens as one', async () => {
   expect(store.getState().app.currentRoute).toBe('bookingDetails');
 });
 
-test('a session ends only after a question', async () => {
-  const ask = jest.spyOn(Alert, 'alert').mockReturnValue();
-  await show({ status_id: 3 });
-  await fireEvent.press(screen.getByRole('button', { name: 'End interpretation' }));
-  expect(sent()).toEqual([]);
-  ask.mock.calls[0][2]![1].onPress!();
-  expect(sent()).toEqual(['EndSession']);
-});
+test.each(['button', 'menuitem'])(
+  'a session ends by its %s only after a question',
+  async (role) => {
+    const ask = jest.spyOn(Alert, 'alert').mockReturnValue();
+    await show({ status_id: 3 });
+    await fireEvent.press(screen.getByRole(role as 'button', { name: /End interpretation/ }));
+    expect(sent()).toEqual([]);
+    ask.mock.calls[0][2]![1].onPress!();
+    expect(sent()).toEqual(['EndSession']);
+  },
+);
 
 test('the next step of a message to convey is the interpreter’s', async () => {
   Config.CONVEYING_RESTRICTIONS = 'false';

@@ -145,8 +145,24 @@ const colors = {
 
 type Props = CardPlace & { booking: Booking; callbackAction: CallbackAction };
 
+/** Tells a booking from the others of a list. */
+const shortOf = (booking: Booking) => `${booking.id}, ${whenText(booking)}`;
+
+/** Does what was chosen on a card, and asks first about what goes to the agency at once. */
+function choose(entry: MenuEntry, { booking, callbackAction, isMissedBooking }: Props) {
+  const { actionType } = entry;
+  const send = () => {
+    logAction(actionType, booking);
+    callbackAction({ data: { ...booking, isMissedBooking }, actionType });
+  };
+  if (!isFinal(entry)) return send();
+  const title = get(entry.title);
+  askFirst(shortOf(booking), send, { title, yes: title, no: get('CANCEL') });
+}
+
 /** Everything that the signed-in user can do with a booking. */
-function BookingActionsMenu({ booking, callbackAction, isDashboard, isMissedBooking }: Props) {
+function BookingActionsMenu(card: Props) {
+  const { booking, isDashboard, isMissedBooking } = card;
   const menu = useRef<PopupMenuHandle>(null);
   // What a notification opens would otherwise lie under the menu.
   useEffect(() => {
@@ -154,11 +170,6 @@ function BookingActionsMenu({ booking, callbackAction, isDashboard, isMissedBook
     EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', close);
     return () => EventBus.removeListener('ON_CLICKED_PUSH_NOTIFICATION', close);
   }, []);
-
-  const choose = ({ actionType }: MenuEntry) => {
-    logAction(actionType, booking);
-    callbackAction({ data: { ...booking, isMissedBooking }, actionType });
-  };
 
   return (
     <PopupMenu
@@ -180,7 +191,7 @@ function BookingActionsMenu({ booking, callbackAction, isDashboard, isMissedBook
             style={styles.entry}
             onPress={() => {
               close();
-              choose(entry);
+              choose(entry, card);
             }}
           >
             <Icon name={entry.icon} size={moderateScale(20)} color={colors[entry.color]} />
@@ -192,24 +203,14 @@ function BookingActionsMenu({ booking, callbackAction, isDashboard, isMissedBook
   );
 }
 
-/** Tells a booking from the others of a list. */
-const shortOf = (booking: Booking) => `${booking.id}, ${whenText(booking)}`;
-
-type NextStepProps = CardPlace & {
-  booking: Booking;
-  callbackAction: CallbackAction;
+type NextStepProps = Props & {
   /** Something else comes before it. */
   isQuiet?: boolean;
 };
 
 /** The button for what is next to do with a booking, if there is anything. */
-export function NextStep({
-  booking,
-  callbackAction,
-  isDashboard,
-  isMissedBooking,
-  isQuiet,
-}: NextStepProps) {
+export function NextStep({ isQuiet, ...card }: NextStepProps) {
+  const { booking, callbackAction, isDashboard, isMissedBooking } = card;
   if (isMissedBooking)
     return isPending(booking) ? (
       <Reservation booking={booking} callbackAction={callbackAction} />
@@ -217,40 +218,25 @@ export function NextStep({
 
   const step = nextStep(booking, { isDashboard });
   if (!step) return null;
-  const title = get(step.title);
-  const { actionType } = step;
   // Less striking for past bookings: a list can be full of them.
-  const isLoud = !isQuiet && actionType !== BookingActions.feedback;
-  const send = () => {
-    logAction(actionType, booking);
-    callbackAction({ data: { ...booking, isMissedBooking }, actionType });
-  };
-  const ask = () =>
-    askFirst(shortOf(booking), send, {
-      title,
-      yes: title,
-      no: get('CANCEL'),
-    });
+  const isLoud = !isQuiet && step.actionType !== BookingActions.feedback;
   return (
     <View style={styles.room}>
       <Button
         noMargin
         round
-        title={title}
+        title={get(step.title)}
         accessibilityHint={shortOf(booking)}
         color={isLoud ? 'primary' : 'lightPrimary'}
         textColor={isLoud ? 'light' : 'primary'}
-        onPress={isFinal(step) ? ask : send}
+        onPress={() => choose(step, card)}
       />
     </View>
   );
 }
 
 /** Asks for a job that went to nobody yet, or takes that back. */
-const Reservation = ({
-  booking,
-  callbackAction,
-}: Pick<NextStepProps, 'booking' | 'callbackAction'>) => (
+const Reservation = ({ booking, callbackAction }: Pick<Props, 'booking' | 'callbackAction'>) => (
   <View style={styles.room}>
     {booking.reserved ? (
       <Button

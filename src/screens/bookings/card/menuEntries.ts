@@ -180,7 +180,7 @@ export function nextStep(booking: Booking, place: CardPlace) {
   return menuEntries(booking, place).find(({ actionType }) => steps.includes(actionType));
 }
 
-/** These go to the agency at once: a button that a thumb meets while scrolling asks first. */
+/** These go to the agency at once, where a thumb may have met them while scrolling. */
 export const isFinal = ({ actionType }: MenuEntry) =>
   actionType === end || actionType === startConvey || actionType === doneConvey;
 
