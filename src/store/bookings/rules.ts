@@ -3,7 +3,7 @@ import { Config, type Settings } from '@/core/config';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
-import { firstRecord } from '@/core/sharedHelpers';
+import { bookingInterpreter, firstRecord } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import type { Booking, InvoiceSetting, SalarySetting } from './records';
 
@@ -39,6 +39,37 @@ const isOn = (setting: keyof Settings) => Config[setting] !== 'false';
 
 const isOneOf = (values: readonly (string | number)[], value: string | number) =>
   values.includes(value);
+
+/** Interpreters can still answer it. */
+export const isOffer = ({ status_id }: Booking) => isOneOf([pending, offered], status_id);
+
+/** Some interpreter has accepted it, and it wasn't called off. */
+export const isTaken = ({ status_id }: Partial<Booking>) =>
+  !!status_id && isOneOf([assigned, started, completed], status_id);
+
+/** The session is over, and there was one. */
+export const isCompleted = ({ status_id }: Booking) => status_id === completed;
+
+/** Interpreters have also come to a meeting that came to nothing. */
+export const wasAttended = ({ type, status_id }: Booking) =>
+  isOneOf(me().isTranslator && type === physical ? withTravel : [completed], status_id);
+
+/** Whether anything may have been reported of it, or paid. */
+export const mayHaveReports = ({ status_id }: Booking) =>
+  !isOneOf([pending, assigned, started], status_id);
+
+/** The interpreter who has it, or is meant to; null where nobody is. */
+export const holderOf = (booking: Booking) => {
+  if (isOffer(booking)) return null;
+  const holder = bookingInterpreter(booking) ?? firstRecord(booking.planned_translator);
+  return holder && { id: holder.translator_id ?? holder.translator?.id };
+};
+
+/** Whether that is the interpreter who is signed in. */
+export const isMine = (booking: Booking) => {
+  const id = holderOf(booking)?.id;
+  return !!id && id === me().userDetails?.id;
+};
 
 /** Whether it is too late to review a booking. */
 export const isReviewOver = ({ due }: Booking) =>
@@ -159,11 +190,11 @@ export const BookingRules = {
   },
 
   showCustomerDidNotCall(booking: Booking) {
-    const { type, status_id, is_booking_due_greater_than_10_minutes: isWaiting } = booking;
+    const { type, status_id, is_booking_due_greater_than_10_minutes: isLate } = booking;
     if (me().isCustomer || !isOn('SHOW_CUSTOMER_DID_NOT_CALL') || !isThisMonth(booking))
       return false;
     if (isOnSite(booking))
-      return status_id === completed || (status_id === started && isWaiting === true);
+      return status_id === completed || (status_id === started && isLate === true);
     return status_id === completed && isOneOf([phone, videoJitsi, videoSkype], type);
   },
 

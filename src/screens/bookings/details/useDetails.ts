@@ -3,11 +3,10 @@ import { use, useEffect, useEffectEvent, useReducer, useRef, useState } from 're
 import { useLoadFailure } from '@/components';
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { BookingStatus } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
-import { BookingRules } from '@/store/bookings/rules';
+import { BookingRules, mayHaveReports } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
 import { asAssigned } from '@/store/bookings/services/lists';
 import { settled } from '@/store/kit';
@@ -76,16 +75,10 @@ export function useLoading(id: number) {
   return hasFailed && (() => getBookingDetailsByIdWithoutLoading({ id }));
 }
 
-const { pending, assigned, started } = BookingStatus;
-
-/** Whether anything was reported or paid yet. */
-const isOver = ({ status_id }: Booking) =>
-  ![pending, assigned, started].some((each) => each === status_id);
-
 type Question = () => Promise<Partial<Extras>>;
 
 const settingsOf = (booking: Booking): [expenses: Question | false, salary: Question] => [
-  isOver(booking) &&
+  mayHaveReports(booking) &&
     (async () => ({
       exepenseSettings: (await BookingApi.expenseSettings(booking.id)).invoices_setting ?? {},
     })),
@@ -100,7 +93,7 @@ const questionsAbout = (booking: Booking): (Question | false)[] => {
   const isCostShown = Config.SHOW_COST_OR_EARNING !== 'false';
   return [
     !isCustomer &&
-      isOver(booking) &&
+      mayHaveReports(booking) &&
       (async () => {
         const items = await BookingApi.salaryItems(id);
         const fee = items.find(({ type }) => type === 'inconvenience-travel-time-fee');
@@ -149,7 +142,7 @@ export function useExtras(booking: Booking): Extras {
     };
   });
   const { id, updated_at } = booking;
-  const hasEnded = isOver(booking);
+  const hasReports = mayHaveReports(booking);
   const [turn, askAgain] = useReducer((turns: number) => turns + 1, 0);
   useEffect(() => {
     let arrived: Partial<Extras> = {};
@@ -178,6 +171,6 @@ export function useExtras(booking: Booking): Extras {
       // Also the pay: it is that of the booking as it was.
       setExtras((known) => ({ ...known, askAgain: null, costingOrEarning: 0, isAwaited: true }));
     };
-  }, [id, updated_at, hasEnded, turn]);
+  }, [id, updated_at, hasReports, turn]);
   return extras;
 }

@@ -2,7 +2,6 @@ import { call, race, select } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
 import { type Action, AppStore, type Fields } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { BookingStatus, BookingType } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { bookingCustomer } from '@/core/sharedHelpers';
@@ -10,7 +9,7 @@ import { BookingCache, type CacheRecord, type Stored } from '@/core/storage';
 import { hasCompanion, sendToCompanion } from '@/platform/companion';
 import type { ListOptions } from '../forms';
 import type { Booking, BookingHistory, Customer, Interpreter, MyBookings } from '../records';
-import { BookingRules, isReviewOver } from '../rules';
+import { BookingRules, isReviewOver, wasAttended } from '../rules';
 import { BookingApi } from '../services';
 import { cachedList, removeNullCustomerType, removeTextTranslations } from '../services/lists';
 import { fetchOwn, interpretersOnly, loading, put, quiet, take } from '../../kit';
@@ -118,15 +117,6 @@ const fetched = quiet({
   },
 });
 
-const { completed, notCarriedOutCustomer, lateCancelledCustomerTranslator } = BookingStatus;
-
-/** Interpreters are also paid for the way to a meeting that came to nothing. */
-const isOver = ({ type, status_id }: Booking) =>
-  status_id === completed ||
-  (AppStore.getState().user.isTranslator &&
-    type === BookingType.physical &&
-    [notCarriedOutCustomer, lateCancelledCustomerTranslator].some((id) => id === status_id));
-
 const canReportTravel = (booking: Booking) =>
   Config.TRAVEL_TIME_REPORT === 'true' && BookingRules.showTravelTime(booking);
 
@@ -136,7 +126,7 @@ const lacksTime = ({ status_id, translator_reported_session_time }: Booking) =>
 
 /** Whether the user still has something to tell about a booking: a review, its time or the way to it. */
 const isToReport = (booking: Booking): boolean =>
-  isOver(booking) &&
+  wasAttended(booking) &&
   (BookingRules.showFeedback(booking) ||
     (booking.session_time_report_counter === 0 &&
       (lacksTime(booking) || canReportTravel(booking))));

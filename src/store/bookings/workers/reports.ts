@@ -22,6 +22,7 @@ import type {
   TravelTimeReport,
 } from '../forms';
 import type { Booking, Expense, TravelTime } from '../records';
+import { isCompleted } from '../rules';
 import { BookingApi } from '../services';
 import { holdsUpload, uploadOnce } from '../services/uploads';
 import type { BookingsState } from '../state';
@@ -58,8 +59,6 @@ const { addExpense, addExpenseAttachment, deleteExpenseAttachment, editExpense }
 /** Minutes that a session may take longer before the interpreter is asked about its time. */
 const GRACE = 5;
 
-const isOver = ({ status_id }: Booking) => status_id === BookingStatus.completed;
-
 /** How often the user's side has reported the time. Both sides raise the counter, interpreters once. */
 const reportsOf = (booking: Booking) => {
   const byInterpreter = Number(booking.translator_reported_session_time ?? 0);
@@ -78,9 +77,9 @@ const sessionReport = (
   report: SessionTimeReport,
 ): Wish<{ session: Session; comment: string }> => {
   const { session_time, break_minutes, comment } = report;
-  const wasOver = isOver(booking);
+  const wasOver = isCompleted(booking);
   const sessionOf = (held: Booking): Session => ({
-    time: isOver(held) ? timeOf(held) : '',
+    time: isCompleted(held) ? timeOf(held) : '',
     pause: held.break_minutes ?? 0,
     // A time that is right already is asked for until it is confirmed. To end a session needs no more.
     isConfirmed: !wasOver || reportsOf(held) > 0,
@@ -119,7 +118,7 @@ const sessionReport = (
 const sessionEnd = (report: SessionTimeReport): Wish<{ isOver: boolean }> => ({
   about: ['end', report.bookingId],
   wanted: { isOver: true },
-  look: async () => isOver(await getBookingById(report.bookingId)) && { isOver: true },
+  look: async () => isCompleted(await getBookingById(report.bookingId)) && { isOver: true },
   make: () => updateSessionTime(report),
 });
 
@@ -144,7 +143,7 @@ function* endOrAsk(listed: Booking): Generator<any, void, any> {
   );
   const booking = known.ok ? known.answer : listed;
   // The other side has ended it.
-  if (isOver(booking)) return yield put(end({ booking }));
+  if (isCompleted(booking)) return yield put(end({ booking }));
   const { data: session_time } = answerOf(clock);
   if (minutesOf(session_time) - (booking.duration ?? 0) > GRACE)
     Router.open('sessionAndTravelTime', {
@@ -162,7 +161,7 @@ function* endOrAsk(listed: Booking): Generator<any, void, any> {
 
 /** The time with which it has ended. */
 const stateOfSession = (booking: Booking) =>
-  isOver(booking) ? `${get('SESSION_TIME')}: ${timeOf(booking)}` : get('STARTED');
+  isCompleted(booking) ? `${get('SESSION_TIME')}: ${timeOf(booking)}` : get('STARTED');
 
 const noticeOfChange = () =>
   AppStore.getState().user.isCustomer ? 'SESSION_TIME_UPDATED_CUSTOMER' : 'SESSION_TIME_UPDATED';

@@ -6,10 +6,10 @@ import { logAction } from '@/core/logAction';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { BookingRules, isThisMonth } from '@/store/bookings/rules';
+import { BookingRules, isOffer, isThisMonth, mayHaveReports } from '@/store/bookings/rules';
 import { NextStep } from '../../card/BookingTile';
 import { menuEntries, nextStep, notUsedKey } from '../../card/menuEntries';
-import { isOffer, isPending } from '../../card/facts';
+import { isPending } from '../../card/facts';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
 import { ActionButton, Box, buttonRoom, NextBar, type Section } from './parts';
@@ -139,8 +139,7 @@ type Report = [
 
 function reportsOn(details: Details): Report[] {
   const { booking, exepenseSettings, isMissedBooking } = details;
-  if (isMissedBooking || [pending, started, assigned].some((each) => each === booking.status_id))
-    return [];
+  if (isMissedBooking || !mayHaveReports(booking)) return [];
   const isText = booking.type === BookingType.textTranslations;
   const hasExpenses = BookingRules.showExpense(booking, exepenseSettings);
   return [
