@@ -10,25 +10,21 @@ import {
   useAnswer,
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
-import { BookingStatus } from '@/core/constants';
 import { Router } from '@/core/router';
-import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
+import { listChanges, type Changes } from '@/store/bookings/differences';
 import type { Booking } from '@/store/bookings/records';
-import { BookingRules } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
 
 type Props = { booking: Booking; changes: Changes };
 
-/** Shows interpreters what a customer has changed in a booking, and asks whether they still want it. */
+/** Shows interpreters what a customer has changed in an offer, and asks whether they still want it. */
 export function EditedBookingModal({ booking, changes }: Props) {
   const answer = useAnswer();
-  const { acceptBooking, cancelBooking, rejectBooking } = useActions(bookings);
+  const { acceptBooking, rejectBooking } = useActions(bookings);
   const { id: bookingId } = booking;
-  // Only offers can be accepted and declined.
-  const isTaken = booking.status_id === BookingStatus.assigned;
   return (
     <MessageCard icon="alert-circle">
       <View>
@@ -56,14 +52,8 @@ export function EditedBookingModal({ booking, changes }: Props) {
             answer(() => Router.open('bookingDetails', { booking, isPreviouslyAssign: true }))
           }
         />
-        <StrongButton
-          title={get('YES')}
-          onPress={() => answer(() => void (isTaken || acceptBooking(booking)))}
-        />
-        <QuietButton
-          title={get('NO')}
-          onPress={() => answer(() => void (isTaken ? cancelBooking : rejectBooking)(booking))}
-        />
+        <StrongButton title={get('YES')} onPress={() => answer(() => acceptBooking(booking))} />
+        <QuietButton title={get('NO')} onPress={() => answer(() => rejectBooking(booking))} />
       </CardButtons>
     </MessageCard>
   );
@@ -75,49 +65,6 @@ const Value = ({ name, text }: { name: string; text: string }) => (
     {text}
   </Text>
 );
-
-type Changes = Record<string, { from?: unknown; to?: unknown } | null>;
-
-const NOTHING = '–';
-
-/** What names a record of the agency's, or else all that it says. */
-const recordText = (record: Record<string, unknown>) =>
-  valueText(record.name ?? record.translator ?? record.address ?? Object.values(record));
-
-/** Anything that a field of a booking may hold, in words. */
-function valueText(value: unknown): string {
-  if (value === null || value === undefined || value === '') return NOTHING;
-  if (Array.isArray(value)) return value.length ? value.map(valueText).join(', ') : NOTHING;
-  return typeof value === 'object' ? recordText(value as Record<string, unknown>) : String(value);
-}
-
-type Field = { label: string; show?: (value: any) => string };
-
-const fields: Record<string, Field> = {
-  from_language_id: { label: 'LANGUAGE', show: (id) => languageById(id).language },
-  due: { label: 'DUE' },
-  type: { label: 'TYPE', show: (type) => BookingRules.bookingType(String(type)) },
-  gender: { label: 'GENDER' },
-  duration: { label: 'DURATION', show: (minutes) => `${minutes} mins` },
-  specific_translators: { label: 'SPECIFIC_INTERPRETER' },
-  address: { label: 'ADDRESS' },
-};
-
-/** A customer's changes to a booking, each with what it was called, was, and is now. */
-export const listChanges = (changes: Changes) =>
-  Object.entries(changes).map(([key, change]) => {
-    const field = Object.hasOwn(fields, key) ? fields[key] : undefined;
-    const text = (value: unknown) =>
-      field?.show && value !== null && typeof value !== 'object' && value !== undefined
-        ? field.show(value)
-        : valueText(value);
-    return {
-      key,
-      label: field ? get(field.label) : '',
-      from: text(change?.from),
-      to: text(change?.to),
-    };
-  });
 
 const styles = StyleSheet.create({
   heading: { alignSelf: 'stretch', textAlign: 'left' },

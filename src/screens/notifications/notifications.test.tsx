@@ -4,6 +4,7 @@ import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import * as links from '@/platform/links';
+import { listChanges } from '@/store/bookings/differences';
 import { notifications, type Notification } from '@/store/notifications';
 import { openSession, until } from '@/store/testing/session';
 import {
@@ -11,7 +12,7 @@ import {
   BookingNotificationModal,
   CustomNotificationModal,
 } from './messages';
-import { EditedBookingModal, listChanges } from './EditedBookingModal';
+import { EditedBookingModal } from './EditedBookingModal';
 import { JitsiMeetComponent } from './JitsiMeetComponent';
 import { Notifications, timeText } from './Notifications';
 import { handleNotificationTypes } from './kinds';
@@ -161,19 +162,6 @@ describe('messages', () => {
     // The outcome comes a moment later: unheard here, it would be heard by the next test.
     await come(() => app.scenes.length);
     expect(app.scenes.map(({ key }) => key)).toEqual(['notificationModal']);
-  });
-
-  test('a job that was changed before one had it can be given back', async () => {
-    const booking = phone.book({
-      due: '2039-01-05 19:00:00',
-      status_id: 2,
-      translator_id: 201,
-    });
-    app.scenes.push({ key: 'editedBookingModal' });
-    await render(<EditedBookingModal booking={booking as never} changes={{}} />, phone.store);
-    await press('No');
-    await come(() => app.scenes.length);
-    expect([booking.translator_id, phone.requests('/reject')]).toEqual([null, []]);
   });
 
   test('a booking that is no more can still be closed, and says why', async () => {

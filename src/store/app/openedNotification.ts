@@ -1,4 +1,4 @@
-import { call, select } from '@redux-saga/core/effects';
+import { call } from '@redux-saga/core/effects';
 import { BookingStatus, cancelledStatuses } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
@@ -8,6 +8,8 @@ import { closeLoadingScreen, openLoadingScreen, Router, type SceneParams } from 
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs';
+import { standing } from '../bookings/differences';
+import { isMine, isOffer, isTaken } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import {
   fetchOwn,
@@ -115,9 +117,6 @@ const numberOf = (id: unknown) => {
 const loadBooking = (id: unknown) =>
   behindLoadingScreen(fetchOwn(BookingApi.getBookingById, numberOf(id)));
 
-const open: number[] = [BookingStatus.pending, BookingStatus.offered];
-const taken: number[] = [BookingStatus.assigned, BookingStatus.started, BookingStatus.completed];
-
 const withdrawal = (isLateWithdrawal: boolean): Route =>
   // oxlint-disable-next-line require-yield
   function* ({ payload: { id, due, type } }) {
@@ -177,19 +176,17 @@ const routes: Record<PushRoute, Route> = {
     const booking = yield* loadBooking(payload.id);
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     const { status_id } = booking;
-    const { userDetails } = yield select(({ user }) => user);
-    const isOwn = booking.assigned_translator?.translator_id === userDetails?.id;
-    if (open.includes(status_id)) {
+    if (isOffer(booking)) {
       const { changes } = payload;
       if (type === 'booking-updated-potential-booking' && hasFields(changes))
-        Router.open('editedBookingModal', { booking, changes });
+        Router.open('editedBookingModal', { booking, changes: standing(changes, booking) });
       else openLater('bookingDetailsModal', { booking });
     } else if (status_id === BookingStatus.expired)
       warnLater(get('BOOKING_EXPIRED_CANT_ACCEPT'), { booking });
     else if (cancelledStatuses.includes(status_id))
       warnLater(get('BOOKING_CANCELLED'), { booking });
-    else if (taken.includes(status_id) && isOwn) openLater('bookingDetailsModal', { booking });
-    else if (taken.includes(status_id)) warnLater(get('BOOKING_TAKEN'), { booking });
+    else if (isTaken(booking) && isMine(booking)) openLater('bookingDetailsModal', { booking });
+    else if (isTaken(booking)) warnLater(get('BOOKING_TAKEN'), { booking });
   },
 
   *availabilityOff() {

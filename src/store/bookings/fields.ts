@@ -24,6 +24,7 @@ import type {
   PriceDecision,
   PricePreview,
   PriceRequest,
+  SeenBooking,
   SessionEnd,
   SessionTimeReport,
   TranslationSubmission,
@@ -63,9 +64,9 @@ declare module '@/core/appStore' {
     BOOKING_SET_EMAILS_CONFIRMATION: { payload: ConfirmationFill[] };
     GET_BOOKINGS_CONFLICT_WITH_BOOKING: { payload: Acceptance };
     BOOKING_ACCEPT_BOOKING: { payload: Acceptance };
-    BOOKING_RESERVE_BOOKING: { payload: Pick<Booking, 'id'> };
-    BOOKING_UNRESERVE_BOOKING: { payload: Pick<Booking, 'id'> };
-    BOOKING_REJECT_BOOKING: { payload: Pick<Booking, 'id'> };
+    BOOKING_RESERVE_BOOKING: { payload: SeenBooking };
+    BOOKING_UNRESERVE_BOOKING: { payload: SeenBooking };
+    BOOKING_REJECT_BOOKING: { payload: SeenBooking };
     BOOKING_REJECT_PLANNED_BOOKING: { payload: PlannedRejection };
     BOOKING_CANCEL_BOOKING: { payload: Cancellation };
     BOOKING_SESSION_TIME: { payload: Booking };

@@ -36,17 +36,23 @@ export type BookingPreference = {
   bookingTypes: BookingTypeCode[];
 };
 
-export type Acceptance = Pick<Booking, 'id' | 'is_flexible_booking'> & {
+/** A booking as a screen shows it: what people decide on it is compared with how it stands by then. */
+export type SeenBooking = Pick<Booking, 'id'> &
+  Partial<Booking> & {
+    /** The start that was chosen of a flexible one, "YYYY-MM-DD HH:mm". */
+    time_slot?: string;
+  };
+
+export type Acceptance = SeenBooking & {
   /** Gives up what is in the way. */
   withdraw_other_bookings?: boolean;
   /** What that is, as its interpreter was shown. It isn't sent. */
-  inTheWay?: Pick<Booking, 'id' | 'due'>[] | null;
-  /** The chosen start of a flexible booking, "YYYY-MM-DD HH:mm". */
-  time_slot?: string;
+  inTheWay?: SeenBooking[] | null;
+  /** Who comes at the chosen time. */
   translator_id?: Id;
 };
 
-export type Cancellation = Pick<Booking, 'id' | 'due'> & {
+export type Cancellation = SeenBooking & {
   /** Who is to be told. */
   emails?: string[];
 };

@@ -83,7 +83,7 @@ const actions = {
   setEmailsConfirmation: carrying('BOOKING_SET_EMAILS_CONFIRMATION'),
 
   // decisions
-  getBookingsConflictWithBooking: carrying('GET_BOOKINGS_CONFLICT_WITH_BOOKING'),
+  acceptIfFree: carrying('GET_BOOKINGS_CONFLICT_WITH_BOOKING'),
   acceptBooking: carrying('BOOKING_ACCEPT_BOOKING'),
   reserveBooking: carrying('BOOKING_RESERVE_BOOKING'),
   unReserveBooking: carrying('BOOKING_UNRESERVE_BOOKING'),

@@ -90,9 +90,6 @@ export const shortened = (text: string | null | undefined, length: number): stri
 
 export const isPending = ({ status_id }: Booking) => status_id === pending;
 
-/** Interpreters can still answer it. */
-export const isOffer = ({ status_id }: Booking) => status_id === pending || status_id === offered;
-
 /**
  * Cards look up texts, languages and rules while they draw. Whoever uses this is drawn anew when what
  * those stand on changes, and for nothing else in the store.

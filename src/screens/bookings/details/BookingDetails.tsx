@@ -20,13 +20,14 @@ import { theme } from '@/core/theme';
 import { platform } from '@/platform/device';
 import { openSettings } from '@/platform/links';
 import { askLocationPermission, checkLocationPermission } from '@/platform/location';
-import { acceptAt, SlotSheet } from '@/screens/interpreter/offers/accepting';
+import { acceptAsShown, acceptAt, SlotSheet } from '@/screens/interpreter/offers/accepting';
 import type { Booking } from '@/store/bookings/records';
+import { isOffer } from '@/store/bookings/rules';
 import { useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 import { useCancelSheet } from '../cancel/CancelSheet';
-import { isOffer, useGrounds } from '../card/facts';
-import { actionsFor, type DetailsActions } from './actions';
+import { useGrounds } from '../card/facts';
+import { actionsFor } from './actions';
 import { detailsOf, type Details } from './details';
 import { useNotDoneReason } from './NotDoneForm';
 import {
@@ -76,7 +77,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
   const askAgain = useLoading(booking.id);
 
   const actions = actionsFor(details, {
-    showSlots: chooseSlot,
+    showSlots: () => chooseSlot(true),
     askReason,
     cancelInSteps,
     viewer,
@@ -100,7 +101,7 @@ function OneBooking({ booking: opened, isPreviouslyAssign }: BookingDetailsProps
           {details.isOfAnother ? <TakenNote /> : <Parts of={sections} {...both} />}
         </ScrollView>
         {!details.isOfAnother && <Parts of={nextSteps} {...both} />}
-        <TimeSlots {...both} isOpen={isChoosingSlot} onClose={() => chooseSlot(false)} />
+        <TimeSlots details={details} isOpen={isChoosingSlot} onClose={() => chooseSlot(false)} />
         <Spinner visible={isBusy || viewer.isOpening} />
       </SceneFrame>
       {reasonForm}
@@ -141,18 +142,20 @@ export const BookingDetailsModal = ({ booking }: { booking: Booking }) => (
   </LightBoxModal>
 );
 
-type Props = { details: Details; actions: DetailsActions; isOpen: boolean; onClose: () => void };
+type Props = { details: Details; isOpen: boolean; onClose: () => void };
 
 /** A flexible booking is accepted at one of the times that its customer offers. */
-function TimeSlots({ details, actions, isOpen, onClose }: Props) {
-  const { booking, bookingTimeSlots, isMissedBooking, isTranslator } = details;
+function TimeSlots({ details, isOpen, onClose }: Props) {
+  const { booking, isGroupBooking, isMissedBooking, isTranslator } = details;
   return (
     <SlotSheet
       isOpen={isOpen}
       onClose={onClose}
-      slots={bookingTimeSlots}
+      booking={booking}
       isSelectable={isTranslator && isOffer(booking) && !isMissedBooking}
-      onAccept={(slot) => acceptAt(slot, booking, actions.onClickAcceptBooking, onClose)}
+      onAccept={(slot, offer) =>
+        acceptAt(slot, offer, () => acceptAsShown(offer, isGroupBooking, onClose), onClose)
+      }
     />
   );
 }

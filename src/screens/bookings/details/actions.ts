@@ -69,8 +69,7 @@ export type DetailsActions = {
 
 /** What the screen itself has to do for them. */
 type ScreenActions = {
-  /** The times to choose from lie over everything, also over the next question. */
-  showSlots: (isShown: boolean) => void;
+  showSlots: () => void;
   /** Asks why a message could not be passed on. */
   askReason: (booking: Booking) => void;
   cancelInSteps: (booking: Booking) => void;
@@ -80,8 +79,8 @@ type ScreenActions = {
 const ofOver: BookingAction[] = [BookingActions.costing, BookingActions.requestReSubmitFile];
 
 export const actionsFor = (details: Details, screen: ScreenActions): DetailsActions => ({
-  ...answering(details, () => screen.showSlots(false)),
-  onClickTimeSlots: () => screen.showSlots(true),
+  ...answering(details),
+  onClickTimeSlots: screen.showSlots,
   ...meeting(details),
   ...conveying(details, () => screen.askReason(details.booking)),
   ...reporting(details),
@@ -107,8 +106,8 @@ const {
 } = bookings.actions;
 
 /** What an interpreter says to an offer. */
-const answering = ({ booking, isGroupBooking }: Details, hideSlots: () => void) => ({
-  onClickAcceptBooking: () => acceptAsShown(booking, isGroupBooking, hideSlots),
+const answering = ({ booking, isGroupBooking }: Details) => ({
+  onClickAcceptBooking: () => acceptAsShown(booking, isGroupBooking),
   onClickReserve() {
     logAction('Reserve Booking', booking);
     AppStore.dispatch(reserveBooking(booking));

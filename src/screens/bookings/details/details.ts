@@ -3,11 +3,12 @@ import { BookingStatus, BookingType, Countries, VideoProvider } from '@/core/con
 import { hasFields } from '@/core/hasFields';
 import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import { offeredSlots } from '@/screens/interpreter/offers/accepting';
 import { modeName, travelModes } from '@/screens/reporting/travel';
 import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store/bookings/records';
+import { holderOf, isMine } from '@/store/bookings/rules';
+import { offeredSlots } from '@/store/bookings/slots';
 import { isEmployed } from '@/store/user/interpreting';
-import { isOffer, statusText } from '../card/facts';
+import { statusText } from '../card/facts';
 
 /** What is asked for beside the booking itself; until it arrives, and when it fails, it is as here. */
 export const noExtras = {
@@ -59,12 +60,6 @@ const travelTimeText = (setting: SalarySetting | null) => {
 const statusOf = (booking: Booking) =>
   booking.status_id === declined ? get('DECLINED') : statusText(booking);
 
-/** The interpreter who has it, or is meant to; null where nobody is. */
-const holderOf = ({ assigned_translator: assigned, planned_translator: planned }: Booking) => {
-  const holder = hasFields(assigned) ? assigned : planned;
-  return hasFields(holder) ? { id: holder.translator_id ?? holder.translator?.id } : null;
-};
-
 /**
  * All that the sections show and decide by, for a booking and whoever looks at it. What only a section
  * reads is worked out there: a damaged field then costs that section, and not the whole screen.
@@ -79,10 +74,9 @@ export function detailsOf(
   const { booking_group, presumptive_translator, specific_translators } = booking;
   const isMe = (id: unknown) => id != null && id === userDetails?.id;
   const bookingTimeSlots = offeredSlots(booking);
-  const holder = isOffer(booking) ? null : holderOf(booking);
-  const isMine = isMe(holder?.id);
+  const isHeld = isMine(booking);
   // What becomes of it is between them and the customer.
-  const isLost = isTranslator && !!holder && !isMine;
+  const isLost = isTranslator && !!holderOf(booking) && !isHeld;
   return {
     booking,
     isCustomer,
@@ -91,7 +85,7 @@ export function detailsOf(
     isEmployed: isEmployed(user),
     isOfAnother: isLost,
     isEmergency: !!booking.is_immediate,
-    isMissedBooking: !!booking.isMissedBooking && !isMine,
+    isMissedBooking: !!booking.isMissedBooking && !isHeld,
     /** Whom the customer meets. */
     translator: interpreterOf(booking),
     customerDetails: bookingCustomer(booking),
@@ -104,8 +98,8 @@ export function detailsOf(
       return isLost ? '' : statusOf(booking);
     },
     get isBookingSpecificToTranslator() {
-      const isMine = specific_translators?.some(({ translator_id }) => isMe(translator_id));
-      return booking.status_id === pending && !!isMine;
+      const isWanted = specific_translators?.some(({ translator_id }) => isMe(translator_id));
+      return booking.status_id === pending && !!isWanted;
     },
     checkIfPreviouslyAssign:
       isPreviouslyAssign || (isTranslator && isMe(presumptive_translator?.translator_id)),

@@ -38,25 +38,25 @@ test('an offer is accepted against another job only by choice, and once', async 
   await phone.until(() => phone.scenes().includes('notificationModal'));
 });
 
-test('the question about other jobs goes with its offer', async () => {
+test('whoever is too late for an offer hears why, and keeps the other job', async () => {
+  const own = phone.book({ status_id: 2, translator_id: 201 });
   const offer = phone.book();
-  const load = async () => {
-    phone.store.dispatch({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-    await phone.until(() => phone.state().bookings.isPotentialFetching);
-    await phone.until(() => !phone.state().bookings.isPotentialFetching);
-  };
-  await load();
   await render(
-    <ConflictedBookingConfirmation booking={{ id: offer.id }} conflictedBookings={[job]} />,
+    <ConflictedBookingConfirmation
+      booking={{ id: offer.id }}
+      conflictedBookings={[{ ...job, id: own.id }]}
+    />,
     phone.store,
   );
   await fireEvent.press(screen.getByRole('radio', { name: /withdraw me/ }));
   phone.agency.advance(offer.id, 'assigned', 202);
-  await load();
-  expect(screen.getByRole('alert')).toHaveTextContent(/unavailable due to cancellation/);
-  expect(screen.queryAllByRole('radio')).toEqual([]);
   await fireEvent.press(ok());
-  expect(phone.requests('/accept')).toEqual([]);
+  await phone.until(() => phone.scenes().includes('notificationModal'));
+  expect(app.scenes.at(-1)!.params).toMatchObject({
+    notificationType: 'warning',
+    label: expect.stringMatching(/taken by another/),
+  });
+  expect(own.translator_id).toBe(201);
 });
 
 test('who keeps the other job leaves the group where it is', async () => {

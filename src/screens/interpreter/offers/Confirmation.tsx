@@ -78,30 +78,13 @@ type ConfirmationProps = {
   options: Record<Answer, string>;
 };
 
-/** Whether an offer has gone since its question was opened, other than to the interpreter. */
-function useIsGone({ id }: Acceptance): boolean {
-  const { isListed, isLoading } = useStore(({ bookings }) => {
-    const { emergency, normal } = bookings.potentialBookings;
-    const listed = [...emergency, ...normal, ...(bookings.allMyBookings ?? [])];
-    return {
-      isListed: listed.some((each) => each.id === id),
-      isLoading: bookings.isPotentialLoading || bookings.isFetching,
-    };
-  });
-  const [wasListed] = useState(isListed);
-  const [isGone, setGone] = useState(false);
-  if (wasListed && !isListed && !isLoading && !isGone) setGone(true);
-  return isGone;
-}
-
 /** Asks an interpreter what to do with an offer that clashes with jobs of their own. */
 function Confirmation({ booking, inTheWay, title, message, question, options }: ConfirmationProps) {
   const [answer, choose] = useState<Answer>();
   const isBusy = useStore(({ bookings }) => bookings.isPotentialLoading);
   const [wasTried, setTried] = useState(false);
-  const isGone = useIsGone(booking);
   const decide = () => {
-    if (isGone || answer === 'rejected') Router.pop();
+    if (answer === 'rejected') Router.pop();
     else if (!answer) setTried(true);
     else
       AppStore.dispatch(
@@ -112,49 +95,41 @@ function Confirmation({ booking, inTheWay, title, message, question, options }: 
     <LightBoxModal onEscape={Router.pop}>
       <SceneFrame title="CONFIRMATION" hideUrgentInfoBox>
         <ScrollView contentContainerStyle={styles.page}>
-          {isGone ? (
-            <Text role="alert" style={styles.message}>
-              {get('BOOKING_NOT_AVAILABLE')}
-            </Text>
-          ) : (
-            <>
-              <Text role="heading" tag="h3" style={styles.title}>
-                {title}
-              </Text>
-              {!!message && <Text style={styles.message}>{message}</Text>}
-              <View style={styles.bookings}>
-                {inTheWay?.map((each) => (
-                  <BookingInTheWay key={each.id} booking={each} />
-                ))}
-              </View>
-              <Text role="heading" tag="h3" style={[styles.title, styles.question]}>
-                {question}
-              </Text>
-              <Field isMissing={wasTried && !answer}>
-                <View role="radiogroup" aria-label={question} style={styles.options}>
-                  {(['accepted', 'rejected'] as const).map((option) => (
-                    <PressArea
-                      key={option}
-                      role="radio"
-                      aria-checked={answer === option}
-                      onPress={() => choose(option)}
-                      style={[styles.option, answer === option && styles.chosen]}
-                    >
-                      <RadioMark isSelected={answer === option} />
-                      <Text style={styles.optionText}>{options[option]}</Text>
-                    </PressArea>
-                  ))}
-                </View>
-              </Field>
-            </>
-          )}
+          <Text role="heading" tag="h3" style={styles.title}>
+            {title}
+          </Text>
+          {!!message && <Text style={styles.message}>{message}</Text>}
+          <View style={styles.bookings}>
+            {inTheWay?.map((each) => (
+              <BookingInTheWay key={each.id} booking={each} />
+            ))}
+          </View>
+          <Text role="heading" tag="h3" style={[styles.title, styles.question]}>
+            {question}
+          </Text>
+          <Field isMissing={wasTried && !answer}>
+            <View role="radiogroup" aria-label={question} style={styles.options}>
+              {(['accepted', 'rejected'] as const).map((option) => (
+                <PressArea
+                  key={option}
+                  role="radio"
+                  aria-checked={answer === option}
+                  onPress={() => choose(option)}
+                  style={[styles.option, answer === option && styles.chosen]}
+                >
+                  <RadioMark isSelected={answer === option} />
+                  <Text style={styles.optionText}>{options[option]}</Text>
+                </PressArea>
+              ))}
+            </View>
+          </Field>
         </ScrollView>
         <View style={styles.foot}>
           <StrongButton
             noMargin
             title={get('OK')}
             disabled={isBusy}
-            isWaiting={!answer && !isGone}
+            isWaiting={!answer}
             onPress={decide}
           />
         </View>

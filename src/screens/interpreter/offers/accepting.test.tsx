@@ -3,9 +3,11 @@ import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
 import * as alerts from '@/platform/alert';
 import { makeBooking } from '@/screens/bookings/card/testing/bookings';
+import type { Booking, JudgedSlot, TimeSlot } from '@/store/bookings/records';
 import { AppVersionService } from '@/store/app/updates';
 import { openSession, until } from '@/store/testing/session';
-import { acceptAt, offeredSlots, SlotSheet, type OfferedSlot } from './accepting';
+import type { OfferedSlot } from '@/store/bookings/slots';
+import { acceptAt, SlotSheet } from './accepting';
 
 const phone = openSession();
 
@@ -20,6 +22,15 @@ const slotIn = (minutes: number, changes: Partial<OfferedSlot> = {}): OfferedSlo
     ...changes,
   };
 };
+
+const offering = (...acceptable_booking_dates: OfferedSlot[]) =>
+  makeBooking({
+    acceptable_booking_dates: acceptable_booking_dates as JudgedSlot[],
+    is_flexible_booking: true,
+  });
+
+/** An offer that may begin then, as the agency has it. */
+const offerAt = (slot: TimeSlot) => ({ id: phone.book({ time_slots: [slot] }).id }) as Booking;
 
 const questions: string[] = [];
 beforeEach(() => {
@@ -43,7 +54,7 @@ test.each([
   else asking.mockResolvedValue({ appStoreVersion: 126, deviceAppVersion: 123, difference });
   const onConfirmed = jest.fn();
   const slot = slotIn(minutes);
-  acceptAt(slot, makeBooking({ id: 5018 }), jest.fn(), onConfirmed);
+  acceptAt(slot, offerAt(slot), jest.fn(), onConfirmed);
   expect(onConfirmed).toHaveBeenCalled();
   if (!sent) {
     await until(() => questions.length > 1);
@@ -66,16 +77,17 @@ test('an interpreter who has never said when they are available can take a time'
     type: 'USER_SET_USER_DETAILS',
     userDetails: { ...userDetails, translator_data },
   });
-  acceptAt(slotIn(60), makeBooking({ id: 5018 }), jest.fn(), jest.fn());
+  const slot = slotIn(60);
+  acceptAt(slot, offerAt(slot), jest.fn(), jest.fn());
   await until(() => phone.asked('/accept').length);
   expect(phone.asked('/accept')[0].body).toMatchObject({ translator_id: userDetails.id });
 });
 
 test('a time chosen for one booking is forgotten when the sheet opens for the next', async () => {
-  const slots = [slotIn(60)];
+  const offer = offering(slotIn(60));
   const accept = jest.fn();
   const sheet = (isOpen: boolean) => (
-    <SlotSheet isSelectable isOpen={isOpen} slots={slots} onClose={jest.fn()} onAccept={accept} />
+    <SlotSheet isSelectable isOpen={isOpen} booking={offer} onClose={jest.fn()} onAccept={accept} />
   );
   const press = () => fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
   const { rerender } = await render(sheet(true));
@@ -92,40 +104,22 @@ test('a time chosen for one booking is forgotten when the sheet opens for the ne
 test('a chosen time that the customer changes or takes back is not accepted as it was', async () => {
   const slot = slotIn(60);
   const accept = jest.fn();
-  const sheet = (slots: OfferedSlot[]) => (
-    <SlotSheet isOpen isSelectable slots={slots} onClose={jest.fn()} onAccept={accept} />
+  const leave = jest.fn();
+  const sheet = (booking: Booking) => (
+    <SlotSheet isOpen isSelectable booking={booking} onClose={leave} onAccept={accept} />
   );
-  const { rerender } = await render(sheet([slot]));
+  const { rerender } = await render(sheet({ ...offering(slot), type: 'phone' }));
   await fireEvent.press(screen.getByRole('radio'));
   const longer = { ...slot, end_time: slotIn(120).end_time };
-  for (const slots of [[longer], [slotIn(180)]]) {
-    await rerender(sheet(slots));
+  for (const changed of [longer, slotIn(180)]) {
+    await rerender(sheet({ ...offering(changed), type: 'physical' }));
     await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
   }
-  expect(accept.mock.calls).toEqual([[longer]]);
-});
-
-test('also a booking that came without the list of its times offers them', () => {
-  const acceptable_booking_dates = [{ ...slotIn(60), can_accept: true }];
-  const flexible = makeBooking({ acceptable_booking_dates, is_flexible_booking: true });
-  expect(offeredSlots(flexible)).toEqual(acceptable_booking_dates);
-});
-
-test('also the time at which a booking stands can be taken where nobody has judged its times', () => {
-  const [own, other] = [slotIn(60), slotIn(120)];
-  const offer = makeBooking({
-    due_date: own.date,
-    due_time: own.start_time,
-    end_time: own.end_time,
-    booking_time_slots: [other],
-  });
-  expect(offeredSlots(offer)).toMatchObject([{ start_time: own.start_time }, other]);
-});
-
-test('once one of its times is taken, a booking offers none, also where its list still held them', () => {
-  const booking_time_slots = [slotIn(60)];
-  expect(offeredSlots(makeBooking({ booking_time_slots }))).toEqual(booking_time_slots);
-  expect(offeredSlots(makeBooking({ booking_time_slots, is_flexible_booking: false }))).toEqual([]);
+  // What it is lay out of sight under the sheet.
+  expect(accept.mock.calls).toEqual([[longer, expect.objectContaining({ type: 'phone' })]]);
+  expect(leave).not.toHaveBeenCalled();
+  await rerender(sheet(makeBooking({ is_flexible_booking: false })));
+  expect(leave).toHaveBeenCalled();
 });
 
 test('a time that fits can be chosen and taken; another one says why it does not', async () => {
@@ -135,7 +129,13 @@ test('a time that fits can be chosen and taken; another one says why it does not
     slotIn(120, { can_accept: false, reason: 'booking_conflict', conflict_booking: 5009 }),
   ];
   await render(
-    <SlotSheet isOpen isSelectable slots={slots} onClose={jest.fn()} onAccept={onAccept} />,
+    <SlotSheet
+      isOpen
+      isSelectable
+      booking={offering(...slots)}
+      onClose={jest.fn()}
+      onAccept={onAccept}
+    />,
   );
   const [first, second] = screen.getAllByRole('radio');
   expect(second.props.accessibilityLabel).toContain('#5009');
@@ -147,5 +147,5 @@ test('a time that fits can be chosen and taken; another one says why it does not
   await fireEvent.press(first);
   await fireEvent.press(second);
   await fireEvent.press(screen.getByRole('button', { name: 'Accept' }));
-  expect(onAccept.mock.calls).toEqual([[slots[0]]]);
+  expect(onAccept.mock.calls).toEqual([[slots[0], expect.anything()]]);
 });

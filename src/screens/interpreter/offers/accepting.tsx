@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useMemo, useRef, useState } from 'react';
+import { useCallback, useEffect, useEffectEvent, useMemo, useRef, useState } from 'react';
 import { ScrollView, StyleSheet, useWindowDimensions, View } from 'react-native';
 import {
   BottomSheet,
@@ -13,7 +13,6 @@ import { AppStore } from '@/core/appStore';
 import { askFirst } from '@/core/askFirst';
 import { withoutSeconds } from '@/core/clockTimes';
 import { BookingActions } from '@/core/constants';
-import { dayjs } from '@/core/dates';
 import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
@@ -30,21 +29,17 @@ import {
 import { askToUpdate, isTooOld } from '@/store/app/updates';
 import { bookings } from '@/store/bookings';
 import type { Acceptance } from '@/store/bookings/forms';
-import type { Booking, JudgedSlot, Sparse, TimeSlot } from '@/store/bookings/records';
+import type { Booking, Sparse, TimeSlot } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
-import { clearSpinner } from '@/store/kit';
+import { atSlot, isSameStart, offeredSlots, type OfferedSlot } from '@/store/bookings/slots';
+import { clearSpinner, sameAccount } from '@/store/kit';
 import { useStore } from '@/store/kit/useStore';
 
 // An offer from the press on "Accept" to the request, with all that the interpreter is asked in between.
 // Only the question about jobs that are in the way has a scene of its own: Confirmation.tsx.
 
-const {
-  acceptBooking,
-  getBookingsConflictWithBooking,
-  rejectBooking,
-  reserveBooking,
-  unReserveBooking,
-} = bookings.actions;
+const { acceptBooking, acceptIfFree, rejectBooking, reserveBooking, unReserveBooking } =
+  bookings.actions;
 
 const answers: Answers = {
   // The dashboard also shows what is over.
@@ -58,9 +53,6 @@ const answers: Answers = {
     confirmRejection(() => AppStore.dispatch(rejectBooking(booking)));
   },
 };
-
-/** How the list of offers takes one at its own time. */
-export const acceptFromList = (booking: Booking) => acceptInTime(booking, booking.due ?? '');
 
 /** The dashboard takes it as it is. */
 export const acceptFromDashboard = (booking: Booking) => {
@@ -103,44 +95,50 @@ export function useOffers(accept: (booking: Booking) => void) {
     [accept, showSlots],
   );
 
-  const acceptOwnTime = () =>
-    confirmAcceptance(() => {
-      close();
-      if (booking) accept(booking);
-    });
   const slotSheet = (
     <SlotSheet
       isOpen={isOpen}
       onClose={close}
-      slots={booking ? offeredSlots(booking) : []}
+      booking={booking}
       isSelectable
-      onAccept={(slot) => booking && acceptAt(slot, booking, acceptOwnTime, close)}
+      onAccept={(slot, offer) => {
+        const acceptOwnTime = () =>
+          confirmAcceptance(() => {
+            close();
+            accept(offer);
+          });
+        acceptAt(slot, offer, acceptOwnTime, close);
+      }}
     />
   );
   return { answer, showSlots, slotSheet };
 }
 
 /** In the details the question names the time, and a group that clashes with other jobs is asked about as a whole. */
-export function acceptAsShown(booking: Booking, isGroupBooking: boolean, onConfirmed: () => void) {
+export function acceptAsShown(booking: Booking, isGroupBooking: boolean, onConfirmed = () => {}) {
   logAction('Accept Booking', booking);
   const inTheWay = (booking.booking_group?.bookings ?? []).filter(
     ({ translator_schedule }) => translator_schedule?.acceptable === false,
   );
   if (isGroupBooking && inTheWay.length) {
+    // A long job may be in the way of several.
+    const jobs = new Map(
+      inTheWay.flatMap(({ translator_schedule }) =>
+        (translator_schedule?.booking ?? []).map((job) => [job.id, job]),
+      ),
+    );
     onConfirmed();
     return Router.open('multiBookingConfirmationModal', {
       booking,
       conflictedBookings: inTheWay,
-      conflictedWithBookings: inTheWay.flatMap(
-        ({ translator_schedule }) => translator_schedule?.booking ?? [],
-      ),
+      conflictedWithBookings: [...jobs.values()],
     });
   }
 
   const { due_date: date, due_time: start_time, end_time } = booking;
   const accept = () => {
     onConfirmed();
-    AppStore.dispatch(getBookingsConflictWithBooking(booking));
+    AppStore.dispatch(acceptIfFree(booking));
   };
   askFirst(suggestion({ date, start_time, end_time }), accept, {
     yes: get('ACCEPT'),
@@ -157,59 +155,52 @@ const suggestion = ({ date, start_time, end_time }: Time) =>
     end_time: withoutSeconds(end_time),
   });
 
-/** An offered time; whether the interpreter can take it is missing until the back-end has judged it. */
-export type OfferedSlot = TimeSlot & Partial<JudgedSlot>;
-
-/**
- * The times that the customer offers, as they fit the interpreter as soon as the back-end has said how.
- * A booking that a notification opens comes without the customer's own list of them.
- */
-export function offeredSlots(booking: Booking): OfferedSlot[] {
-  const { booking_time_slots, acceptable_booking_dates: judged, is_flexible_booking } = booking;
-  const offered = booking_time_slots ?? [];
-  // Once one of them is taken, the list that somebody opened it from still holds them all.
-  if (!(is_flexible_booking ?? offered.length)) return [];
-  if (judged?.length) return judged;
-  // Unjudged, they lack the time at which the booking stands.
-  const { due_date: date, due_time: start_time, end_time } = booking;
-  const own = date && start_time && end_time ? { date, start_time, end_time } : undefined;
-  return own ? [own, ...offered.filter((slot) => !isSame(slot, own))] : offered;
-}
-
 type Props = {
   isOpen: boolean;
   onClose: () => void;
-  slots: OfferedSlot[];
+  booking: Booking | undefined;
   /** Else the times can only be read. */
   isSelectable: boolean;
-  onAccept: (slot: OfferedSlot) => void;
+  /** The offer is what was in sight before the sheet lay over it. */
+  onAccept: (slot: OfferedSlot, offer: Booking) => void;
 };
-
-const isSame = (one: OfferedSlot, other?: OfferedSlot) =>
-  one.date === other?.date && one.start_time === other.start_time;
 
 const isFree = ({ can_accept }: OfferedSlot) => can_accept ?? true;
 
 /** The times that a customer offers, one of which an interpreter takes. */
-export function SlotSheet({ isOpen, onClose, slots, isSelectable, onAccept }: Props) {
+export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: Props) {
   const sheet = useRef<BottomSheetHandle>(null);
   const { height } = useWindowDimensions();
   const isLargeText = useLargeText();
+  const [seen, see] = useState(booking);
   const [pressed, press] = useState<OfferedSlot>();
   // The customer may take it back, or change its length, while the interpreter looks at it.
-  const selectedSlot = slots.find((slot) => isSame(slot, pressed) && isFree(slot));
+  const slots = booking ? offeredSlots(booking) : [];
+  const selectedSlot = slots.find((slot) => isSameStart(slot, pressed) && isFree(slot));
   const [wasTried, setTried] = useState(false);
   const [wasOpen, setWasOpen] = useState(isOpen);
   if (wasOpen !== isOpen) {
     setWasOpen(isOpen);
     // What was chosen for one booking must not be accepted for the next.
     if (isOpen) press(undefined);
+    see(booking);
     setTried(false);
   }
   useEffect(() => {
     if (isOpen) sheet.current?.open();
     else sheet.current?.close();
   }, [isOpen]);
+  const isEmpty = !slots.length;
+  const leave = useEffectEvent(onClose);
+  useEffect(() => {
+    if (isOpen && isEmpty) leave();
+  }, [isOpen, isEmpty]);
+
+  const accept = () => {
+    if (!selectedSlot || !booking) return setTried(true);
+    const { due, due_date, due_time, end_time, duration } = booking;
+    onAccept(selectedSlot, { ...booking, ...seen, due, due_date, due_time, end_time, duration });
+  };
 
   const onPressSlot = (slot: OfferedSlot) => {
     if (isFree(slot)) press(slot);
@@ -235,7 +226,7 @@ export function SlotSheet({ isOpen, onClose, slots, isSelectable, onAccept }: Pr
         )}
         <View role={isSelectable ? 'radiogroup' : undefined}>
           {slots.map((slot) => {
-            const isChosen = isSelectable && isSame(slot, selectedSlot);
+            const isChosen = isSelectable && isSameStart(slot, selectedSlot);
             return (
               <FlexibleBookingTimeSlot
                 key={`${slot.date} ${slot.start_time}`}
@@ -265,7 +256,7 @@ export function SlotSheet({ isOpen, onClose, slots, isSelectable, onAccept }: Pr
             noMargin
             title={get('ACCEPT')}
             isWaiting={!selectedSlot}
-            onPress={() => (selectedSlot ? onAccept(selectedSlot) : setTried(true))}
+            onPress={accept}
           />
         )}
       </View>
@@ -290,46 +281,38 @@ const explain = ({ reason, conflict_booking }: OfferedSlot) => {
   if (text) showAlert(get('APP_NAME'), text, [{ text: get('OK'), style: 'cancel' }]);
 };
 
-const me = () => AppStore.getState().user.userDetails;
-
-/** Takes a booking at the chosen time; `acceptOwnTime` asks about the one at which it stands anyway. */
+/** Takes an offer at the chosen time; `acceptOwnTime` asks about the one at which it stands anyway. */
 export function acceptAt(
   slot: OfferedSlot,
-  { id, due_date, due_time }: Pick<Booking, 'id' | 'due_date' | 'due_time'>,
+  offer: Booking,
   acceptOwnTime: () => void,
   onConfirmed: () => void,
 ) {
-  const { date, start_time } = slot;
-  if (date === due_date && start_time === due_time) return acceptOwnTime();
-  const start = dayjs(`${date} ${start_time}`, 'YYYY-MM-DD HH:mm:ss');
+  if (slot.date === offer.due_date && slot.start_time === offer.due_time) return acceptOwnTime();
   askFirst(suggestion(slot), () => {
     onConfirmed();
-    const { id: myId, translator_data } = me()!;
-    const acceptance = {
-      is_flexible_booking: true,
-      id,
-      time_slot: start.format('YYYY-MM-DD HH:mm'),
-      translator_id: translator_data?.translator_availability?.translator_id ?? myId,
-    };
-    acceptInTime(acceptance, start.toDate());
+    acceptInTime(atSlot(offer, slot));
   });
 }
 
-/** Bookings within three days are checked for conflicts first, later ones for the app's version. */
-const acceptInTime = (acceptance: Acceptance, start: string | Date) => {
-  if (BookingRules.isBookingMoreThan72hours(start)) void acceptIfUpToDate(acceptance);
-  else AppStore.dispatch(getBookingsConflictWithBooking(acceptance));
+/**
+ * How the list of offers takes one. Bookings within three days are checked for conflicts first, later
+ * ones for the app's version.
+ */
+export const acceptInTime = (offer: Acceptance) => {
+  if (BookingRules.isBookingMoreThan72hours(offer.due ?? '')) void acceptIfUpToDate(offer);
+  else AppStore.dispatch(acceptIfFree(offer));
 };
 
 /** Accepts what lies more than three days ahead, unless the app is known to be too old for it. */
-async function acceptIfUpToDate(acceptance: Acceptance) {
-  const asker = me()?.id;
+async function acceptIfUpToDate(offer: Acceptance) {
+  const isWanted = sameAccount();
   const spinner = 'BOOKING_SET_IS_POTENTIAL_LOADING';
   AppStore.dispatch({ type: spinner, payload: true });
   const mustUpdate = await isTooOld();
-  if (me()?.id === asker) {
+  if (isWanted()) {
     if (mustUpdate) askToUpdate();
-    else AppStore.dispatch(acceptBooking(acceptance));
+    else AppStore.dispatch(acceptBooking(offer));
   }
   clearSpinner(spinner);
 }

@@ -65,7 +65,7 @@ test.each([
 ] as const)('a booking accepted from %s', async (_where, from, to, isRoute) => {
   const offer = phone.book({ message_to_translator: 'Ring receptionen.' });
   for (const scene of from) open(scene, held(offer));
-  const accept = actions.getBookingsConflictWithBooking(held(offer));
+  const accept = actions.acceptIfFree(held(offer));
   phone.store.dispatch(accept);
   phone.store.dispatch(accept);
   expect(await message()).toMatchObject(
@@ -84,7 +84,7 @@ test.each([
 
 test('what is in the way of a booking is asked about, and only then given up', async () => {
   const [offer, other] = [phone.book(), phone.book({ status_id: 2, translator_id: 201 })];
-  phone.store.dispatch(actions.getBookingsConflictWithBooking(held(offer)));
+  phone.store.dispatch(actions.acceptIfFree(held(offer)));
   await until(() => app.scenes.length);
   const { key, params } = app.scenes[0];
   expect([key, params!.booking]).toEqual(['conflictedBookingConfirmationModal', held(offer)]);
@@ -113,32 +113,37 @@ test('a job that was accepted is not hidden by the filter of the list', async ()
 });
 
 test('an offer that was moved while the interpreter said yes is asked about anew', async () => {
-  const offer = phone.book({ updated_at: '2038-01-01 10:00:00' });
-  const seen = { ...held(offer), updated_at: offer.updated_at };
-  Object.assign(offer, { due: '2039-01-05 19:00:00', updated_at: '2038-01-01 10:00:05' });
-  phone.store.dispatch(actions.getPotentialBooking());
-  await until(() => state().potentialBookings.normal.some(({ id }) => id === offer.id));
+  const offer = phone.book();
+  const seen = held(offer);
+  offer.due = '2039-01-05 19:00:00';
   // What it asks about is in the way of the old time.
   open('conflictedBookingConfirmationModal', seen);
   phone.store.dispatch(actions.acceptBooking({ ...seen, withdraw_other_bookings: true }));
   await until(() => scenes().at(-1) === 'editedBookingModal');
   const [{ params }, ...others] = app.scenes;
-  expect([params!.changes, others]).toEqual([{ due: { from: seen.due, to: offer.due } }, []]);
+  expect([params!.changes.due.to, others]).toEqual(['2039-01-05 19:00', []]);
   expect([phone.requests('/accept'), offer.translator_id]).toEqual([[], null]);
 
   phone.store.dispatch(actions.acceptBooking(params!.booking));
   expect((await message()).notificationType).toBe('success');
 });
 
-test('who has said yes to a time that is another by now is told of it', async () => {
-  const offer = phone.book();
-  const seen = held(offer);
-  // The phone hasn't heard of it.
+test.each([
+  ['and how to give it back', 201, 3, true],
+  ['and nothing more whom the agency employs', 202, 66, false],
+])('who gets a job at another time is told so, %s', async (_what, id, from_language_id, isFree) => {
+  await phone.signIn(id);
+  const offer = phone.book({ from_language_id, message_to_translator: 'Ring receptionen.' });
+  const release = phone.agency.hold('/accept');
+  phone.store.dispatch(actions.acceptBooking(held(offer)));
+  await until(() => phone.requests('/accept').length);
   offer.due = '2039-01-05 19:00:00';
-  phone.store.dispatch(actions.acceptBooking(seen));
-  await until(() => scenes().at(-1) === 'editedBookingModal');
-  const { booking, changes } = app.scenes.at(-1)!.params!;
-  expect([changes, booking.due]).toEqual([{ due: { from: seen.due, to: offer.due } }, offer.due]);
+  release();
+  const { notificationType, label } = await message();
+  expect([notificationType, offer.translator_id]).toEqual(['success', id]);
+  const changed = get('CHANGED_BY_CUSTOMER', { what: `${get('DUE')}: 2039-01-05 19:00` });
+  const lines = [changed, isFree && get('CAN_BE_GIVEN_BACK'), 'Ring receptionen.'];
+  expect(label).toBe([get('BOOKING_ACCEPTED'), ...lines].filter(Boolean).join('\n\n'));
 });
 
 test('who accepts again in place of another job loses that one, too, when the first yes had arrived', async () => {
@@ -163,7 +168,7 @@ test('two offers accepted one right after the other are both answered', async ()
 test('a conflict check that fails accepts nothing, frees the button and says so', async () => {
   const offer = phone.book();
   phone.agency.fail('/conflicts', 500);
-  phone.store.dispatch(actions.getBookingsConflictWithBooking(held(offer)));
+  phone.store.dispatch(actions.acceptIfFree(held(offer)));
   expect(await message()).toMatchObject({ notificationType: 'warning', booking: held(offer) });
   expect([state().isPotentialLoading, phone.requests('/accept')]).toEqual([false, []]);
 });
@@ -173,7 +178,7 @@ test('another time of a booking is taken whatever lies in the way of its own', a
   const slot = { date: '2039-01-04', start_time: '10:00:00', end_time: '11:00:00' };
   const offer = phone.book({ time_slots: [slot] });
   phone.store.dispatch(
-    actions.getBookingsConflictWithBooking({
+    actions.acceptIfFree({
       id: offer.id,
       is_flexible_booking: true,
       time_slot: '2039-01-04 10:00',
@@ -351,6 +356,15 @@ test('a rejection is not told as one when somebody else has taken the job', asyn
   const offer = phone.book({ status_id: 2, translator_id: 202 });
   phone.store.dispatch(rejectBooking(held(offer)));
   expect((await message()).notificationType).toBe('warning');
+});
+
+test('whoever takes their interest in a job back hears that it is theirs by now', async () => {
+  const job = phone.book({ missed_by: [201], reserved_by: [201] });
+  const seen = { ...held(job), status_id: job.status_id };
+  phone.agency.advance(job.id, 'assigned', 201);
+  phone.store.dispatch(unReserveBooking(seen));
+  expect((await message()).label).toContain(get('BOOKING_ASSIGNED_TITLE', { number: job.id }));
+  expect(phone.requests('/unreserve')).toEqual([]);
 });
 
 test('who is too late to cancel is offered a call, and who is employed hears why not', async () => {

@@ -1,21 +1,23 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { BookingStatus, cancelledStatuses } from '@/core/constants';
+import { cancelledStatuses } from '@/core/constants';
 import { parsedError } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { immediateCall } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import type { Acceptance, Cancellation } from '../forms';
+import { changesOf, changesText } from '../differences';
+import type { Acceptance, Cancellation, SeenBooking } from '../forms';
 import type { Booking } from '../records';
+import { BookingRules, isMine, isOffer, isTaken } from '../rules';
 import { BookingApi } from '../services';
+import { atChosenSlot } from '../slots';
 import {
   busy,
   fetchOwn,
   found,
   LATER,
-  openLater,
   popFrom,
   put,
   quiet,
@@ -24,38 +26,28 @@ import {
   showSuccess,
   warning,
 } from '../../kit';
-import { closeDetails, ensureSeen, isShown, reloading, turn } from './single';
+import { isEmployed } from '../../user/interpreting';
+import { closeDetails, ensureUnchanged, isShown, reloaded, reloading, turn } from './single';
 
-const { accept, bookingConflictWith, cancel, getBookingById, getInvoiceLcr } = BookingApi;
-const { missedBookings, plannedBookings, potentialBooking, reject, rejectPlannedBooking } =
-  BookingApi;
+const { accept, bookingConflictWith, cancel, getInvoiceLcr } = BookingApi;
+const { missedBookings, potentialBooking, reject, rejectPlannedBooking } = BookingApi;
 const { reserve, unreserve, widthraw } = BookingApi;
 
-type Offer = Pick<Booking, 'id'>;
-
-const isMine = ({ assigned_translator: assigned }: Booking) =>
-  !!assigned && assigned.translator_id === AppStore.getState().user.userDetails?.id;
-
-const isOfAnother = (booking: Booking) => !!booking.assigned_translator && !isMine(booking);
-
 /** Takes a booking that the user no longer has out of the device's calendar and the app's. */
-function* leaveCalendars(booking: Pick<Booking, 'id' | 'due'>) {
+function* leaveCalendars(booking: SeenBooking) {
   yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_NATIVE_CALENDAR', payload: booking.id });
   yield put({ type: 'CALENDAR_REMOVE_BOOKING_IN_MY_BOOKING', payload: booking });
   yield put({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
 }
 
-const isWaiting = ({ status_id }: Booking) =>
-  status_id === BookingStatus.pending || status_id === BookingStatus.offered;
-
 /** Whether the interpreter has turned it down: one that somebody else has taken is not offered either. */
-const isRejected = async ({ id }: Offer) => {
-  if (!isWaiting(await getBookingById(id))) return false;
+const isRejected = async (now: Booking) => {
+  if (!isOffer(now)) return false;
   const offered = [...(await potentialBooking()), ...(await missedBookings())];
-  return !offered.some((each) => each.id === id);
+  return !offered.some(({ id }) => id === now.id);
 };
 
-const isReserved = async ({ id }: Offer) =>
+const isReserved = async ({ id }: SeenBooking) =>
   (await missedBookings()).find((each) => each.id === id)?.reserved;
 
 export const callUs = () => void immediateCall(Config.SMSNUMBER ?? '');
@@ -84,19 +76,21 @@ export const whyNotCancelled = (failure: unknown) => {
 /** Whether the user has nothing more to do with it. */
 const isOut = (now: Booking) =>
   cancelledStatuses.includes(now.status_id) ||
-  (!AppStore.getState().user.isCustomer && (isWaiting(now) || isOfAnother(now)));
+  (!AppStore.getState().user.isCustomer && !isMine(now));
 
-/** When it is; who needs somebody at once doesn't mind. */
-const startOf = ({ due, is_immediate }: Partial<Booking>) =>
-  is_immediate ? '' : (due ?? '').slice(0, 16);
-
-/** Decides on a booking at the time that was seen: what was moved meanwhile may suit, or suit no longer. */
-function* atSeenTime(
-  booking: Offer,
+/** Decides on a booking as the user saw it: what was changed meanwhile may suit, or suit no longer. */
+function* asSeen(
+  seen: SeenBooking,
   decision: Generator<any, unknown, any>,
   isDecided: (now: Booking) => boolean = () => false,
 ): Generator<any, void, any> {
-  yield* ensureSeen(booking, startOf, isDecided);
+  const wasOpen = !!seen.status_id && !isTaken(seen);
+  const changeIn = (now: Booking) =>
+    // Whoever wants no part in an offer may have been given it.
+    wasOpen && isTaken(now) && isMine(now)
+      ? get('BOOKING_ASSIGNED_TITLE', { number: now.id })
+      : changesText(changesOf(seen, atChosenSlot(seen, now)));
+  yield* ensureUnchanged(seen.id, changeIn, isDecided);
   yield* decision;
 }
 
@@ -113,7 +107,9 @@ export function* cancelOnce(booking: Cancellation): Generator<any, void, any> {
 const reloadingOffers = reloading('BOOKING_GET_POTENTIAL_BOOKING', 'BOOKING_GET_MY_BOOKING');
 
 /** A decision after which the offer isn't what its details show, whether it was taken or refused. */
-const onOffer = <Decided extends Offer>(decide: (offer: Decided) => Generator<any, void, any>) =>
+const onOffer = <Decided extends SeenBooking>(
+  decide: (offer: Decided) => Generator<any, void, any>,
+) =>
   reloadingOffers(function* ({ payload: offer }: { payload: Decided }) {
     try {
       yield* decide(offer);
@@ -125,13 +121,12 @@ const onOffer = <Decided extends Offer>(decide: (offer: Decided) => Generator<an
   });
 
 const reserving = (isWanted: boolean, notice: string) =>
-  onOffer(function* (booking: Offer) {
+  onOffer(function* (booking: SeenBooking) {
     const steps = sendOrFind<unknown>(
       () => (isWanted ? reserve : unreserve)(booking),
       async () => (await isReserved(booking)) === isWanted,
     );
-    const decision = isWanted ? atSeenTime(booking, steps) : steps;
-    yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', decision);
+    yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', asSeen(booking, steps));
     closeDetails(booking);
     showSuccess(notice, { booking, wait: LATER });
   });
@@ -156,7 +151,7 @@ function* openMyBookings(accepted: Acceptance) {
 }
 
 /** Others may take the offer now; who still wants it gets it if they don't. */
-const askForReservation = (booking: Offer) =>
+const askForReservation = (booking: SeenBooking) =>
   modalButtons(
     {
       title: get('I_WANT_THIS_JOB'),
@@ -179,52 +174,47 @@ function* acceptIfFree(wanted: Acceptance): Generator<any, Booking[], any> {
 }
 
 /** The new job takes the place of others, and a filter must not hide it. */
-function* makeRoom({ withdraw_other_bookings, inTheWay }: Acceptance, hasWithdrawn: boolean) {
-  // What an earlier try has accepted left them where they were.
-  const withdraw = hasWithdrawn ? leaveCalendars : cancelOnce;
-  if (withdraw_other_bookings) for (const other of inTheWay ?? []) yield* withdraw(other);
+function* makeRoom({ withdraw_other_bookings, inTheWay }: Acceptance, isHeard: boolean) {
+  // What an earlier try has accepted may have left them where they were, which is said of each by itself.
+  if (withdraw_other_bookings)
+    for (const other of inTheWay ?? [])
+      if (isHeard) yield* leaveCalendars(other);
+      else yield put({ type: 'BOOKING_CANCEL_BOOKING', payload: other });
   if (AppStore.getState().user.bookingViewPreference)
     yield put({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
 }
 
-const agreedOn = ['due', 'duration', 'type', 'from_language_id', 'address'] as const;
-
-type ChangedOffer = { booking: Booking; changes: object };
-
-/** What an interpreter said yes to and what it has become, if that is something else. */
-function changesOf(seen: Partial<Booking>, booking: Booking): ChangedOffer | undefined {
-  const changes = agreedOn.flatMap((key) => {
-    const [from, to] = [seen[key], booking[key]];
-    // An immediate one begins when somebody takes it.
-    if (!from || !to || from === to || (key === 'due' && booking.is_immediate)) return [];
-    return [[key, { from, to }]];
-  });
-  return changes.length ? { booking, changes: Object.fromEntries(changes) } : undefined;
-}
-
-/** An offer as it is by now, if its customer has changed it since the interpreter saw it. */
-function changedOffer(seen: Acceptance & Partial<Booking>): ChangedOffer | undefined {
-  const { emergency, normal } = AppStore.getState().bookings.potentialBookings;
-  const booking = [...emergency, ...normal].find(({ id }) => id === seen.id);
-  // The details may know more than the list.
-  if (!booking?.updated_at || !seen.updated_at) return undefined;
-  return booking.updated_at > seen.updated_at ? changesOf(seen, booking) : undefined;
-}
-
-/** One of several times has its own length. */
-const agreed = ({ time_slot, ...seen }: Acceptance & Partial<Booking>): Partial<Booking> =>
-  time_slot ? { ...seen, due: `${time_slot}:00`, duration: undefined } : seen;
-
-function* acceptOffer(wanted: Acceptance): Generator<any, Booking, any> {
+/** Accepts an offer that is still as the interpreter saw it; else they are asked about what it has become. */
+function* acceptOffer(wanted: Acceptance): Generator<any, Booking | undefined, any> {
+  const now = yield* reloaded(wanted.id);
+  const booking = now && isOffer(now) && atChosenSlot(wanted, now);
+  const changes = booking && changesOf(wanted, booking);
+  if (changes) {
+    // They ask about what is in the way of the old time, and would lead here again.
+    questions.forEach((key) => Router.close(key));
+    Router.open('editedBookingModal', { booking, changes });
+    return undefined;
+  }
   let isHeard = false;
   const send = async () => {
-    const { booking } = (await accept(wanted)) ?? {};
+    const { booking: accepted } = (await accept(wanted)) ?? {};
     isHeard = true;
-    return found(booking);
+    return found(accepted);
   };
-  const accepted = yield* turn(wanted.id, send, isMine);
+  const accepted = yield* turn(wanted.id, send, (now) => isTaken(now) && isMine(now));
   yield* makeRoom(wanted, isHeard);
   return accepted;
+}
+
+/** Also tells what the customer has changed just before the yes came, and how to get out of it again. */
+function acceptedText(wanted: Acceptance, accepted: Booking): string {
+  const texts = [get('BOOKING_ACCEPTED')];
+  const changes = changesOf(wanted, accepted);
+  if (changes) texts.push(get('CHANGED_BY_CUSTOMER', { what: changesText(changes) }));
+  if (changes && BookingRules.isCancellable(accepted) && !isEmployed(AppStore.getState().user))
+    texts.push(get('CAN_BE_GIVEN_BACK'));
+  if (accepted.message_to_translator) texts.push(accepted.message_to_translator);
+  return texts.join('\n\n');
 }
 
 /** Each decision has its own end: two offers can be answered one after the other. */
@@ -255,20 +245,10 @@ export const decisionSagas = [
   ...warning(
     {
       'BOOKING_ACCEPT_BOOKING.every': onOffer(function* (booking: Acceptance) {
-        // Whoever says yes to one time would be waited for at another.
-        const changed = booking.time_slot ? undefined : changedOffer(booking);
-        if (changed) {
-          // They ask about what is in the way of the old time, and would lead here again.
-          questions.forEach((key) => Router.close(key));
-          return Router.open('editedBookingModal', changed);
-        }
         const accepted = yield* busy('BOOKING_SET_IS_POTENTIAL_LOADING', acceptOffer(booking));
+        if (!accepted) return;
         yield* openMyBookings(booking);
-        // The customer, or an earlier try of one's own, was faster than what is on the screen.
-        const other = changesOf(agreed(booking), accepted);
-        if (other) return openLater('editedBookingModal', other, LATER);
-        const texts = [get('BOOKING_ACCEPTED'), accepted.message_to_translator];
-        const label = texts.filter(Boolean).join('\n\n');
+        const label = acceptedText(booking, accepted);
         showSuccess('BOOKING_ACCEPTED', { label, booking, wait: LATER });
       }),
     },
@@ -288,11 +268,8 @@ export const decisionSagas = [
       'BOOKING_REJECT_BOOKING.every': reloading('BOOKING_GET_POTENTIAL_BOOKING')(function* ({
         payload: booking,
       }) {
-        const steps = sendOrFind(
-          () => reject(booking),
-          () => isRejected(booking),
-        );
-        yield* busy('BOOKING_SET_LOADING', atSeenTime(booking, steps));
+        const steps = turn(booking.id, () => reject(booking), isRejected, ['offer', booking.id]);
+        yield* busy('BOOKING_SET_LOADING', asSeen(booking, steps));
         yield* leaveCalendars(booking);
         closeDetails(booking);
         showSuccess('DENY_MESSAGE', { booking, wait: LATER });
@@ -309,11 +286,10 @@ export const decisionSagas = [
         'BOOKING_GET_MY_BOOKING',
       )(function* ({ payload: { booking, onFinished } }) {
         const scene = sceneInFront();
-        const steps = sendOrFind(
-          () => rejectPlannedBooking(booking),
-          async () => !(await plannedBookings()).some(({ id }) => id === booking.id),
-        );
-        yield* busy('BOOKING_SET_LOADING', atSeenTime(booking, steps));
+        const send = () => rejectPlannedBooking(booking);
+        const isLeft = (now: Booking) => !isMine(now);
+        const steps = turn(booking.id, send, isLeft, ['plan', booking.id]);
+        yield* busy('BOOKING_SET_LOADING', asSeen(booking, steps));
         yield* leaveCalendars(booking);
         onFinished?.();
         popFrom(scene);
@@ -330,7 +306,7 @@ export const decisionSagas = [
         'BOOKING_GET_MY_BOOKING',
         'BOOKING_GET_BOOKING_HISTORY',
       )(function* ({ payload: booking }) {
-        const steps = atSeenTime(booking, cancelOnce(booking), isOut);
+        const steps = asSeen(booking, cancelOnce(booking), isOut);
         yield* busy('BOOKING_SET_LOADING', steps);
         // Open again, it would be offered there to the interpreter who has just given it up.
         if (AppStore.getState().user.isTranslator) closeDetails(booking);

@@ -9,7 +9,7 @@ import { BookingCache, type CacheRecord, type Stored } from '@/core/storage';
 import { hasCompanion, sendToCompanion } from '@/platform/companion';
 import type { ListOptions } from '../forms';
 import type { Booking, BookingHistory, Customer, Interpreter, MyBookings } from '../records';
-import { BookingRules, isReviewOver, wasAttended } from '../rules';
+import { BookingRules, isCompleted, isReviewOver, wasAttended } from '../rules';
 import { BookingApi } from '../services';
 import { cachedList, removeNullCustomerType, removeTextTranslations } from '../services/lists';
 import { fetchOwn, interpretersOnly, loading, put, quiet, take } from '../../kit';
@@ -121,8 +121,8 @@ const canReportTravel = (booking: Booking) =>
   Config.TRAVEL_TIME_REPORT === 'true' && BookingRules.showTravelTime(booking);
 
 /** A meeting that came to nothing took no time. */
-const lacksTime = ({ status_id, translator_reported_session_time }: Booking) =>
-  status_id === completed && translator_reported_session_time === 0;
+const lacksTime = (booking: Booking) =>
+  isCompleted(booking) && booking.translator_reported_session_time === 0;
 
 /** Whether the user still has something to tell about a booking: a review, its time or the way to it. */
 const isToReport = (booking: Booking): boolean =>

@@ -29,16 +29,24 @@ export function* reloaded(id: Id): Generator<any, Booking | undefined, any> {
   return found.ok ? found.answer : undefined;
 }
 
-/** Turns a booking into another. Whether a try came of which there is no answer, the booking tells. */
+/**
+ * Turns a booking into another. Whether a try came of which there is no answer, the booking tells. `about`
+ * is for `sendOrFind`: others may bring about the same.
+ */
 export const turn = <Answer>(
   id: Id,
   send: () => Promise<Answer>,
-  hasTurned: (now: Booking) => boolean,
+  hasTurned: (now: Booking) => boolean | Promise<boolean>,
+  about?: readonly unknown[],
 ): Generator<any, Answer | Booking, any> =>
-  sendOrFind<Answer | Booking>(send, async () => {
-    const now = await getBookingById(id);
-    return hasTurned(now) && now;
-  });
+  sendOrFind<Answer | Booking>(
+    send,
+    async () => {
+      const now = await getBookingById(id);
+      return (await hasTurned(now)) && now;
+    },
+    about,
+  );
 
 type List =
   | 'BOOKING_GET_MY_BOOKING'
@@ -103,20 +111,30 @@ export const closeDetails = (booking: { id: unknown }) => {
 
 /**
  * What others have made of a booking meanwhile would be undone by its turn, or agreed to unseen: that is
- * shown and told first. `stateOf` says it in words; where there are none, any will do.
+ * shown and told first. `changeIn` says it in words, if there is anything.
  */
-export function* ensureSeen<Seen extends { id: Id }>(
-  seen: Seen,
-  stateOf: (booking: Seen | Booking) => string,
+export function* ensureUnchanged(
+  id: Id,
+  changeIn: (now: Booking) => string,
   hasTurned: (now: Booking) => boolean,
 ): Generator<any, void, any> {
-  const now = yield* reloaded(seen.id);
-  if (!now || hasTurned(now)) return;
-  const [before, what] = [stateOf(seen), stateOf(now)];
-  if (!before || !what || before === what) return;
+  const now = yield* reloaded(id);
+  const what = now && !hasTurned(now) && changeIn(now);
+  if (!what) return;
   if (isShown(now)) Router.refresh({ booking: now });
   throw refusal(get('CHANGED_MEANWHILE', { what }));
 }
+
+/** The same for a state that is told whole; where there are no words for it, any will do. */
+export const ensureSeen = (
+  seen: Booking,
+  stateOf: (booking: Booking) => string,
+  hasTurned: (now: Booking) => boolean,
+) => {
+  const before = stateOf(seen);
+  const changeIn = (now: Booking) => (before && stateOf(now) !== before ? stateOf(now) : '');
+  return ensureUnchanged(seen.id, changeIn, hasTurned);
+};
 
 /** Turns a booking that is still as the user sees it. */
 export function* turnSeen<Answer>(

@@ -60,7 +60,7 @@ test('one orders, the other accepts, works and reports, and both phones tell the
 
   // Nobody tells Samira's phone but the back-end.
   const offer = await shows(samira, 'offered', id);
-  samira.store.dispatch(samira.actions.getBookingsConflictWithBooking(offer!));
+  samira.store.dispatch(samira.actions.acceptIfFree(offer!));
   await shows(samira, 'mine', id, 'assigned');
   expect((await shows(karin, 'mine', id, 'assigned'))!.assigned_translator!.name).toBe(
     'Samira Haddad',

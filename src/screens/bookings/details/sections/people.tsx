@@ -8,7 +8,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, Customer } from '@/store/bookings/records';
-import { isOffer } from '../../card/facts';
+import { isOffer } from '@/store/bookings/rules';
 import type { Details } from '../details';
 import { Detail, type Section } from './parts';
 

@@ -1,5 +1,6 @@
 import { View } from 'react-native';
 import type { Piece } from '@/components/showcase';
+import { makeBooking } from '@/screens/bookings/card/testing/bookings';
 import { SlotSheet } from '../accepting';
 
 const nothing = () => {};
@@ -10,18 +11,19 @@ const slot = (date: string, more = {}) => ({
   can_accept: true,
   ...more,
 });
-const slots = [
+const acceptable_booking_dates = [
   slot('2027-01-04'),
   slot('2027-01-05', { can_accept: false, reason: 'booking_conflict', conflict_booking: 5009 }),
   slot('2027-01-06'),
 ];
+const booking = makeBooking({ acceptable_booking_dates, is_flexible_booking: true });
 
 const sheet = (isSelectable: boolean) => () => (
   <View style={{ height: 700 }}>
     <SlotSheet
       isOpen
       isSelectable={isSelectable}
-      slots={slots}
+      booking={booking}
       onClose={nothing}
       onAccept={nothing}
     />

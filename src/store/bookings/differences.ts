@@ -1,0 +1,90 @@
+import { BookingType } from '@/core/constants';
+import { languageById } from '@/core/sharedHelpers';
+import { get } from '@/i18n';
+import type { Booking } from './records';
+import { BookingRules } from './rules';
+
+// What somebody saw of a booking, and what it has become.
+
+export type Changes = Record<string, { from?: unknown; to?: unknown } | null>;
+
+const { physical, videoPhysical } = BookingType;
+
+/** What people go by when they decide on a booking. A list may lack some of it. */
+const factsOf = ({ due, duration, type, from_language_id, address }: Partial<Booking>) => ({
+  due: due?.slice(0, 16),
+  duration,
+  type,
+  from_language_id,
+  // Only where somebody has to go there.
+  address: !type || type === physical || type === videoPhysical ? address || undefined : '',
+});
+
+/** Each fact that has become another, if there is any. */
+export function changesOf(seen: Partial<Booking>, now: Partial<Booking>): Changes | undefined {
+  const before: Record<string, unknown> = factsOf(seen);
+  const changes = Object.entries(factsOf(now)).flatMap(([key, to]) => {
+    const from = before[key];
+    const isKnown = [from, to].every((fact) => fact !== undefined && fact !== null);
+    // An immediate one begins when somebody takes it.
+    const isAwaited = key === 'due' && now.is_immediate;
+    return isKnown && !isAwaited && String(from) !== String(to) ? [[key, { from, to }]] : [];
+  });
+  return changes.length ? Object.fromEntries(changes) : undefined;
+}
+
+/** What a notification told of, as far as it still holds: the booking may have been changed again. */
+export const standing = (changes: Changes, now: Booking): Changes =>
+  Object.fromEntries(
+    Object.entries(changes).map(([key, change]) => [
+      key,
+      key in now ? { ...change, to: now[key as keyof Booking] } : change,
+    ]),
+  );
+
+const NOTHING = '–';
+
+/** What names a record of the agency's, or else all that it says. */
+const recordText = (record: Record<string, unknown>) =>
+  valueText(record.name ?? record.translator ?? record.address ?? Object.values(record));
+
+/** Anything that a field of a booking may hold, in words. */
+function valueText(value: unknown): string {
+  if (value === null || value === undefined || value === '') return NOTHING;
+  if (Array.isArray(value)) return value.length ? value.map(valueText).join(', ') : NOTHING;
+  return typeof value === 'object' ? recordText(value as Record<string, unknown>) : String(value);
+}
+
+type Field = { label: string; show?: (value: any) => string };
+
+const fields: Record<string, Field> = {
+  from_language_id: { label: 'LANGUAGE', show: (id) => languageById(id).language },
+  due: { label: 'DUE' },
+  type: { label: 'TYPE', show: (type) => BookingRules.bookingType(String(type)) },
+  gender: { label: 'GENDER' },
+  duration: { label: 'DURATION', show: (minutes) => `${minutes} mins` },
+  specific_translators: { label: 'SPECIFIC_INTERPRETER' },
+  address: { label: 'ADDRESS' },
+};
+
+/** A customer's changes to a booking, each with what it was called, was, and is now. */
+export const listChanges = (changes: Changes) =>
+  Object.entries(changes).map(([key, change]) => {
+    const field = Object.hasOwn(fields, key) ? fields[key] : undefined;
+    const text = (value: unknown) =>
+      field?.show && value !== null && typeof value !== 'object' && value !== undefined
+        ? field.show(value)
+        : valueText(value);
+    return {
+      key,
+      label: field ? get(field.label) : '',
+      from: text(change?.from),
+      to: text(change?.to),
+    };
+  });
+
+/** What it has become, in words; none where nothing has. */
+export const changesText = (changes: Changes = {}) =>
+  listChanges(changes)
+    .map(({ label, to }) => `${label}: ${to}`)
+    .join('\n');

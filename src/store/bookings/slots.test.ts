@@ -1,0 +1,39 @@
+import { app } from '@/core/testing/app';
+import type { Booking } from './records';
+import { atChosenSlot, atSlot, offeredSlots } from './slots';
+
+const day = '2039-01-04';
+const [morning, night] = [
+  { date: day, start_time: '10:00:00', end_time: '11:30:00', can_accept: true },
+  { date: day, start_time: '23:00:00', end_time: '00:30:00', can_accept: true },
+];
+const offer = { id: 1, due_date: day, due_time: '10:00:00', end_time: '11:30:00' } as Booking;
+
+test.each([
+  [
+    'as they were judged',
+    { is_flexible_booking: true, acceptable_booking_dates: [night] },
+    [night],
+  ],
+  ['with its own', { booking_time_slots: [night] }, [{ start_time: '10:00:00' }, night]],
+  ['once one is taken', { booking_time_slots: [night], is_flexible_booking: false }, []],
+])('the times of an offer %s', (_when, times, slots) => {
+  expect(offeredSlots({ ...offer, ...times })).toMatchObject(slots);
+});
+
+test('an offer is accepted at a chosen time for as long as it still has it', () => {
+  app.state.user = { userDetails: { id: 201 } };
+  const chosen = atSlot({ ...offer, booking_time_slots: [night] }, night);
+  const atNight = { due: `${day} 23:00:00`, duration: 90, time_slot: `${day} 23:00` };
+  expect(chosen).toMatchObject({ ...atNight, is_flexible_booking: true, translator_id: 201 });
+
+  const now = { ...offer, due: `${day} 10:00:00`, is_flexible_booking: true };
+  const longer = { ...night, end_time: '01:00:00' };
+  expect(
+    atChosenSlot(chosen, { ...now, acceptable_booking_dates: [morning, longer] }),
+  ).toMatchObject({ ...atNight, duration: 120 });
+  const without = { ...now, acceptable_booking_dates: [morning] };
+  expect(atChosenSlot(chosen, without)).toBe(without);
+  // Not every answer names them.
+  expect(atChosenSlot(chosen, now)).toMatchObject(atNight);
+});
