@@ -19,6 +19,9 @@ export async function openLink(url: string): Promise<void> {
   await Linking.openURL(url);
 }
 
+/** Whether that also works a moment after the press, once something has been asked for. */
+export const canOpenLater: boolean = true;
+
 /** Opens another app by its scheme; fails where the device has none for it. */
 export const openOtherApp = openLink;
 

@@ -49,6 +49,9 @@ export async function openLink(url: string): Promise<void> {
   else window.location.assign(href);
 }
 
+/** A browser takes a tab that opens by itself for advertising. */
+export const canOpenLater = false;
+
 /** A browser doesn't say whether there is such an app, and some leave the page for an error. */
 export const openOtherApp: typeof openLink = () =>
   Promise.reject(new Error('A page can not tell whether an app is there'));

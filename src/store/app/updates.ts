@@ -7,7 +7,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { appVersion } from '@/platform/device';
 import { publishedVersion } from '@/platform/storeVersion';
-import { settled } from '../kit';
+import { inTime } from '../kit';
 
 export type AppVersions = {
   appStoreVersion: number | '';
@@ -46,14 +46,8 @@ const PATIENCE = 3000;
 
 /** Whether the app is known to be too old for a booking that is more than three days away. */
 export async function isTooOld(): Promise<boolean> {
-  let stopWaiting = () => {};
-  const silence = new Promise<undefined>((end) => {
-    const timer = setTimeout(end, PATIENCE);
-    stopWaiting = () => clearTimeout(timer);
-  });
-  const found = await Promise.race([settled(AppVersionService.updateApp)(), silence]);
-  stopWaiting();
-  return !!found?.ok && found.answer.difference > TOLERATED;
+  const found = await inTime(PATIENCE, AppVersionService.updateApp());
+  return !!found && found.difference > TOLERATED;
 }
 
 /** Leads to the newer app. Who may go on with the old one can also pass it over. */

@@ -153,6 +153,20 @@ export const settled =
     }
   };
 
+/** The answer, if it comes within so many milliseconds: for what goes on without it. */
+export async function inTime<Answer>(
+  patience: number,
+  request: Promise<Answer>,
+): Promise<Answer | undefined> {
+  let timer: ReturnType<typeof setTimeout>;
+  const late = new Promise<undefined>((end) => {
+    timer = setTimeout(() => end(undefined), patience);
+  });
+  return Promise.race([request, late])
+    .catch(() => undefined)
+    .finally(() => clearTimeout(timer));
+}
+
 export const answerOf = <Answer>(settling: Settled<Answer>): Answer => {
   if (!settling.ok) throw settling.failure;
   return settling.answer;

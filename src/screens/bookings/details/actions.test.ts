@@ -1,9 +1,11 @@
 import { Config } from '@/core/config';
+import type { BookingTypeCode } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
 import * as alerts from '@/platform/alert';
 import * as links from '@/platform/links';
 import type { Booking } from '@/store/bookings/records';
+import { BookingApi } from '@/store/bookings/services';
 import { makeBooking } from '../card/testing/bookings';
 import { actionsFor, pageAddress } from './actions';
 import { detailsOf } from './details';
@@ -41,21 +43,31 @@ test.each([
   expect(pageAddress(typed)).toBe(address);
 });
 
-test('a room of the agency is joined in the app, another one in the browser', () => {
+test('a room of the agency is joined in the app, another one in the browser', async () => {
+  const loading = jest.spyOn(BookingApi, 'getBookingById').mockRejectedValue(new Error('Down'));
+  const enter = (type: BookingTypeCode, url: string) =>
+    actionsOn({ type, video_booking: { url } }).onClickVideoBooking();
   const openLink = jest.spyOn(links, 'openLink').mockResolvedValue();
-  const video_booking = { url: 'https://meet.example/rooms/blue-7?lang=sv' };
-  actionsOn({ type: 'video_skype', video_booking }).onClickVideoBooking();
-  actionsOn({ type: 'video_skype', video_booking: { url: 'skype:anna' } }).onClickVideoBooking();
-  expect([openLink.mock.calls, questions]).toEqual([[[video_booking.url]], ['skype:anna']]);
-  actionsOn({ type: 'video', video_booking }).onClickVideoBooking();
-  expect(app.scenes).toMatchObject([{ key: 'jitsi', params: { jitsiUrl: video_booking.url } }]);
+  const room = 'https://meet.example/rooms/blue-7?lang=sv';
+  await enter('video_skype', room);
+  await enter('video_skype', 'skype:anna');
+  expect([openLink.mock.calls, questions]).toEqual([[[room]], ['skype:anna']]);
+  await enter('video', room);
+  expect(app.scenes).toMatchObject([{ key: 'jitsi', params: { jitsiUrl: room } }]);
 
   Config.USE_JITSI_MEET_URL = 'true';
-  actionsOn({ type: 'video', video_booking }).onClickVideoBooking();
+  await enter('video', room);
   expect(app.scenes[0].params?.jitsiUrl).toBe(`${Config.MEETING_URL}blue-7`);
   app.reset();
-  actionsOn({ type: 'video', video_booking: { url: '' } }).onClickVideoBooking();
+  await enter('video', '');
   expect(app.scenes).toEqual([]);
+
+  // The customer has chosen another one since.
+  loading.mockResolvedValue(
+    makeBooking({ type: 'video_skype', video_booking: { url: 'a.example' } }),
+  );
+  await enter('video', room);
+  expect([app.scenes, openLink.mock.calls.at(-1)]).toEqual([[], ['https://a.example']]);
 });
 
 test('the way is looked up for the address as it is written', () => {
@@ -72,7 +84,7 @@ test('an offer is checked for conflicts; a group that clashes is confirmed as a 
     ...makeBooking({ id }),
     translator_schedule: { acceptable, booking: inTheWay.map((each) => makeBooking({ id: each })) },
   });
-  const bookings = [member(1, true), member(2, false, 8, 9)];
+  const bookings = [member(1, true), member(2, false, 8, 9), member(3, false, 9)];
   const offer = { due_date: '2026-03-05', due_time: '14:00:00', end_time: '15:30:00' };
   actionsOn({
     ...offer,
@@ -87,7 +99,7 @@ test('an offer is checked for conflicts; a group that clashes is confirmed as a 
   const ids = (found: Booking[]) => found.map(({ id }) => id);
   expect([key, ids(params!.conflictedBookings), ids(params!.conflictedWithBookings)]).toEqual([
     'multiBookingConfirmationModal',
-    [2],
+    [2, 3],
     [8, 9],
   ]);
 });

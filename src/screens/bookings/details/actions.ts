@@ -9,12 +9,14 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { dial } from '@/platform/calls';
 import { platform } from '@/platform/device';
+import { canOpenLater } from '@/platform/links';
 import { acceptAsShown } from '@/screens/interpreter/offers/accepting';
 import { bookings } from '@/store/bookings';
 import type { Booking, StoredFile } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
 import { closeDetails } from '@/store/bookings/workers/single';
+import { clearSpinner, inTime } from '@/store/kit';
 import {
   answerMine,
   answerOver,
@@ -40,7 +42,7 @@ export type DetailsActions = {
   onClickRejectPlannedBooking: () => void;
 
   // the job, and afterwards
-  onClickVideoBooking: () => void;
+  onClickVideoBooking: () => Promise<void>;
   onClickStartConvey: () => void;
   onClickDoneConvey: () => void;
   onClickNotDoneConvey: () => void;
@@ -144,16 +146,31 @@ function initiateVideoCall(link: string) {
   });
 }
 
-const meeting = ({ booking, videoBooking }: Details) => ({
-  onClickVideoBooking() {
+/** Enters the room that a booking names. */
+function enterRoom({ type, video_booking }: Booking) {
+  const link = video_booking?.url?.trim();
+  if (!link) return;
+  if (type === BookingType.videoJitsi) return initiateVideoCall(link);
+  const address = pageAddress(link, { isDecoded: platform === 'android' });
+  if (address) openAddress(address);
+  // It is no page: what is written there may still tell how to meet.
+  else showAlert(get('VIDEO_URL'), link);
+}
+
+/** Milliseconds that anybody waits at the door, before the room that is known will do. */
+const PATIENCE = 3000;
+
+const meeting = ({ booking }: Details) => ({
+  async onClickVideoBooking() {
     logAction(`VideoBooking: ${booking.type}`, booking);
-    const link = videoBooking?.url?.trim();
-    if (!link) return;
-    if (booking.type === BookingType.videoJitsi) return initiateVideoCall(link);
-    const address = pageAddress(link, { isDecoded: platform === 'android' });
-    if (address) openAddress(address);
-    // It is no page: what is written there may still tell how to meet.
-    else showAlert(get('VIDEO_URL'), link);
+    if (booking.type !== BookingType.videoJitsi && !canOpenLater) return enterRoom(booking);
+    const [scene, spinner] = [Router.sceneId(), 'BOOKING_SET_LOADING'] as const;
+    AppStore.dispatch({ type: spinner, payload: true });
+    // The customer may have chosen another room since the booking was loaded.
+    const now = await inTime(PATIENCE, BookingApi.getBookingById(booking.id));
+    clearSpinner(spinner);
+    if (now) AppStore.dispatch({ type: 'SET_BOOKING_DETAILS', payload: now });
+    if (Router.sceneId() === scene) enterRoom(now ?? booking);
   },
 });
 
