@@ -169,7 +169,7 @@ function usePapers() {
   const [isBusy, setBusy] = useState(false);
   const isWorking = useRef(false);
   const [error, setError] = useState<string>();
-  /** What the agency had before a try whose end nobody knows. */
+  /** What the agency had when it was asked last, before or after a try. */
   const before = useRef<UploadedDocument[]>(undefined);
 
   const list = async () => {
@@ -203,10 +203,17 @@ function usePapers() {
   const start = useEffectEvent(load);
   useEffect(() => start(), []);
 
-  /** Takes away what has arrived, though its answer didn't: it would be handed in twice. */
+  /** What has come since it was asked last. Where that failed, nobody knows. */
+  const news = async () => {
+    const known = before.current;
+    const now = await list();
+    before.current = now;
+    return known ? now.filter(({ id }) => known.every((each) => each.id !== id)) : [];
+  };
+
+  /** Takes away what is there by now: also what arrived though its answer didn't, or it would come twice. */
   const settle = async () => {
-    const left = before.current ? notIn(await list(), before.current, staged) : staged;
-    before.current = undefined;
+    const left = stillMissing(staged, staged.some(requests.isUnheard) ? await news() : []);
     setStaged(left);
     return left;
   };
@@ -215,16 +222,13 @@ function usePapers() {
     void busy(async () => {
       const isSameAccount = sameAccount();
       const waiting = await settle();
+      // Without it, an older one of the same name could pass for one of these.
+      before.current = await list().catch(() => uploaded);
       try {
-        if (waiting.length) {
-          // As it was when the button was pressed, like the papers that it is compared with.
-          before.current = uploaded ?? (await list());
-          await requests.uploadDocuments(waiting);
-        }
+        await requests.uploadDocuments(waiting);
       } catch (failure) {
         if ((await settle().catch(() => waiting)).length) throw failure;
       }
-      before.current = undefined;
       setStaged([]);
       showOutcomeSoon('success', get('SUCCESS'), { wait: SPINNER_FADES }, isSameAccount);
       // They are there, whether the list comes or not.
@@ -271,14 +275,18 @@ function usePapers() {
 const randomName = () =>
   Array.from({ length: 5 }, () => Math.floor(Math.random() * 36).toString(36)).join('');
 
-/** Those of which the list has nothing that it hadn't before. */
-const notIn = (now: UploadedDocument[], before: UploadedDocument[], staged: StagedDocument[]) => {
-  const come = now.filter(({ id }) => !before.some((each) => each.id === id));
-  return staged.filter(({ fileName }) => {
-    const place = come.findIndex((each) => [each.name, each.display_name].includes(fileName));
-    if (place >= 0) come.splice(place, 1);
-    return place < 0;
-  });
+/** Those of which neither an answer has come nor a paper, of which each stands for one. */
+const stillMissing = (staged: StagedDocument[], come: UploadedDocument[]) => {
+  const rest = [...come];
+  const isThere = ({ fileName }: StagedDocument) => {
+    const place = rest.findIndex((each) => [each.name, each.display_name].includes(fileName));
+    return place >= 0 && rest.splice(place, 1).length > 0;
+  };
+  const answered = staged.filter(requests.isHandedIn);
+  answered.forEach(isThere);
+  return staged.filter(
+    (each) => !answered.includes(each) && !(requests.isUnheard(each) && isThere(each)),
+  );
 };
 
 const { colors, fonts, textColor, borderColors } = theme;

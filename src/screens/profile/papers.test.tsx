@@ -103,11 +103,29 @@ test.each([
   expect(screen.queryByRole('button', { name: 'Upload' })).toBeNull();
 });
 
+test.each([422, 500])(
+  'a paper that failed with %s doesn’t pass for its namesakes',
+  async (status) => {
+    await openPapers();
+    await stage(undefined, file('scan.png'));
+    await stage(undefined, file('scan.png'));
+    // From a computer, since the list was read.
+    papers().push({ id: 77, user_id: 201, name: 'scan.png', display_name: 'scan.png' } as never);
+    phone.agency.fail('POST /api/v3/core/users/201/files', status, { message: 'Not now' }, 1);
+    await press('Upload');
+    await come(() => messages().includes('Not now'));
+    await idle();
+    await press('Upload');
+    await come(() => messages().includes('Success'));
+    expect(papers()).toHaveLength(3);
+  },
+);
+
 test('papers whose fate nobody could tell are looked for before the next try', async () => {
   await openPapers();
   await stage(undefined, file('one.png'));
   phone.agency.lose('POST /api/v3/core/users/201/files', 1);
-  phone.agency.fail('GET /api/v3/core/users/201/files', 0, {}, 1);
+  phone.agency.fail('GET /api/v3/core/users/201/files', 0, {}, 2);
   await press('Upload');
   await come(() => messages().length);
   await idle();

@@ -23,6 +23,7 @@ import {
   busy,
   dataIn,
   fetchOwn,
+  isRefusal,
   loading,
   openFetched,
   parsed,
@@ -47,6 +48,8 @@ const filesPath = async () => ApiEndpoints.userFiles((await storedAccount()).id)
 
 /** What became of each: where one of several was refused, the next try hands in only that. */
 const handedIn = new WeakMap<StagedDocument, unknown>();
+/** Those whose answers were lost. */
+const unheard = new WeakSet<StagedDocument>();
 
 /** The papers that an interpreter has handed in. */
 export const documents = {
@@ -59,8 +62,15 @@ export const documents = {
     const ends = await Promise.allSettled(
       waiting.map(async (document, index) => {
         const { fileName: name, type } = document;
-        const answer = await authorised.post(path, { name, key: uploads[index].key, type });
-        handedIn.set(document, answer);
+        const request = { name, key: uploads[index].key, type };
+        unheard.add(document);
+        try {
+          handedIn.set(document, await authorised.post(path, request));
+          unheard.delete(document);
+        } catch (failure) {
+          if (isRefusal(failure)) unheard.delete(document);
+          throw failure;
+        }
       }),
     );
     for (const end of ends) if (end.status === 'rejected') throw end.reason;
@@ -68,6 +78,8 @@ export const documents = {
     for (const document of staged) handedIn.delete(document);
     return answers;
   }),
+  isHandedIn: (document: StagedDocument) => handedIn.has(document),
+  isUnheard: (document: StagedDocument) => unheard.has(document),
 
   getTranslatorDocuments: parsed(async () => (await authorised.get(await filesPath())).data),
 
