@@ -34,6 +34,7 @@ export {
   AddressField,
   GooglePlaces,
   useCityBeside,
+  useCityWithin,
   type LocationRecord,
 } from './forms/GooglePlaces';
 export { MultiplePicker, SinglePicker } from './forms/pickers';

@@ -188,6 +188,23 @@ export const useCityBeside = () => {
   };
 };
 
+type Town = { address: string; city: string };
+
+/** Whether a typed text is still that address, with its floor or with another number. */
+const isWithin = ({ address, city }: Town, text: string) =>
+  !!address && !!city && text.startsWith(address.replace(/\d+( ?\D)?$/, ''));
+
+/** For a form that doesn't ask for the city: that of the address, which goes when another one is typed over it. */
+export const useCityWithin = (known: Town) => {
+  const found = useRef(known);
+  return ({ address, city, latitude }: LocationRecord, before: string): string => {
+    // A chosen address is reported again with its place. The first one, too, though it may be in any town.
+    const isChosen = address === before && address !== known.address;
+    if (isChosen && city && latitude !== undefined) found.current = { address, city };
+    return [known, found.current].find((town) => isWithin(town, address))?.city ?? '';
+  };
+};
+
 type Options = {
   address: string;
   showCurrentLocation: boolean;

@@ -2,7 +2,6 @@ import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
-import type { User } from '@/store/user/records';
 import { openSession, until } from '@/store/testing/session';
 import { KalmeoApplication } from './Kalmeo';
 
@@ -19,16 +18,23 @@ describe('an application for other work', () => {
     });
 
   test('holds what was chosen, and what the profile knows', async () => {
-    const yusuf: User = await phone.signIn(202);
+    await phone.signIn(202);
     const languages = [{ language_id: 66 }, { language_id: 66 }, { language_id: 3 }];
-    phone.store.dispatch({
-      type: 'USER_SET_USER_DETAILS',
-      userDetails: { ...yusuf, name: 'Yusuf Ali Warsame', languages },
-    });
+    // On another phone, since he signed in here.
+    Object.assign(
+      phone.agency.data.people.find(({ id }) => id === 202)!,
+      {
+        name: 'Yusuf Ali Warsame',
+        mobile: '070-2',
+        languages,
+      },
+    );
     app.scenes.push({ key: 'kalmeoApplication' });
     phone.agency.fail('candidate-fields', 200, { data: {} }, 1);
+    phone.agency.fail('GET /api/v3/core/users/profile', 500, {}, 1);
     await render(<KalmeoApplication />, phone.store);
-    await fireEvent.press(await screen.findByRole('button', { name: get('REFRESH') }));
+    for (const _what of ['profile', 'fields'])
+      await fireEvent.press(await screen.findByRole('button', { name: get('REFRESH') }));
     await act(() => phone.store.hears('USER_SET_KALMEO_FIELDS'));
     await press(get('APPLY'));
     expect(screen.getAllByText(get('STILL_MISSING'))).toHaveLength(2);
@@ -63,7 +69,7 @@ describe('an application for other work', () => {
       last_name: 'Ali Warsame',
       email: 'yusuf@example.com',
       address: 'Drottninggatan 71, 111 36 Stockholm',
-      mobile: '070-174 06 12',
+      mobile: '070-2',
       is_interpreter: 0,
       is_text_translator: 0,
       is_internal_staff: 1,

@@ -28,8 +28,9 @@ import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { useActions, useStore } from '@/store/kit';
+import { useActions, useLoaded, useStore } from '@/store/kit';
 import { user } from '@/store/user';
+import { UserService } from '@/store/user/service';
 import {
   applicationOf,
   availabilityIn,
@@ -59,16 +60,20 @@ export function KalmeoApplication() {
   const start = useEffectEvent(() => void getKalmeoFields());
   useEffect(() => start(), []);
   const failure = useLoadFailure('USER_GET_KALMEO_FIELDS');
+  // The partner takes nobody twice: what an older profile says would stay with them for good.
+  const { answer: profile, ...loading } = useLoaded(UserService.user);
   const isSending = useStore((state) => state.user.loading);
 
   const apply = () => {
-    const { loading, userDetails } = AppStore.getState().user;
     // The second tap comes before the spinner is drawn.
-    if (!loading && userDetails) submitKalmeoForm(applicationOf(form.get(), userDetails));
+    if (profile && !AppStore.getState().user.loading)
+      submitKalmeoForm(applicationOf(form.get(), profile.user));
   };
   return (
     <SceneFrame isSending={isSending}>
-      {failure !== undefined && !asked().length ? (
+      {loading.failure ? (
+        <LoadFailure reason={loading.failure.message} onRetry={loading.askAgain} />
+      ) : failure !== undefined && !asked().length ? (
         <LoadFailure reason={failure} onRetry={getKalmeoFields} />
       ) : (
         <FormPage
@@ -86,7 +91,7 @@ export function KalmeoApplication() {
           </Group>
         </FormPage>
       )}
-      <Spinner visible={isSending} />
+      <Spinner visible={isSending || (!profile && !loading.failure)} />
     </SceneFrame>
   );
 }

@@ -1,4 +1,4 @@
-import { useState } from 'react';
+import { useState, type ComponentProps } from 'react';
 import {
   ChoiceField,
   EmptyState,
@@ -7,6 +7,7 @@ import {
   SceneFrame,
   Spinner,
   TextField,
+  useCityWithin,
   useField,
   useIsMissing,
   type Form,
@@ -144,6 +145,21 @@ function Questions({ form, fields, onDone }: ApplicationProps & { form: KeptForm
   );
 }
 
+type Place = LocationRecord | undefined;
+type PlaceProps = Omit<ComponentProps<typeof AddressField<Answers>>, 'address'> & { answer: Place };
+
+/** An address, with the place that was found for it and for no other. */
+function PlaceField({ answer, onChange, ...field }: PlaceProps) {
+  const { address = '', city = '' } = answer ?? {};
+  const [known] = useState({ address, city });
+  const cityWithin = useCityWithin(known);
+  const take = (location: LocationRecord) => {
+    const found = cityWithin(location, address);
+    onChange(found ? { ...location, city: found } : { address: location.address, city: '' });
+  };
+  return <AddressField {...field} address={address} onChange={take} />;
+}
+
 const shownValue = (chosen: readonly Choice[]) => {
   const [first, ...others] = chosen;
   return others.length ? `${first.name}, ${others.length}+` : first?.name;
@@ -156,10 +172,10 @@ function AnswerField({ form, is_required, field }: CandidateField & { form: Form
   const take = (next: Answer) => form.set({ [key]: next });
   const named = { title: label, hint, isRequired: is_required, isMissing };
 
-  if (type === 'address') {
-    const { address = '' } = (answer ?? {}) as Partial<LocationRecord>;
-    return <AddressField {...named} form={form} field={key} address={address} onChange={take} />;
-  }
+  if (type === 'address')
+    return (
+      <PlaceField {...named} form={form} field={key} answer={answer as Place} onChange={take} />
+    );
   const pickerType = Object.hasOwn(pickers, type) && pickers[type];
   if (!pickerType)
     return (

@@ -3,11 +3,13 @@ import { useEffect, useEffectEvent, useRef, useState } from 'react';
 import { continueForm, createForm, type Form } from '@/components';
 import { AppStore } from '@/core/appStore';
 import type { ServiceError } from '@/core/http/serviceError';
+import { markOf } from '@/core/markOf';
 import { Router } from '@/core/router';
 import type { ScreenKey } from '@/core/sceneKeys';
 import * as formStorage from '@/platform/formStorage';
 import { secureStorage } from '@/platform/secureStorage';
 import {
+  isRefusal,
   popFrom,
   sceneInFront,
   settled,
@@ -33,10 +35,6 @@ const hidden = secureStorage ?? formStorage;
 
 const itemOf = (scene: ScreenKey, token?: string) =>
   `@VANTOREL:FORM.${scene}${token ? '.LINK' : ''}`;
-
-/** Tells one link from another, and is of no use to who finds it. */
-const markOf = (token = '') =>
-  [...token].reduce((mark, letter) => (Math.imul(mark, 31) + letter.codePointAt(0)!) | 0, 0);
 
 /** What can't be kept, or read again, is typed anew. */
 const read = async <Value extends { at: number }>(
@@ -193,8 +191,7 @@ export function useSending() {
   const ask = async (request: () => Promise<unknown>, { isThere, sent }: Ends) => {
     const settling = await settled(request)();
     if (settling.ok || !isThere) return settling;
-    const { status } = settling.failure;
-    if (!status || status >= 500) {
+    if (!isRefusal(settling.failure)) {
       mayBeThere.current = true;
       tries.current.push(sent);
     }

@@ -184,10 +184,19 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
     else if (types) showOutcome('warning', types.failure.message);
   };
 
+  const submit = () => {
+    const { companyId, companyName, departmentId, departmentName } = form.get();
+    form.set({
+      companyName: knownName(companies, companyId) ?? companyName,
+      departmentName: knownName(departments, departmentId) ?? departmentName,
+    });
+    onNext();
+  };
+
   return (
     <FormPage
       form={form}
-      onSubmit={onNext}
+      onSubmit={submit}
       renderButtons={(button) => <PageButtons title="SAVE" onBack={onBack} {...button} />}
     >
       <Group form={form} holds={[...place]}>
@@ -245,6 +254,10 @@ export function Step2c({ form: whole, onNext, onBack }: StepProps) {
     </FormPage>
   );
 }
+
+/** The agency knows nobody of that id whose name is in short, in other letters, or followed by a blank. */
+const knownName = (choices: readonly Named[], chosen: number | null) =>
+  choices.find(({ id }) => id === chosen)?.name;
 
 const countries = Object.entries(Countries).map(([id, name]) => ({ id, name }));
 

@@ -68,18 +68,18 @@ test('the login screen starts the app, and sends nothing before both fields are 
   asked = [];
 
   await fireEvent.changeText(email(), 'karin ');
-  await fireEvent.changeText(screen.getByLabelText('Password'), '123');
   await press('Log in');
   expect(types()).toEqual([]);
-  await fireEvent.changeText(screen.getByLabelText('Password'), '1234');
+  // As short as the back-end has taken it.
+  await fireEvent.changeText(screen.getByLabelText('Password'), '1');
   await fireEvent(screen.getByLabelText('Password'), 'submitEditing');
   expect(asked[0]).toEqual({
     type: 'AUTH_ON_LOGIN',
-    payload: { email: 'karin', password: '1234', user_agent: 'iOS Device' },
+    payload: { email: 'karin', password: '1', user_agent: 'iOS Device' },
   });
   expect(types()).toEqual(['AUTH_ON_LOGIN', 'USER_SET_PREFERRED_LANGUAGE']);
   // Whoever mistyped it goes on from what is there.
-  expect(screen.getByLabelText('Password')).toHaveDisplayValue('1234');
+  expect(screen.getByLabelText('Password')).toHaveDisplayValue('1');
 });
 
 test('who is signed in sees no form on the way into the app, unless it leads nowhere', async () => {

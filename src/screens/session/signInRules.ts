@@ -3,14 +3,12 @@ import { getInfo, getLanguages, type LanguageOption } from '@/core/appHelpers';
 import { getCurrentLanguage } from '@/i18n';
 import type { StoredUser } from '@/store/user/records';
 
-const SHORTEST_PASSWORD = 4;
-
 type Field = 'email' | 'password';
 
 /** The first field that keeps the form from being sent. */
 export const missingField = (email: string, password: string): Field | undefined => {
   if (!email.trim()) return 'email';
-  return password.length < SHORTEST_PASSWORD ? 'password' : undefined;
+  return password ? undefined : 'password';
 };
 
 /** The language that the form offers; none where the edition has only one tenant. */

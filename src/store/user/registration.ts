@@ -187,9 +187,13 @@ export const jobApplication = {
     client.post(ApiEndpoints.submitKalmeoApplication, application),
 };
 
-/** Why an application didn't get through: the partner says most plainly what is wrong with the address. */
-export const refusalText = (failure: any): string =>
-  failure.response?.data?.errors?.email?.[0] ?? parsedError(failure).message;
+/** What the partner says plainly, such as that somebody has applied already. */
+const emailRefusal = (failure: any): string | undefined =>
+  failure.response?.data?.errors?.email?.[0];
+
+/** Why an application didn't get through. */
+export const refusalText = (failure: unknown): string =>
+  emailRefusal(failure) ?? parsedError(failure).message;
 
 const { validateKalmeoApplication, submitKalmeoApplication } = jobApplication;
 
@@ -205,7 +209,7 @@ function* apply(application: Application) {
         await validateKalmeoApplication(application);
         return undefined;
       } catch (failure) {
-        if (isRefusal(failure)) return { application: HIDDEN };
+        if (emailRefusal(failure)) return { application: HIDDEN };
         throw failure;
       }
     },

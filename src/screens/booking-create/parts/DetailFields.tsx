@@ -1,4 +1,4 @@
-import { useRef, useState } from 'react';
+import { useState } from 'react';
 import {
   AddressField,
   chooseOne,
@@ -7,6 +7,7 @@ import {
   Text,
   TypedField,
   useCityBeside,
+  useCityWithin,
   useField,
   useIsMissing,
   Wide,
@@ -92,23 +93,6 @@ const wayTo = (address: string, { instructions, proposed }: OrderFields) => {
   if (!own || (instructions !== own && instructions !== elsewhere)) return instructions;
   const customer = AppStore.getState().user.userDetails?.customer_data;
   return wayIn(customer, address) ? own : elsewhere;
-};
-
-type Town = Pick<OrderFields, 'address' | 'city'>;
-
-/** Whether a typed text is still that address, with its floor or with another number. */
-const isWithin = ({ address, city }: Town, text: string) =>
-  !!address && !!city && text.startsWith(address.replace(/\d+( ?\D)?$/, ''));
-
-/** For a form that doesn't ask for the city: that of the address, which goes when another one is typed over it. */
-const useCityWithin = (known: Town) => {
-  const found = useRef(known);
-  return ({ address, city, latitude }: LocationRecord, before: string): string => {
-    // A chosen address is reported again with its place. The first one, too, though it may be in any town.
-    const isChosen = address === before && address !== known.address;
-    if (isChosen && city && latitude !== undefined) found.current = { address, city };
-    return [known, found.current].find((town) => isWithin(town, address))?.city ?? '';
-  };
 };
 
 const inSweden = { type: 'address', country: 'SE' } as const;

@@ -9,6 +9,7 @@ import {
   FormBody,
   Icon,
   PressArea,
+  RequiredMark,
   SceneFrame,
   Spinner,
   StrongButton,
@@ -150,7 +151,7 @@ function LetterForm({
         <Text style={styles.noteText}>{get('CALL_US', { phone: phone && inOneLine(phone) })}</Text>
       </View>
       <ChoiceField isRequired value={get(type.key)} onPress={chooseType} />
-      <Field isMissing={lacksSubject}>
+      <Field isRequired isMissing={lacksSubject}>
         <PressArea
           onPress={() => subjectField.current?.focus()}
           style={[fieldStyles.pressed, lacksSubject && fieldStyles.wrong]}
@@ -166,9 +167,10 @@ function LetterForm({
               inputStyle={styles.input}
             />
           </View>
+          <RequiredMark />
         </PressArea>
       </Field>
-      <Field isMissing={lacksMessage}>
+      <Field isRequired isMissing={lacksMessage}>
         <PressArea
           onPress={() => messageField.current?.focus()}
           style={[fieldStyles.pressed, styles.message, lacksMessage && fieldStyles.wrong]}
@@ -185,6 +187,7 @@ function LetterForm({
               inputStyle={[styles.input, styles.messageInput]}
             />
           </View>
+          <RequiredMark />
         </PressArea>
       </Field>
     </>
