@@ -406,10 +406,16 @@ const rows: Partial<Record<ActionType, Row>> = {
       password_confirmation: 'tolka12',
     }),
   ],
-  USER_SAVE_NOTIFICATION_SOUND: [samira, () => ({ preferences: { sound: 'bell' } })],
+  USER_SAVE_NOTIFICATION_SOUND: [
+    samira,
+    () => ({ user_id: samira, shown: { preferences: {} }, preferences: { sound: 'bell' } }),
+  ],
   LANGUAGES_DISALLOWED_CUSTOMER_TYPES: [
     samira,
-    () => ({ disallowed_customer_types: [{ customer_type_id: 2, language_id: 3 }] }),
+    () => ({
+      shown: phone.store.getState().user.userDetails,
+      disallowed_customer_types: [{ customer_type_id: 2, language_id: 3 }],
+    }),
   ],
   USER_UPLOAD_BADGE: [samira, picked],
   USER_SEND_SURVEY: [samira, () => ({ suvey_id: 7, user_id: samira, response: [] })],

@@ -56,7 +56,7 @@ function Preferences() {
   const unlessEmployed = (refusal: string, change: Record<string, unknown>) => {
     if (isEmployed(AppStore.getState().user))
       showAlert(get('CAN_NOT_BE_BLOCKED'), get(refusal), [{ text: get('CLOSE'), style: 'cancel' }]);
-    else updateProfileSetting({ created_via: origin, ...change });
+    else updateProfileSetting({ shown: userDetails, created_via: origin, ...change });
   };
 
   return (
@@ -101,26 +101,26 @@ function Preferences() {
 }
 
 /** Nothing as long as the profile has not said; a damaged entry takes none of the others along. */
-const idsIn = (entries: Record<string, Id>[] | null | undefined, field: string) =>
+const idsIn = (entries: Record<string, Id | null>[] | null | undefined, field: string) =>
   entries === undefined
     ? undefined
     : (entries ?? []).filter(hasFields).map((entry) => String(entry[field]));
 
 /**
- * All that are to be declined. Another screen declines types for single languages: a plain id would then
- * decline them for all, so that each language is named as it is there.
+ * All that are to be declined. Once another screen has declined types for single languages, new ones name
+ * each language, too.
  */
-const declinedTypes = (ids: Id[], details: User | null) => {
+const declinedTypes = (ids: Id[], details: User | null): CustomerTypeOfLanguage[] => {
   const held: Partial<CustomerTypeOfLanguage>[] = details?.disallowed_customer_types ?? [];
   const languagesOf = (id: Id) =>
     held
       .filter((pair) => String(pair?.customer_type_id) === String(id))
-      .map(({ language_id }) => language_id);
+      .map(({ language_id = null }) => language_id);
   const own = new Set<Id>(details?.languages?.map((each) => each?.language_id).filter(Boolean));
-  if (!own.size || !ids.flatMap(languagesOf).some(Boolean)) return ids;
+  const areSingle = own.size > 0 && ids.flatMap(languagesOf).some(Boolean);
   return ids.flatMap((customer_type_id) => {
     const declined = languagesOf(customer_type_id);
-    const languages = declined.length ? declined : [...own];
+    const languages = declined.length ? declined : areSingle ? [...own] : [null];
     return languages.map((language_id) => ({ customer_type_id, language_id }));
   });
 };

@@ -52,16 +52,21 @@ function Settings() {
   // Only what was changed here: the rest is as the back-end has it, though another phone changed it.
   const [flipped, setFlipped] = useState<Partial<Switches>>({});
   const [changes, setChanges] = useState<Changes>({});
-  const { preferences, isProfileKnown, error, load, loadRecord } = usePreferences(changes);
+  const { preferences, record, isProfileKnown, error, load, loadRecord } = usePreferences(changes);
   const hasSwitches = isTranslator && isProfileKnown;
   const switches = { ...switchesOf(userDetails), ...flipped };
 
   const submit = () => {
     CrashReporter.logScreenWithAction('Submit Notification Settings');
     setSettings({
+      shown: { ...userDetails!, preferences: record },
       ...(hasSwitches && { settings: settingsOf(switches) }),
       notification_preferences: preferences?.toSend(userDetails!.id),
-      onFinish: loadRecord,
+      onFinish() {
+        setFlipped({});
+        setChanges({});
+        loadRecord();
+      },
     });
   };
 
@@ -145,7 +150,7 @@ function usePreferences(changes: Changes) {
     preferences = preferenceList(userDetails?.user_notification_preference ?? [], changes);
   const isWhole = preferences && isProfileKnown;
   const error = isWhole ? undefined : (recordError ?? profileError);
-  return { preferences, isProfileKnown, error, load, loadRecord };
+  return { preferences, record, isProfileKnown, error, load, loadRecord };
 }
 
 type ChannelsProps = {

@@ -53,6 +53,11 @@ export const sounds = [
   sound('Tinkle', 'wav', require('../../../assets/sounds/tinkle.wav')),
 ];
 
+const filesOf = ({ file, ext }: NotificationSound) => ({
+  ios_sound_file: `${file}.${ext}`,
+  android_sound_file: file,
+});
+
 /** The two pushes that offer bookings. The first sound is what is heard as long as nobody chose. */
 const pushes = {
   emergency_potential_booking: {
@@ -100,10 +105,9 @@ function SoundsSetting() {
   const entries = userDetails?.user_notification_preference ?? [];
   const entryOf = (name: PushName) =>
     entries.find((entry) => entry?.template?.template_name === name);
-  const soundOf = (name: PushName) =>
-    chosen[name] ??
-    sounds.find(({ file }) => file === entryOf(name)?.android_sound_file) ??
-    pushes[name].usual;
+  const keptOf = (name: PushName) =>
+    sounds.find(({ file }) => file === entryOf(name)?.android_sound_file) ?? pushes[name].usual;
+  const soundOf = (name: PushName) => chosen[name] ?? keptOf(name);
   // The back-end has a place for a sound only beside the channels of its push.
   const kept = pushNames.filter(entryOf);
   const canSave = kept.length > 0 && !isBusy;
@@ -111,12 +115,10 @@ function SoundsSetting() {
   const save = () => {
     const templates = kept.map((name) => {
       const { template, send_email, send_fax, send_push, send_sms } = entryOf(name)!;
-      const { file, ext } = soundOf(name);
       const request = {
         template_id: template!.id,
         user_id: userDetails!.id,
-        ios_sound_file: `${file}.${ext}`,
-        android_sound_file: file,
+        ...filesOf(soundOf(name)),
         send_email,
         send_fax,
         send_push,
@@ -124,7 +126,18 @@ function SoundsSetting() {
       };
       return [name, request];
     });
-    saveNotificationSound({ templates: Object.fromEntries(templates) });
+    saveNotificationSound({
+      // The usual one is shown also where none is stored.
+      shown: {
+        ...userDetails!,
+        user_notification_preference: kept.map((name) => ({
+          ...entryOf(name),
+          ...filesOf(keptOf(name)),
+        })),
+      },
+      templates: Object.fromEntries(templates),
+      onFinish: () => setChosen({}),
+    });
   };
 
   return (
@@ -151,7 +164,7 @@ function SoundsSetting() {
             <SoundList
               key={name}
               heading={get(pushes[name].heading)}
-              options={[pushes[name].usual, ...sounds]}
+              options={entryOf(name) ? [pushes[name].usual, ...sounds] : undefined}
               marked={soundOf(name)}
               onMark={(each) => setChosen({ ...chosen, [name]: each })}
             />
@@ -165,7 +178,8 @@ function SoundsSetting() {
 
 type ListProps = {
   heading: string;
-  options: NotificationSound[];
+  /** Without them, the marked one can be heard, and no other be chosen. */
+  options?: NotificationSound[];
   marked: NotificationSound;
   onMark: (sound: NotificationSound) => void;
 };
@@ -181,19 +195,19 @@ const SoundList = ({ heading, options, marked, onMark }: ListProps) => {
         onPress={() => setOpen(!isOpen)}
       />
       {isOpen && (
-        <View role="radiogroup" aria-label={heading}>
-          {options.map((option) => {
+        <View role={options && 'radiogroup'} aria-label={heading}>
+          {(options ?? [marked]).map((option) => {
             const isMarked = option.file === marked.file;
             return (
               <PressArea
                 key={option.file}
-                role="radio"
-                aria-checked={isMarked}
+                role={options && 'radio'}
+                aria-checked={options && isMarked}
                 accessibilityLabel={option.title}
-                style={styles.row}
+                style={[styles.row, !options && styles.fixed]}
                 onPress={() => {
                   playSound(option.source);
-                  onMark(option);
+                  if (options) onMark(option);
                 }}
               >
                 <View style={styles.disc}>
@@ -229,6 +243,7 @@ const styles = StyleSheet.create({
     borderBottomWidth: 1,
     borderBottomColor: borderColors.light,
   },
+  fixed: { opacity: 0.4 },
   disc: {
     width: 30,
     height: 30,

@@ -83,6 +83,8 @@ test('a refusal leaves what was switched for another try', async () => {
   await press('Submit');
   await come(() => messages().includes('Not now'));
   expect(isOn('Receive emergency bookings')).toBe(false);
+  await press('Submit');
+  await come(() => messages().includes('Setting Successfully saved'));
 });
 
 test('what was saved is shown, and sent by the next change, though the profile can not be read again', async () => {
@@ -207,7 +209,8 @@ const sound = (name: string, list = 0) => screen.getAllByRole('radio', { name })
 
 test('a sound is heard, marked, and kept with the channels of its push', async () => {
   const entry = samira().user_notification_preference[0];
-  Object.assign(entry, { android_sound_file: 'chime', send_email: false });
+  const chime = { android_sound_file: 'chime', ios_sound_file: 'chime.mp3' };
+  Object.assign(entry, chime, { send_email: false });
   device.sounds.length = 0;
   await phone.signIn(201);
   await render(<NotificationSoundsSetting />, phone.store);
@@ -236,7 +239,9 @@ test('a profile without a place for one of the sounds still keeps the other', as
   await phone.signIn(201);
   await render(<NotificationSoundsSetting />, phone.store);
   await come(idle);
-  await fireEvent.press(sound('Drum', 1));
+  // The other can be heard, and nothing else be chosen.
+  await press('Default');
+  await fireEvent.press(screen.getByRole('radio', { name: 'Drum' }));
   await press('Save');
   await come(() => messages().includes('Success'));
   expect(samira().user_notification_preference[0].android_sound_file).toBe('drum');

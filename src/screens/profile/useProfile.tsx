@@ -25,6 +25,7 @@ import { openOtherApp } from '@/platform/links';
 import { app } from '@/store/app';
 import { openFetched, sameAccount, showOutcome } from '@/store/kit/scenes';
 import { useActions, useStore } from '@/store/kit/useStore';
+import { isRefusal } from '@/store/kit/wishes';
 import type { TranslatorLevel } from '@/store/translators';
 import { user as userModule } from '@/store/user';
 import { certificates as requests } from '@/store/user/papers';
@@ -56,7 +57,8 @@ export function useProfile() {
 
   const chooseLevels = () => {
     const { translatorLevels } = AppStore.getState().translators;
-    const setting: Id[] = user.userDetails?.customer_data?.translator_levels_setting ?? [];
+    const shown = user.userDetails;
+    const setting: Id[] = shown?.customer_data?.translator_levels_setting ?? [];
     Router.open('selectTranslatorLevels', {
       genderEnabled: false,
       initialValue: translatorLevels.filter(({ id }: TranslatorLevel) =>
@@ -66,7 +68,7 @@ export function useProfile() {
         // The last one can't be taken away: none were there to choose from.
         if (!chosen.length) return;
         const ids = chosen.map(({ id }) => id);
-        updateProfileSetting({ customer_data: { translator_levels_setting: ids } });
+        updateProfileSetting({ shown, customer_data: { translator_levels_setting: ids } });
       },
     });
   };
@@ -179,8 +181,8 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
   const [isListOpen, setListOpen] = useState(false);
   const [isAsking, setAsking] = useState(false);
   const isSent = useRef(false);
-  /** Of a try without an answer: sent once more with it, the agency knows the same wish again. */
-  const created = useRef<string>(undefined);
+  /** When an export was asked for whose answer was lost: by that the agency knows the same wish again. */
+  const unheard = useRef<string>(undefined);
 
   const close = () => {
     setListOpen(false);
@@ -196,11 +198,13 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
     const scene = Router.uncoveredScene();
     let answer: unknown;
     setAsking(true);
-    created.current ??= dayjs().local().format();
+    const created = unheard.current ?? dayjs().local().format();
+    const isExport = type === gdprExportRequest;
     try {
-      answer = await requests.requestCertificate(requestFor(type, asker, created.current));
-      created.current = undefined;
+      answer = await requests.requestCertificate(requestFor(type, asker, created));
+      if (isExport) unheard.current = undefined;
     } catch (failure) {
+      if (isExport) unheard.current = isRefusal(failure) ? undefined : created;
       // Without a text the session has ended, and the user is being told already.
       const { message } = parsedError(failure);
       if (message && isSameAccount())
@@ -215,8 +219,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
     await new Promise((gone) => setTimeout(gone, PANEL_GONE));
     if (!isSameAccount()) return;
     // Other editions leave the paper among the app's documents.
-    if (type === gdprExportRequest || Config.ENV === 'ZEBAPP')
-      showOutcome('success', get('SUCCESS'));
+    if (isExport || Config.ENV === 'ZEBAPP') showOutcome('success', get('SUCCESS'));
     // Nobody wants it over another screen that they have turned to.
     else if (Router.uncoveredScene() === scene) await openFetched(String(answer));
   };

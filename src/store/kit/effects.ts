@@ -85,6 +85,28 @@ export function* untilLeft(steps: () => Generator<any, void, any>): Generator<an
   yield race([call(steps), take('ACCOUNT_LEFT')]);
 }
 
+/**
+ * For what is loaded from many places, whose answers may come in another order than they were asked for:
+ * an older one would undo what the screens show by now.
+ */
+export const newest = () => {
+  let asked = 0;
+  let shown = 0;
+  return {
+    /** Begins a load, and gives what tells at its end whether it still brings news. */
+    begin() {
+      const turn = ++asked;
+      return () => {
+        if (turn <= shown) return false;
+        shown = turn;
+        return true;
+      };
+    },
+    /** Whatever has been asked for by now knows nothing of a change that was just saved. */
+    outdate: () => void (shown = asked),
+  };
+};
+
 /** Runs a step whose failure must not keep the next ones from running. */
 export function* attempt(step: () => unknown) {
   try {

@@ -1,61 +1,67 @@
-import equal from 'fast-deep-equal';
-import { AppStore } from '@/core/appStore';
-import { fetchOwn } from './effects';
-import { settled } from './requests';
-import { isRefusal } from './wishes';
+import { hasFields } from '@/core/hasFields';
+import { HIDDEN, makeSo } from './wishes';
 
-/** What was empty may be stored as nothing. */
-const isSame = (one: unknown, other: unknown) => equal(one ?? '', other ?? '');
+type Fields = Record<string, unknown>;
 
-const isRecord = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value);
+export const isRecord = (value: unknown): value is Record<string, any> =>
+  hasFields(value) && !Array.isArray(value);
 
-/**
- * What is wanted of something, laid over how it stands now: what was left as it was shown stays as others
- * have made it. Entries of a list come and go one by one.
- */
-export const laidOver = (wanted: unknown, shown: unknown, now: unknown): unknown => {
-  if (isSame(now, shown)) return wanted;
-  if (isSame(wanted, shown)) return now;
-  if (Array.isArray(wanted) && Array.isArray(shown) && Array.isArray(now)) {
-    const isIn = (list: unknown[], entry: unknown) => list.some((each) => equal(each, entry));
-    return [
-      ...now.filter((entry) => isIn(wanted, entry) || !isIn(shown, entry)),
-      ...wanted.filter((entry) => !isIn(shown, entry) && !isIn(now, entry)),
-    ];
+/** Each value in a record, and each entry of its lists, by where it stands. */
+const leavesOf = (value: unknown, place = ''): Fields => {
+  if (Array.isArray(value))
+    return Object.fromEntries(value.map((entry) => [`${place}#${JSON.stringify(entry)}`, true]));
+  if (!isRecord(value)) return { [place]: value };
+  const parts = Object.entries(value).map(([field, part]) => leavesOf(part, `${place}/${field}`));
+  return Object.assign({}, ...parts);
+};
+
+/** The other way round: a record of that shape. */
+const madeOf = (leaves: Fields, shape: unknown, place = ''): unknown => {
+  if (Array.isArray(shape)) {
+    const start = `${place}#`;
+    const entries = Object.keys(leaves).filter((leaf) => leaves[leaf] && leaf.startsWith(start));
+    return entries.map((leaf) => JSON.parse(leaf.slice(start.length)));
   }
-  if (!isRecord(wanted) || !isRecord(shown) || !isRecord(now)) return wanted;
-  const added = Object.keys(now).filter((field) => !(field in shown));
-  const fields = [...new Set([...Object.keys(wanted), ...added])];
+  if (!isRecord(shape)) return leaves[place];
   return Object.fromEntries(
-    fields.map((field) => [field, laidOver(wanted[field], shown[field], now[field])]),
+    Object.entries(shape).map(([field, part]) => [
+      field,
+      madeOf(leaves, part, `${place}/${field}`),
+    ]),
   );
 };
 
-/** Records whose last change may have come or not: to take it back would pass for leaving it alone. */
-const unclear = new Set<string>();
+type Whole<Sent extends object> = {
+  about: readonly unknown[];
+  wanted: Sent;
+  /** The same of the record that the form was filled from. */
+  shown?: object;
+  /** The same of what stands at the back-end. */
+  look: () => Promise<object>;
+  send: (whole: Sent) => Promise<unknown>;
+};
 
 /**
- * Sends a record of the user's own, of which the back-end takes only the whole: what another phone has
- * changed of it since it was shown isn't undone. The same function gives `shown` and what `look` finds.
+ * For a record of one's own of which the back-end takes only the whole: each value in it, and each entry
+ * of its lists, is a wish of its own. What another phone has changed since it was shown isn't undone.
  */
-export function* sendWhole<Sent extends object>(
-  about: readonly unknown[],
-  wanted: Sent,
-  shown: object | undefined,
-  look: () => Promise<object | undefined>,
-  send: (whole: Sent) => Promise<unknown>,
-): Generator<any, Sent, any> {
-  const key = JSON.stringify([AppStore.getState().user.userDetails?.id, ...about]);
-  const now = shown && !unclear.has(key) ? yield* fetchOwn(settled(look)) : undefined;
-  const whole = now?.ok && now.answer ? (laidOver(wanted, shown, now.answer) as Sent) : wanted;
-  unclear.add(key);
-  try {
-    yield* fetchOwn(send, whole);
-  } catch (failure) {
-    if (isRefusal(failure)) unclear.delete(key);
-    throw failure;
-  }
-  unclear.delete(key);
-  return whole;
-}
+export const sendWhole = <Sent extends object>(whole: Whole<Sent>) => {
+  const { about, wanted, shown, look, send } = whole;
+  const before = shown && leavesOf(shown);
+  const gone = Object.keys(before ?? {}).map((leaf) => [leaf, undefined]);
+  const make = (leaves: Fields, now?: object) =>
+    send(madeOf({ ...(now && leavesOf(now)), ...leaves }, { ...now, ...wanted }) as Sent);
+  return makeSo<[Fields]>({
+    about,
+    // Each press sends, also one that only confirms what is there.
+    wanted: { ...Object.fromEntries(gone), ...leavesOf(wanted), press: Symbol() },
+    shown: before,
+    async look() {
+      // A single failure must not undo what another phone has made of it.
+      const record = await look().catch(look);
+      return { ...leavesOf(record), press: HIDDEN, record };
+    },
+    make: (leaves) => make(leaves),
+    change: make,
+  });
+};

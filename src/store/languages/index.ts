@@ -17,7 +17,8 @@ import {
   take,
   warning,
 } from '../kit';
-import { sendToProfile, showSaved } from '../session/account';
+import { saveToProfile } from '../session/changes';
+import type { ShownProfile } from '../user/records';
 import {
   type CustomerTypeOfLanguage,
   type Language,
@@ -47,7 +48,7 @@ const state: State = {
 
 type DisallowedTypes = {
   disallowed_customer_types: CustomerTypeOfLanguage[];
-  isEmployedTranslator?: boolean;
+  shown?: ShownProfile | null;
 };
 
 declare module '@/core/appStore' {
@@ -120,13 +121,6 @@ const unlessAsked = (other: ActionType, load: () => Generator<any, unknown, any>
     yield race([call(() => busy('LANGUAGES_SET_IS_FETCHING', load())), take(other)]);
   };
 
-function* save(sent: Parameters<typeof LanguageService.disallowedCustomerTypes>[0]) {
-  const changes = yield* sendToProfile(sent, LanguageService.disallowedCustomerTypes);
-  yield* showSaved(() => changes);
-  // Nothing is offered from customers that were turned down.
-  yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-}
-
 const listSagas = lasting({
   *LANGUAGES_ON_INIT() {
     if (!(yield* showStored())) yield put({ type: 'LANGUAGES_GET_LANGUAGES' });
@@ -143,19 +137,14 @@ const listSagas = lasting({
 
 const profileSagas = warning({
   *LANGUAGES_DISALLOWED_CUSTOMER_TYPES({ payload, isRemove }) {
-    const { isEmployedTranslator, ...changes } = payload;
+    const { shown, ...changes } = payload;
     const picker = sceneInFront();
-    if (isEmployedTranslator) {
-      // The screen has told them that the agency decides; nothing is to be seen of the attempt.
-      try {
-        yield call(LanguageService.disallowedCustomerTypes, changes);
-      } catch {
-        if (!isRemove) popFrom(picker);
-      }
-      return;
-    }
-    const saving = busy('LANGUAGES_SET_LOADING', save(changes));
+    const save = saveToProfile(changes, shown, LanguageService.disallowedCustomerTypes);
+    const saving = busy('LANGUAGES_SET_LOADING', save);
     yield* isRemove ? busy('USER_SET_LOADING', saving) : saving;
+    yield put({ type: 'USER_GET_USER_DETAILS' });
+    // Nothing is offered from customers that were turned down.
+    yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
     if (!isRemove) popFrom(picker);
     showSuccess('SUCCESS', { wait: LATER });
   },

@@ -97,9 +97,11 @@ describe('the customer types that an interpreter declines', () => {
 
   test.each([false, true])('are saved and shown; removal stays: %s', async (isRemove) => {
     const before = requests().length;
-    phone.store.dispatch(actions.disallowedCustomerTypes(types, isRemove));
+    const shown = phone.store.getState().user.userDetails;
+    phone.store.dispatch(actions.disallowedCustomerTypes({ ...types, shown }, isRemove));
     expect(phone.store.getState().user.loading).toBe(isRemove);
     await until(() => !state().loading);
+    await until(() => requests().length === before + 3);
     expect(requests().slice(before)).toEqual(['GET', 'PUT', 'GET']);
     expect(phone.store.getState().user).toMatchObject({ loading: false, userDetails: types });
     expect(app.scenes).toHaveLength(isRemove ? 1 : 0);
@@ -121,15 +123,5 @@ describe('the customer types that an interpreter declines', () => {
     await until(() => !state().loading);
     expect(app.scenes.map(({ key }) => key)).toEqual(['selectCustomerTypes']);
     await until(() => app.scenes[1]?.params!.notificationType === 'warning');
-  });
-
-  test('of employed interpreters are sent without any sign', async () => {
-    const before = requests().length;
-    phone.store.dispatch(actions.disallowedCustomerTypes({ ...types, isEmployedTranslator: true }));
-    await until(() => requests().length > before);
-    const [sent] = phone.agency.asked('PUT');
-    await until(() => sent.body);
-    expect(sent.body).toEqual(types);
-    expect(state().loading).toBe(false);
   });
 });

@@ -16,7 +16,8 @@ export type Language = {
 
 export type CustomerTypeOfLanguage = {
   customer_type_id: number | string;
-  language_id: number | string;
+  /** Null for all that the interpreter speaks. */
+  language_id: number | string | null;
 };
 
 type Named = { id: number | string; name: string };

@@ -6,20 +6,16 @@ import { PushService } from '@/core/pushService';
 import { AccountStore, forgetAccountItems, unwatched } from '@/core/storage';
 import { leaveQuestions } from '@/platform/alert';
 import { forgetDocuments } from '@/platform/files';
-import { attempt, fetchOwn, put, reading, sendWhole } from '../kit';
+import { attempt, fetchOwn, newest, put, reading } from '../kit';
 import type { Id, User } from '../user/records';
 import { profiles } from './profiles';
 
-let asked = 0;
-let shown = 0;
+const loads = newest();
 
 export function* loadUser() {
-  const turn = ++asked;
+  const isNews = loads.begin();
   const { user } = yield* fetchOwn(profiles.user);
-  // What was asked for before the held profile was knows less: it would undo a change on the screens.
-  if (turn < shown) return;
-  shown = turn;
-  yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
+  if (isNews()) yield put({ type: 'USER_SET_USER_DETAILS', userDetails: user });
 }
 
 /** Brings the held profile up to date if that can be done. */
@@ -31,71 +27,11 @@ export function* reloadUser() {
   }
 }
 
-/**
- * Brings a change that was saved to the screens, also when the profile can't be read again: from one
- * without it, the next change would undo it.
- */
+/** Brings a change that was saved to the screens, whatever becomes of the reload that follows. */
 export function* showSaved(change: (held: User) => Partial<User>): Generator<any, void, any> {
-  try {
-    yield* loadUser();
-  } catch {
-    const held: User | null = yield select(({ user }) => user.userDetails);
-    if (held)
-      yield put({ type: 'USER_SET_USER_DETAILS', userDetails: { ...held, ...change(held) } });
-  }
-}
-
-type Fields = Record<string, any>;
-
-const isRecord = (value: unknown) => hasFields(value) && !Array.isArray(value);
-
-/** What stands of these fields, and of no others. */
-const standing = (sent: Fields, held?: Fields | null): Fields =>
-  Object.fromEntries(
-    Object.entries(sent).map(([field, value]) => [
-      field,
-      isRecord(value) ? standing(value, held?.[field]) : held?.[field],
-    ]),
-  );
-
-/** The same of a profile, by the names and in the shapes in which a change of it is sent. */
-const standingIn = (user: User, sent: Fields): Fields => {
-  const isForLanguages = sent.disallowed_customer_types?.some(hasFields);
-  const types = user.disallowed_customer_types
-    ?.filter(hasFields)
-    .map(({ customer_type_id, language_id }) =>
-      isForLanguages ? { customer_type_id, language_id } : customer_type_id,
-    );
-  const places = user.black_listed_municipalities?.filter(hasFields);
-  const templates = user.user_notification_preference?.map((entry) => [
-    entry?.template?.template_name,
-    entry,
-  ]);
-  return standing(sent, {
-    ...user,
-    disallowed_customer_types: types,
-    translator_data: {
-      ...user.translator_data,
-      blacklisted_municipalities: places?.map(({ municipality_id }) => municipality_id),
-    },
-    templates: Object.fromEntries(templates ?? []),
-  });
-};
-
-/** Sends a change of the profile. Lists and settings go out whole, and another phone may have changed them. */
-export function* sendToProfile<Sent extends object>(
-  changes: Sent,
-  send: (whole: Sent) => Promise<unknown>,
-): Generator<any, Sent, any> {
+  loads.outdate();
   const held: User | null = yield select(({ user }) => user.userDetails);
-  const isWhole = Object.values(changes).some((value) => typeof value === 'object');
-  return yield* sendWhole(
-    ['profile', Object.keys(changes)],
-    changes,
-    held && isWhole ? standingIn(held, changes) : undefined,
-    async () => standingIn((await profiles.user()).user, changes),
-    send,
-  );
+  if (held) yield put({ type: 'USER_SET_USER_DETAILS', userDetails: { ...held, ...change(held) } });
 }
 
 /** What events bring up to date, wherever somebody is in the app. */

@@ -14,6 +14,7 @@ import type {
   PartnerField,
   Payroll,
   Picture,
+  ShownProfile,
   Statistics,
   StoredUser,
   SurveyResponse,
@@ -94,10 +95,17 @@ export type UserState = typeof state;
 
 type Callback<Value = void> = (value: Value) => void;
 
-/** By the kind of notification, with the channels that it has. */
-type Sounds = { templates?: Record<string, { template_id?: Id }>; [field: string]: unknown };
+/** A change of the profile, and what stood there before it. */
+type Changed = { shown?: ShownProfile | null };
 
-type Settings = {
+/** By the kind of notification, with the channels that it has. */
+type Sounds = Changed & {
+  templates?: Record<string, { template_id?: Id }>;
+  onFinish?: Callback;
+  [field: string]: unknown;
+};
+
+type Settings = Changed & {
   settings?: Record<string, unknown>;
   notification_preferences?: Record<string, any>;
   onFinish?: Callback;
@@ -105,7 +113,7 @@ type Settings = {
 
 declare module '@/core/appStore' {
   interface Fields {
-    UPDATE_PROFILE: { payload: Record<string, unknown> };
+    UPDATE_PROFILE: { payload: Changed & Record<string, unknown> };
     USER_SET_SETTINGS: { payload: Settings };
     USER_GET_NOTIFICATION_PREFERENCES: { payload: { id: Id; onFinish?: Callback } };
     USER_SAVE_NOTIFICATION_SOUND: { payload: Sounds };

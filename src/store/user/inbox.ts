@@ -28,6 +28,7 @@ import {
   lasting,
   loading,
   makeSo,
+  newest,
   openFromHere,
   parsed,
   put,
@@ -284,6 +285,7 @@ const issueWorkers = [
       const { suvey_id: id } = payload;
       yield* busy('USER_SET_LOADING', sendAnswers(payload));
       yield* showSaved(({ survey }) => ({ survey: survey?.filter((each) => each?.id !== id) }));
+      yield put({ type: 'USER_GET_USER_DETAILS' });
       // Also from under what came meanwhile: it would be there to be sent again.
       Router.close('survey');
       showSuccess();
@@ -306,17 +308,12 @@ const issueWorkers = [
   }),
 ];
 
-/** How often the inbox was asked for, and which of these answers was the latest to be shown. */
-const inboxLoads = { asked: 0, shown: 0 };
+const loads = newest();
 
 function* loadInbox(): Generator<any, Ticket[], any> {
-  const turn = ++inboxLoads.asked;
+  const isNews = loads.begin();
   const tickets = yield* fetchOwn(inbox.getInbox);
-  // An earlier answer that comes late would show as unread what was read since.
-  if (turn > inboxLoads.shown) {
-    inboxLoads.shown = turn;
-    yield put({ type: 'USER_SET_INBOX', payload: tickets });
-  }
+  if (isNews()) yield put({ type: 'USER_SET_INBOX', payload: tickets });
   return tickets;
 }
 
@@ -334,6 +331,7 @@ function* showComment(id: Id, body: string) {
   try {
     tickets = yield* loadInbox();
   } catch {
+    loads.outdate();
     tickets = held.map((ticket) => (ticket.id === id ? withComment(ticket) : ticket));
     yield put({ type: 'USER_SET_INBOX', payload: tickets });
   }

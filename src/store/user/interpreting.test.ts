@@ -10,6 +10,8 @@ test('an interpreter checks in where they are, and takes it back', async () => {
   await run(actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true }));
   const { translator_data } = user().userDetails!;
   expect(requests()).toEqual([
+    // An earlier one from the same spot isn't this one.
+    `GET /core/translator_locations/${translator_data!.id}`,
     `POST /core/bookings/${booking.id}/translators/${translator_data!.id}/coordinates`,
   ]);
   expect(message()).toBe('success: Success');

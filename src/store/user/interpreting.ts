@@ -1,4 +1,5 @@
 import { call, select } from '@redux-saga/core/effects';
+import { dayjs } from '@/core/dates';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { get } from '@/i18n';
 import { currentPosition, type Position } from '@/platform/location';
@@ -8,6 +9,7 @@ import {
   busy,
   fetchOwn,
   found,
+  HIDDEN,
   loading,
   parsed,
   put,
@@ -21,7 +23,7 @@ import {
 import { reloadUser, showSaved } from '../session/account';
 import { profiles, storedAccount } from '../session/profiles';
 import type { UserState } from './face';
-import type { Id, Statistics, User } from './records';
+import type { Id, Statistics } from './records';
 
 /** How somebody works: when they are available, how they are doing. */
 export const interpreting = {
@@ -78,14 +80,26 @@ const figureWorkers = quiet({
   },
 });
 
+const MINUTE = 60_000;
+
+/** When it ends by the agency's clock, as far as that is said. */
+const endOf = ({ available, available_for_hours: length }: Record<string, unknown>) => {
+  if (!available || !length) return null;
+  const [hours, minutes = 0] = String(length).split(':').map(Number);
+  const end = new Date(Date.now() + (60 * hours + minutes) * MINUTE);
+  return dayjs(end).format('YYYY-MM-DD HH:mm:ss');
+};
+
 const availabilityWorkers = warning({
   *USER_SET_AVAILABILITY({ payload: { availability, onFinished } }) {
-    const isOn = ({ translator_data: data }: Partial<User>) => !!data?.available;
-    const { userDetails } = yield select(({ user }) => user);
-    // What is on already tells nothing of a later end.
-    const isTurned = isOn(userDetails) !== !!availability.available;
-    const isStored = async () =>
-      isTurned && isOn((await profiles.user()).user) === !!availability.available;
+    const available = !!availability.available;
+    const available_until = endOf(availability);
+    const isStored = async () => {
+      const { translator_data: held } = (await profiles.user()).user;
+      if (!available || !held?.available) return available === !!held?.available;
+      // One that another phone has begun ends at another time.
+      return Math.abs(dayjs(held.available_until ?? null).diff(available_until)) < 2 * MINUTE;
+    };
     const change = function* () {
       try {
         // Not once: the same wish an hour later is for an hour more.
@@ -100,15 +114,12 @@ const availabilityWorkers = warning({
         throw failure;
       }
       yield* showSaved(({ translator_data: data }) => ({
-        translator_data: data && {
-          ...data,
-          available: !!availability.available,
-          available_until: null,
-        },
+        translator_data: data && { ...data, available, available_until },
       }));
     };
     yield* busy('USER_SET_LOADING', change());
     onFinished?.();
+    yield put({ type: 'USER_GET_USER_DETAILS' });
     // Immediate ones are offered only to who is available.
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
   },
@@ -151,10 +162,6 @@ function* findPosition(): Generator<any, Position, any> {
   }
 }
 
-/** Whether the back-end has such a check-in, of which an answer may have been lost. */
-const isSaved = async (isIt: (checkin: Record<string, unknown>) => boolean) =>
-  (await checkins.previousCheckins()).some(isIt);
-
 const checkinWorkers = [
   ...quiet({
     *USER_GET_PREVIOUS_CHECKINS() {
@@ -172,10 +179,15 @@ const checkinWorkers = [
           // From elsewhere it is another one.
           about: ['check-in', booking_id, coordinates],
           wanted: { coordinates },
-          look: async () =>
-            (await isSaved(
+          // Looked at first: an earlier one from the same spot isn't this one.
+          shown: {},
+          async look() {
+            const all = await checkins.previousCheckins();
+            const same = all.filter(
               (each) => each.booking_id === booking_id && each.coordinates === coordinates,
-            )) && { coordinates },
+            );
+            return same.length > 0 && { coordinates: HIDDEN, sign: same.length };
+          },
           make: save,
           change: save,
         });
@@ -193,7 +205,8 @@ const checkinWorkers = [
     *USER_DELETE_CHECKIN({ payload: checkin }) {
       const steps = sendOrFind<unknown>(
         () => checkins.deleteCheckin(checkin),
-        async () => !(await isSaved(({ id }) => id === checkin.location_id)),
+        async () =>
+          (await checkins.previousCheckins()).every(({ id }) => id !== checkin.location_id),
       );
       yield* busy('USER_SET_LOADING', steps);
       // It is gone, whether the list comes again or not.

@@ -80,14 +80,6 @@ test('a change of the profile is sent, followed by a reload, and confirmed', asy
   await until(() => user().userDetails!.mobile === '070-1');
 });
 
-test('what an employed interpreter changes by the way is saved without a word', async () => {
-  store.dispatch(actions.updateProfileSetting({ mobile: '070-2', isEmployedTranslator: true }));
-  expect(user().loading).toBe(false);
-  await store.hears('USER_GET_USER_DETAILS');
-  expect(asked()[0].body).toEqual({ mobile: '070-2' });
-  expect(message()).toBeUndefined();
-});
-
 test('a refused change of the password leaves its screen and says why', async () => {
   const toasts: string[] = [];
   plugInToast((text) => toasts.push(text));
@@ -190,7 +182,7 @@ test('an interpreter is blocked, and let back by the entry in the list', async (
 test('an interpreter is blocked once, and let back, though no answer says so', async () => {
   const { blacklisted_users: blocked } = samira();
   agency.lose('blacklisted-users', 2);
-  agency.fail(`GET /api/v3${PROFILE}`, 500, {}, 1);
+  agency.fail(`GET /api/v3${PROFILE}`, 500, {}, 2);
   const block = actions.blockTranslator({ user_id: 201, translator_id: 202 });
   await run(block);
   expect(message()).toMatch(/^warning/);
@@ -231,6 +223,7 @@ test('settings leave what another phone has switched since they were shown', asy
   Object.assign(channels, { send_email: false });
   await run(
     actions.setSettings({
+      shown: user().userDetails,
       settings: { translator_notification_setting: { notify: false, notify_emergency: true } },
       notification_preferences: {
         templates: { [template_name]: { template_id, send_email: true, send_push: false } },
@@ -245,18 +238,17 @@ test.each([
   [{ settings: { mobile: '070-3' } }, ['PUT /core/users/profile']],
   [{ notification_preferences: { templates: {}, preferences: { sound: 1 } } }, []],
   [
-    { settings: { mobile: '070-4' }, notification_preferences: { templates: { unknown: {} } } },
-    [
-      'PUT /core/users/profile',
-      // Another phone may have changed the others.
-      'GET /core/users/profile',
-      'POST /core/user-notification-preference',
-    ],
+    {
+      settings: { mobile: '070-4' },
+      notification_preferences: { templates: { unknown: { send_sms: true } } },
+    },
+    ['PUT /core/users/profile', 'POST /core/user-notification-preference'],
   ],
 ])('settings %j send only what they hold', async (settings, sent) => {
   const onFinish = jest.fn();
   await run(actions.setSettings({ ...settings, onFinish }));
   const isRefused = sent.length > 1;
+  await until(() => !user().isFetching);
   expect(requests()).toEqual([...sent, ...(isRefused ? [] : ['GET /core/users/profile'])]);
   expect(onFinish).toHaveBeenCalledTimes(isRefused ? 0 : 1);
   expect(message()).toMatch(isRefused ? /^warning: Unknown notification/ : /^success: /);

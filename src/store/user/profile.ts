@@ -1,13 +1,13 @@
-import { call, select } from '@redux-saga/core/effects';
 import type { ActionType } from '@/core/actionTypes';
-import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { FileTransferService } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
+import { markOf } from '@/core/markOf';
 import { showToast } from '@/core/toast';
 import { get } from '@/i18n';
+import { readBase64 } from '@/platform/files';
 import {
   authorised,
   bodyOf,
@@ -15,6 +15,8 @@ import {
   fetchOwn,
   loading,
   locale,
+  makeSo,
+  newest,
   parsed,
   popFrom,
   put,
@@ -22,12 +24,15 @@ import {
   repeated,
   sceneInFront,
   sendOrFind,
+  sendWhole,
+  settled,
   showSuccess,
   warning,
 } from '../kit';
-import { loadUser, sendToProfile, showSaved } from '../session/account';
+import { loadUser } from '../session/account';
+import { saveToProfile } from '../session/changes';
 import { profiles, storedAccount } from '../session/profiles';
-import type { Block, Blocked, Id, Picture, SlideSeries, User } from './records';
+import type { Block, Blocked, Id, Picture, ShownProfile, SlideSeries, User } from './records';
 import { loadCustomerTypes } from './registration';
 
 /** The first of the series that wait for somebody. */
@@ -40,7 +45,7 @@ type Fields = Record<string, unknown>;
 
 const changeProfile = (fields: Fields) => bodyOf(authorised.put(ApiEndpoints.profile, fields));
 
-const savePreferences = parsed((preferences: Fields) =>
+const sendPreferences = parsed((preferences: Fields) =>
   repeated(() => bodyOf(authorised.post(ApiEndpoints.userNotificationPreference, preferences))),
 );
 
@@ -58,8 +63,8 @@ export const profile = {
       (await authorised.delete(`${ApiEndpoints.blocklistedUsers}/${pathSegment(id)}`)).data,
   ),
 
-  saveNotifPreference: savePreferences,
-  saveNotifSounds: savePreferences,
+  saveNotifPreference: sendPreferences,
+  saveNotifSounds: sendPreferences,
   notifPreferences: parsed(async (userId: Id) => {
     const path = `${ApiEndpoints.userNotificationPreference}/${pathSegment(userId)}`;
     return (await authorised.get(path)).data.data;
@@ -85,61 +90,23 @@ export const blockedBy = ({ blacklisted_users: entries }: Partial<User>): Blocke
 const blockedNow = async () => blockedBy((await profiles.user()).user);
 
 /** Twice in the list, an interpreter who is let back would still be blocked. */
-export function* blockOnce(request: Block): Generator<any, void, any> {
-  const isBlocked = async () =>
-    (await blockedNow()).some(({ translator }) => translator?.id === request.translator_id);
-  if (yield* fetchOwn(isBlocked)) return;
-  yield* sendOrFind<unknown>(() => profile.blockTranslator(request), isBlocked);
-}
+export const blockOnce = (request: Block) =>
+  makeSo({
+    about: ['block', request.translator_id],
+    wanted: { isBlocked: true },
+    shown: { isBlocked: false },
+    look: async () =>
+      (await blockedNow()).some(({ translator }) => translator?.id === request.translator_id) && {
+        isBlocked: true,
+      },
+    make: () => profile.blockTranslator(request),
+  });
 
 const letBack = (entryId: Id) =>
   sendOrFind<unknown>(
     () => profile.unBlockTranslator(entryId),
     async () => (await blockedNow()).every(({ id }) => id !== entryId),
   );
-
-/** What was saved, by the names under which the profile is read: these lists are sent as plain ids. */
-const savedLists = ({
-  disallowed_customer_types: types,
-  translator_data,
-}: Fields): Partial<User> => {
-  const { blacklisted_municipalities: places } = (translator_data ?? {}) as Fields;
-  const entries = (ids: unknown, field: string) =>
-    (ids as any[]).map((id) => (typeof id === 'object' ? id : { [field]: id }));
-  return {
-    ...(!!types && { disallowed_customer_types: entries(types, 'customer_type_id') }),
-    ...(!!places && { black_listed_municipalities: entries(places, 'municipality_id') }),
-  };
-};
-
-function* saveProfile(sent: Fields): Generator<any, void, any> {
-  const changes = yield* sendToProfile(sent, profile.updateProfileSettings);
-  const held: User | null = yield select(({ user }) => user.userDetails);
-  // From a profile without what was just saved, the next change would undo it.
-  const withChange = (part: 'customer_data' | 'translator_data'): Partial<User> => ({
-    [part]: held![part] && { ...held![part], ...(changes[part] as object) },
-  });
-  if (held)
-    yield put({
-      type: 'USER_SET_USER_DETAILS',
-      userDetails: {
-        ...held,
-        ...withChange('customer_data'),
-        ...withChange('translator_data'),
-        ...savedLists(changes),
-      },
-    });
-  yield put({ type: 'USER_GET_USER_DETAILS' });
-  // Nothing is offered from places and customers that were turned down.
-  yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-}
-
-/** Employed interpreters change some things on a screen that goes on by itself, whatever comes of it. */
-function* byTheWay(steps: Generator<any, void, any>) {
-  try {
-    yield* steps;
-  } catch {}
-}
 
 const workers = [
   ...quiet({
@@ -167,9 +134,12 @@ const workers = [
   }),
 
   ...warning({
-    *UPDATE_PROFILE({ payload: { isEmployedTranslator, ...changes } }) {
-      if (isEmployedTranslator) return yield* byTheWay(saveProfile(changes));
-      yield* busy('USER_SET_LOADING', saveProfile(changes));
+    *UPDATE_PROFILE({ payload: { shown, ...changes } }) {
+      const save = saveToProfile(changes, shown, profile.updateProfileSettings);
+      yield* busy('USER_SET_LOADING', save);
+      yield put({ type: 'USER_GET_USER_DETAILS' });
+      // Nothing is offered from places and customers that were turned down.
+      yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
       showSuccess();
     },
 
@@ -189,7 +159,7 @@ const workers = [
       const isInForce = () => profile.changePassword({ ...payload, current_password: password });
       const change = sendOrFind(() => profile.changePassword(payload), isInForce, [
         'password',
-        payload,
+        markOf(JSON.stringify(payload)),
       ]);
       yield* busy('USER_SET_LOADING', change);
       if (typeof cb === 'function') cb();
@@ -214,54 +184,54 @@ export const shownPreferences = (answer?: Preferences | null): Preferences => {
   return shown;
 };
 
-/** The profile with what was saved, for when it can't be read again: the next change sends all of it. */
-const withSettings =
-  (settings: Fields = {}, { templates = {} }: Preferences = {}) =>
-  (held: User): Partial<User> => {
-    const parts = Object.entries(settings).map(([part, values]) => [
-      part,
-      { ...(held[part as keyof User] as object), ...(values as object) },
-    ]);
-    return {
-      ...Object.fromEntries(parts),
-      user_notification_preference: held.user_notification_preference?.map((entry) => ({
-        ...entry,
-        ...templates[entry?.template?.template_name ?? ''],
-      })),
-    };
-  };
+const preferencesOf = async (userId: Id) =>
+  shownPreferences((await profile.notifPreferences(userId)).item?.preferences);
+
+/** The channels of notifications stand in the profile, or in a record of their own. */
+function* savePreferences(
+  wanted: Preferences,
+  shown?: ShownProfile | null,
+): Generator<any, void, any> {
+  const { preferences, ...owner } = wanted;
+  if (!preferences) return yield* saveToProfile(wanted, shown, profile.saveNotifPreference);
+  yield* sendWhole<Preferences>({
+    about: ['notification preferences'],
+    wanted: preferences,
+    shown: shown?.preferences,
+    look: () => preferencesOf(owner.user_id),
+    send: (whole) => profile.saveNotifPreference({ ...owner, preferences: whole }),
+  });
+  yield put({ type: 'USER_SET_NOTIFICATION_PREFERENCES', payload: preferences });
+}
 
 const settingsWorkers = [
   ...warning({
-    *USER_SET_SETTINGS({ payload: { settings, notification_preferences, onFinish } }) {
+    *USER_SET_SETTINGS({ payload }) {
+      const { settings, notification_preferences: preferences, shown, onFinish } = payload;
       const save = function* () {
-        if (settings) yield* sendToProfile(settings, profile.settings);
-        if (hasPreferences(notification_preferences))
-          yield* sendToProfile(notification_preferences, profile.saveNotifPreference);
-        yield* showSaved(withSettings(settings, notification_preferences));
+        if (settings) yield* saveToProfile(settings, shown, profile.settings);
+        if (hasPreferences(preferences)) yield* savePreferences(preferences, shown);
       };
       yield* busy('USER_SET_LOADING', save());
+      yield put({ type: 'USER_GET_USER_DETAILS' });
       onFinish?.();
       showSuccess('NOTIFICATION_SETTINGS_SUCCESS');
     },
 
-    *USER_SAVE_NOTIFICATION_SOUND({ payload }) {
-      const { templates } = payload;
+    *USER_SAVE_NOTIFICATION_SOUND({ payload: { shown, onFinish, ...sounds } }) {
+      const { templates } = sounds;
       // A profile without those templates has nothing in which a sound could be kept.
       if (templates && !Object.values(templates).some((each) => each.template_id)) return;
-      const save = function* () {
-        yield* sendToProfile(payload, profile.saveNotifPreference);
-        yield* showSaved(withSettings({}, payload));
-      };
-      yield* busy('USER_SET_LOADING', save());
+      yield* busy('USER_SET_LOADING', savePreferences(sounds, shown));
+      yield put({ type: 'USER_GET_USER_DETAILS' });
+      onFinish?.();
       showSuccess();
     },
   }),
 
   ...quiet({
     *USER_GET_NOTIFICATION_PREFERENCES({ payload: { id, onFinish } }) {
-      const { item } = yield* fetchOwn(profile.notifPreferences, id);
-      const payload = shownPreferences(item?.preferences);
+      const payload = yield* fetchOwn(preferencesOf, id);
       yield put({ type: 'USER_SET_NOTIFICATION_PREFERENCES', payload });
       onFinish?.();
     },
@@ -292,24 +262,25 @@ export const picture = {
   deleteBadge: parsed(async () => (await authorised.delete(await photoPath())).data),
 };
 
-/** The back-end needs a moment before it gives out the new picture. */
-const PICTURE_READY = 4000;
+const pictures = newest();
 
 const pictureWorkers = [
   ...quiet({
     *USER_GET_USER_BADGE() {
+      const isNews = pictures.begin();
       const payload = yield* loading('USER_SET_LOADING_PROFILE', picture.badge);
-      yield put({ type: 'USER_SET_TRANSLATOR_BADGE', payload });
+      if (isNews()) yield put({ type: 'USER_SET_TRANSLATOR_BADGE', payload });
     },
   }),
 
   ...warning({
     *USER_UPLOAD_BADGE({ payload: file }) {
-      yield* busy('USER_SET_LOADING', call(picture.uploadBadge, file));
-      // The profile says where the new one lies: before it has come, the old one would be fetched for good.
-      const onLoadFinished = () =>
-        setTimeout(() => AppStore.dispatch({ type: 'USER_GET_USER_BADGE' }), PICTURE_READY);
-      yield put({ type: 'USER_GET_USER_DETAILS', payload: { onLoadFinished } });
+      yield* busy('USER_SET_LOADING', fetchOwn(picture.uploadBadge, file));
+      // The back-end needs a moment before it gives out the new one.
+      pictures.outdate();
+      const read = yield* fetchOwn(settled(readBase64), file.uri);
+      if (read.ok) yield put({ type: 'USER_SET_TRANSLATOR_BADGE', payload: { data: read.answer } });
+      yield put({ type: 'USER_GET_USER_DETAILS' });
     },
   }),
 ];

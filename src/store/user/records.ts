@@ -87,6 +87,9 @@ export type User = {
   slider?: SlideSeries[] | null;
 };
 
+/** The profile that a form was filled from, with the record of its notifications where they have one. */
+export type ShownProfile = User & { preferences?: Record<string, any> };
+
 /** An interpreter whom a customer has blocked. */
 export type Blocked = { id: number; translator?: { id: Id; name?: string | null } | null };
 

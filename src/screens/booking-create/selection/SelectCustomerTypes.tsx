@@ -55,26 +55,26 @@ export function SelectCustomerTypes({ language, initialValue = [] }: Props) {
   useLayoutEffect(() => {
     if (!AppStore.getState().user.customerTypes.length) getCustomerTypes();
   }, [getCustomerTypes]);
+  // Events may load another one while somebody chooses.
+  const [shown] = useState(() => AppStore.getState().user.userDetails);
   const [text, setText] = useState('');
   const [ids, setIds] = useState(() => initialValue.map(keyOf));
   const sorted = useMemo(() => [...types].sort((a, b) => a.name.localeCompare(b.name)), [types]);
   const isChosen = (type: CustomerType) => ids.includes(keyOf(type));
 
   const save = () => {
-    const { user: me } = AppStore.getState();
-    const disallowed_customer_types = pairsOf(
-      language,
-      types.filter(isChosen),
-      types,
-      me.userDetails?.disallowed_customer_types ?? [],
-    );
-    if (!isEmployed(me)) return disallowedCustomerTypes({ disallowed_customer_types });
-    showAlert(
-      get('CAN_NOT_BE_BLOCKED'),
-      get('CUSTOMER_TYPE_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER'),
-      [{ text: get('CLOSE') }],
-    );
-    disallowedCustomerTypes({ disallowed_customer_types, isEmployedTranslator: true });
+    if (isEmployed(AppStore.getState().user))
+      return showAlert(
+        get('CAN_NOT_BE_BLOCKED'),
+        get('CUSTOMER_TYPE_CAN_NOT_BE_BLOCKED_BY_EMPLOYED_INTERPRETER'),
+        [{ text: get('CLOSE') }],
+      );
+    const chosen = types.filter(isChosen);
+    const saved = shown?.disallowed_customer_types ?? [];
+    disallowedCustomerTypes({
+      shown,
+      disallowed_customer_types: pairsOf(language, chosen, types, saved),
+    });
   };
 
   return (

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { AppStore } from '@/core/appStore';
 import { Router } from '@/core/router';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -39,11 +40,13 @@ export function SelectTranslatorLevels({
   selectionsHandler,
   genderEnabled = true,
 }: Props) {
-  const { levels, isLoading, setting } = useStore(({ translators, user }) => ({
+  const { levels, isLoading } = useStore(({ translators }) => ({
     levels: translators.translatorLevels,
     isLoading: translators.loading,
-    setting: user.userDetails?.customer_data?.translator_levels_setting,
   }));
+  // As it was when they were asked, like all that their choice is compared with.
+  const [customer] = useState(() => AppStore.getState().user.userDetails?.customer_data);
+  const setting = customer?.translator_levels_setting;
   const { getTranslatorLevels } = useActions(translators);
   useEffect(() => void getTranslatorLevels(), [getTranslatorLevels]);
 

@@ -73,7 +73,10 @@ export function ProjectType() {
                       name={type.name}
                       onRemove={() =>
                         disallowedCustomerTypes(
-                          { disallowed_customer_types: without(pairs, type.id, language.id) },
+                          {
+                            shown: userDetails,
+                            disallowed_customer_types: without(pairs, type.id, language.id),
+                          },
                           true,
                         )
                       }
@@ -143,7 +146,7 @@ type Language = { id: Id; name: string; declined: Declined[] };
 
 type LanguageOfUser = { language_id?: Id; name?: string };
 
-const isSame = (one: Id, other: Id) => String(one) === String(other);
+const isSame = (one: Id | null, other: Id | null) => String(one) === String(other);
 
 /** Each language of an interpreter once, with the customer types that are declined for it. */
 export const declinedByLanguage = (
