@@ -8,7 +8,7 @@ import { closeLoadingScreen, openLoadingScreen, Router, type SceneParams } from 
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs';
-import { standing } from '../bookings/differences';
+import { asOfNow } from '../bookings/differences';
 import { isMine, isOffer, isTaken } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import {
@@ -179,7 +179,7 @@ const routes: Record<PushRoute, Route> = {
     if (isOffer(booking)) {
       const { changes } = payload;
       if (type === 'booking-updated-potential-booking' && hasFields(changes))
-        Router.open('editedBookingModal', { booking, changes: standing(changes, booking) });
+        Router.open('editedBookingModal', { booking, changes: asOfNow(changes, booking) });
       else openLater('bookingDetailsModal', { booking });
     } else if (status_id === BookingStatus.expired)
       warnLater(get('BOOKING_EXPIRED_CANT_ACCEPT'), { booking });

@@ -34,7 +34,7 @@ export function changesOf(seen: Partial<Booking>, now: Partial<Booking>): Change
 }
 
 /** What a notification told of, as far as it still holds: the booking may have been changed again. */
-export const standing = (changes: Changes, now: Booking): Changes =>
+export const asOfNow = (changes: Changes, now: Booking): Changes =>
   Object.fromEntries(
     Object.entries(changes).map(([key, change]) => [
       key,

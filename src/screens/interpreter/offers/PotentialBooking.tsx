@@ -25,7 +25,7 @@ import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
-import { acceptInTime, useOffers } from './accepting';
+import { checkAndAccept, useOffers } from './accepting';
 
 /** Editions with missed bookings have tabs; others have a section for immediate bookings. */
 type BookingViewType = 'pending' | 'missed' | 'emergency' | 'normal';
@@ -44,7 +44,7 @@ export function PotentialBooking() {
   const error = useLoadFailure('BOOKING_GET_POTENTIAL_BOOKING', getLocalPotentialBooking);
   const missedError = useLoadFailure('BOOKING_GET_MISSED_BOOKING');
   const refresh = useRefresh();
-  const { answer, slotSheet } = useOffers(acceptInTime);
+  const { answer, slotSheet } = useOffers(checkAndAccept);
   const [shown, setShown] = useState<BookingViewType | null>('pending');
   const isMissed = shown === 'missed';
 

@@ -88,9 +88,7 @@ export function useOffers(accept: (booking: Booking) => void) {
       answerBy({
         ...answers,
         [BookingActions.accept]: (offer) =>
-          offer.booking_time_slots?.length
-            ? showSlots(offer)
-            : confirmAcceptance(() => accept(offer)),
+          offeredSlots(offer).length ? showSlots(offer) : confirmAcceptance(() => accept(offer)),
       }),
     [accept, showSlots],
   );
@@ -181,9 +179,11 @@ export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: 
   const [wasOpen, setWasOpen] = useState(isOpen);
   if (wasOpen !== isOpen) {
     setWasOpen(isOpen);
-    // What was chosen for one booking must not be accepted for the next.
-    if (isOpen) press(undefined);
-    see(booking);
+    if (isOpen) {
+      see(booking);
+      // What was chosen for one booking must not be accepted for the next.
+      press(undefined);
+    }
     setTried(false);
   }
   useEffect(() => {
@@ -291,15 +291,12 @@ export function acceptAt(
   if (slot.date === offer.due_date && slot.start_time === offer.due_time) return acceptOwnTime();
   askFirst(suggestion(slot), () => {
     onConfirmed();
-    acceptInTime(atSlot(offer, slot));
+    checkAndAccept(atSlot(offer, slot));
   });
 }
 
-/**
- * How the list of offers takes one. Bookings within three days are checked for conflicts first, later
- * ones for the app's version.
- */
-export const acceptInTime = (offer: Acceptance) => {
+/** Bookings within three days are checked for conflicts first, later ones for the app's version. */
+export const checkAndAccept = (offer: Acceptance) => {
   if (BookingRules.isBookingMoreThan72hours(offer.due ?? '')) void acceptIfUpToDate(offer);
   else AppStore.dispatch(acceptIfFree(offer));
 };
