@@ -98,11 +98,13 @@ test('an offer that its interpreter has taken meanwhile opens as their job', asy
   expect((await open('potential-booking', { id: 42 })).scenes).toEqual([details]);
 });
 
-test('an offer reloads the offers, and shows what changed in it at once', async () => {
+test('an offer reloads the offers, and shows what changed in it at once, as it is by now', async () => {
   booking(BookingStatus.offered);
-  const changes = { due: '2027-01-02 10:00:00' };
+  const changes = { type: { from: 'physical', to: 'video' }, floor: { from: 1, to: 2 } };
   const { atOnce } = await open('booking-updated-potential-booking', { id: 42, changes });
   expect(atOnce).toEqual(['editedBookingModal']);
+  const shown = { ...changes, type: { from: 'physical', to: 'phone' } };
+  expect(app.scenes[0].params!.changes).toEqual(shown);
   expect(app.actions).toEqual(['BOOKING_GET_POTENTIAL_BOOKING']);
 });
 

@@ -146,14 +146,22 @@ test.each([
   expect(label).toBe([get('BOOKING_ACCEPTED'), ...lines].filter(Boolean).join('\n\n'));
 });
 
-test('who accepts again in place of another job loses that one, too, when the first yes had arrived', async () => {
+test.each([
+  ['an earlier yes had left it', (id: number) => phone.agency.advance(id, 'assigned', 201)],
+  ['only the answer was lost', () => phone.agency.lose('/accept', 1)],
+])('who accepts in place of another job is told of both, also where %s', async (_what, before) => {
   const due = '2039-01-05 19:00:00';
   const offer = phone.book({ due });
-  phone.agency.advance(offer.id, 'assigned', 201);
+  before(offer.id);
   const other = phone.book({ due, status_id: 2, translator_id: 201 });
   const gaveWay = { withdraw_other_bookings: true, inTheWay: [held(other)] };
   phone.store.dispatch(actions.acceptBooking({ ...held(offer), ...gaveWay }));
-  expect((await message()).notificationType).toBe('success');
+  const told = () =>
+    app.scenes.flatMap(({ params }) =>
+      params?.notificationType ? `${params.notificationType} ${params.booking.id}` : [],
+    );
+  await until(() => told().length > 1);
+  expect(told().sort()).toEqual([`success ${offer.id}`, `success ${other.id}`]);
   expect([offer.translator_id, other.translator_id]).toEqual([201, null]);
 });
 
@@ -238,16 +246,11 @@ test('an offer that has gone on to others can be asked for, and given back', asy
 });
 
 const planned = { status_id: 15, planned_translator_id: 201 };
+const rejectPlan = (booking: Booking) => actions.rejectPlannedBooking({ booking });
 
 test.each([
   ['an offer', {}, actions.rejectBooking, 'DENY_MESSAGE', '/reject'],
-  [
-    'what was planned',
-    planned,
-    (booking: Booking) => actions.rejectPlannedBooking({ booking }),
-    'SUCCESS',
-    '/reject-planning',
-  ],
+  ['what was planned', planned, rejectPlan, 'SUCCESS', '/reject-planning'],
 ] as const)(
   '%s is refused, and leaves the calendars only then',
   async (_what, more, reject, notice, path) => {
@@ -283,8 +286,7 @@ test.each([
   if (id === 101) expect(phone.agency.data.mails.at(-1)!.to).toBe('anna@example.com');
 });
 
-const { cancelBooking, rejectBooking, rejectPlannedBooking, reserveBooking, unReserveBooking } =
-  actions;
+const { cancelBooking, rejectBooking, reserveBooking, unReserveBooking } = actions;
 const due = '2039-01-03 10:00:00';
 
 test.each([
@@ -297,14 +299,7 @@ test.each([
     '/reject',
     'DENY_MESSAGE',
   ],
-  [
-    'the rejection of what was planned',
-    201,
-    planned,
-    (booking: Booking) => rejectPlannedBooking({ booking }),
-    '/reject-planning',
-    'SUCCESS',
-  ],
+  ['the rejection of what was planned', 201, planned, rejectPlan, '/reject-planning', 'SUCCESS'],
   ['a reservation', 201, { missed_by: [201] }, reserveBooking, '/reserve', 'RERSERVED_MESSAGE'],
   [
     'a reservation given back',
@@ -338,7 +333,7 @@ test.each([
   ['cancels', 101, mine, cancelBooking],
   ['withdraws', 201, mine, cancelBooking],
   ['rejects', 201, {}, rejectBooking],
-  ['rejects a plan', 201, planned, (booking: Booking) => rejectPlannedBooking({ booking })],
+  ['rejects a plan', 201, planned, rejectPlan],
   ['wants a job', 201, { missed_by: [201] }, reserveBooking],
 ])('whoever %s hears first that it has been moved meanwhile', async (_what, id, more, decide) => {
   await phone.signIn(id);
@@ -352,9 +347,12 @@ test.each([
   expect(phone.requests('POST')).toEqual([]);
 });
 
-test('a rejection is not told as one when somebody else has taken the job', async () => {
-  const offer = phone.book({ status_id: 2, translator_id: 202 });
-  phone.store.dispatch(rejectBooking(held(offer)));
+test.each([
+  ['accepted', 'called off', { status_id: 5, translator_id: 201 }, actions.acceptBooking],
+  ['rejected', 'taken by somebody else', { status_id: 2, translator_id: 202 }, rejectBooking],
+  ['rejected', 'given to them', { status_id: 2, translator_id: 201 }, rejectPlan],
+])('nothing is called %s that was %s', async (_done, _what, state, decide) => {
+  phone.store.dispatch(decide(held(phone.book(state))));
   expect((await message()).notificationType).toBe('warning');
 });
 
