@@ -210,6 +210,13 @@ describe('a change', () => {
     });
   });
 
+  test('of an older message shows no “null” where that has no instructions', async () => {
+    const convey = { id: 9, message: 'Hej', phone: '0730001122', additional_info: 'null' };
+    await open(kept({ convey: convey as never }));
+    await screen.findByDisplayValue('Hej');
+    expect(screen.queryByDisplayValue('null')).toBeNull();
+  });
+
   test('is not sent without the number that hears of it, and can be left so', async () => {
     await open(kept({ notification_types: [{ type: 'fax', recipient: '031123456' }] }));
     await screen.findByDisplayValue('031123456');

@@ -11,6 +11,7 @@ import { BookingApi } from '@/store/bookings/services';
 import '@/store/testing/quickly';
 import { openSession, until } from '@/store/testing/session';
 import { settings } from '../../../../agency';
+import type { OrderFields } from '../parts/order';
 import { bookingView, openEdit } from './changeBooking';
 import { EditBooking } from './EditBooking';
 import type { ToChange } from './EditFrame';
@@ -118,6 +119,10 @@ test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
     'on the customer’s own platform',
     { type: 'video_skype', video_booking: { id: 1, provider: 'zoom', url: 'https://zoom.us/j/1' } },
   ],
+  [
+    'at Clinic24, which has given the link',
+    { type: 'video_skype', video_booking: { id: 1, provider: 'clinic', url: 'https://c24.se/1' } },
+  ],
   ['whose other time was withdrawn since the list was loaded', rich, { time_slots: [] }],
   ['that a colleague changes meanwhile', rich, {}, { address: 'Storgatan 1', reference: '5C' }],
 ])('of a booking %s only the message is saved', async (_what, changes, ...others) => {
@@ -203,6 +208,54 @@ test('all of a booking can be told in words', async () => {
     'Select language: Arabic, Syrian Arab Republic',
     'Type of booking: On-site, Karl Johansgatan 27, Göteborg, Andra våningen',
   ]);
+});
+
+const slot = { date: inThreeDays, start_time: '13:00:00', end_time: '14:30:00' };
+const zoom = { id: 1, provider: 'zoom', url: 'https://zoom.us/j/1' } as const;
+
+test.each<[string, Partial<OrderFields>, Partial<Booking>]>([
+  ['a text without its last blank', { message: 'Ring ' }, { messages: { id: 1, message: 'Ring' } }],
+  ['nobody who is told', { emails: [] }, { notification_types: [] }],
+  [
+    'Clinic24 in place of a link',
+    { skypeBookingVideoApp: 'clinic' },
+    { video_booking: { ...zoom, provider: 'clinic', url: '' } },
+  ],
+  [
+    'another time that ends later',
+    { time_slots: [{ ...slot, end_time: '15:00' }] },
+    { booking_time_slots: [{ ...slot, id: 8, end_time: '15:00:00' }] },
+  ],
+])('what the agency keeps of a change is known again: %s', (_what, entered, saved) => {
+  const booking: Booking = {
+    id: 1,
+    type: 'video_skype',
+    status_id: 1,
+    video_booking: zoom,
+    booking_time_slots: [{ ...slot, id: 7 }],
+    notification_types: [{ type: 'email', recipient: 'karin@example.com' }],
+  };
+  const form = openEdit(booking);
+  form.set(entered);
+  const { topics, topicsOf, orderOf } = changeIn(bookingView, booking, form)!;
+  expect(topics).not.toEqual(topicsOf(booking));
+  expect(topics).toEqual(topicsOf({ ...booking, ...saved }));
+  const { video_url, time_slots } = orderOf(booking, topics, []);
+  expect([video_url, time_slots![0].end_time]).toEqual([
+    saved.video_booking ? '' : zoom.url,
+    saved.booking_time_slots ? '15:00' : slot.end_time,
+  ]);
+});
+
+test('an offered meeting at Clinic24 can be held elsewhere', async () => {
+  await open({
+    status_id: 16,
+    type: 'video_skype',
+    video_booking: { ...zoom, provider: 'clinic' },
+  });
+  await press(new RegExp(`^${get('VIDEO_APPLICATION').trim()}`));
+  await act(() => app.scenes.pop()!.params!.onFinish([{ id: 'zoom', name: 'Zoom' }]));
+  screen.getByLabelText(get('VIDEO_URL'));
 });
 
 test('nothing is sent for a form that was left as it was', async () => {
@@ -329,10 +382,13 @@ test.each([
   expect(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')).props.value).toBe('Ring på klockan');
 });
 
-test('nothing can be saved before the whole booking is there', async () => {
-  const { id } = phone.book(rich);
+test.each([
+  ['the whole booking is there', '/core/bookings/'],
+  ['it is known how late that is', 'invoice-lcr'],
+])('nothing can be saved before %s', async (_what, missing) => {
+  const { id } = phone.book({ ...rich, ...accepted });
   const listed = { id, type: 'physical', status_id: 1 } as Booking;
-  phone.agency.fail(`/core/bookings/${id}`, 0, '', 1);
+  phone.agency.fail(missing, 0, '', 1);
   await render(<EditBooking booking={listed} />, phone.store);
   await screen.findByText(get('NETWORK_ERROR'));
   expect(screen.queryByRole('button', { name: get('SAVE') })).toBeNull();
