@@ -66,7 +66,7 @@ export const holderOf = (booking: Booking) => {
 };
 
 /** Whether that is the interpreter who is signed in. */
-export const isMine = (booking: Booking) => {
+export const isMine = (booking: Booking): boolean => {
   const id = holderOf(booking)?.id;
   return !!id && id === me().userDetails?.id;
 };

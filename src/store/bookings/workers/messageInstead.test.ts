@@ -80,6 +80,26 @@ test.each([
 });
 
 test.each([
+  ['NO', 0],
+  ['YES', 1],
+])(
+  'a meeting that was moved meanwhile is asked about before it is cancelled: %s',
+  async (answer, count) => {
+    const added = countNew();
+    const currentBooking = { id: booking.id, due: booking.due } as Booking;
+    booking.due = `${order().date} 16:00:00`;
+    phone.store.dispatch(
+      actions.cancelBookingAndCreateConvey({ newBooking: { data: message }, currentBooking }),
+    );
+    const { said, press } = await alert();
+    expect(said).toContain('16:00');
+    press(get(answer));
+    await until(isFree);
+    expect([isCancelled(), added()]).toEqual([count === 1, count]);
+  },
+);
+
+test.each([
   ['the check', '/validate', get('NETWORK_ERROR')],
   ['the cancellation', '/cancel', get('NETWORK_ERROR')],
 ])(

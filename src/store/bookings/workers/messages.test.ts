@@ -44,6 +44,19 @@ test('a call of which only the answer was lost is reported all the same', async 
   expect([booking.status_id, app.scenes]).toEqual([10, []]);
 });
 
+test('what a colleague has begun, or the customer has called off, isn’t called a success', async () => {
+  const booking = spoken(2);
+  const begin = { ...(booking as unknown as Booking), action };
+  Object.assign(booking, { status_id: 3, translator_id: 202 });
+  phone.store.dispatch(actions.startConvey(begin));
+  expect((await message()).notificationType).toBe('warning');
+  const { id } = spoken(5);
+  const report = { id, type: 'convey', job_done: 0, comment: 'Ingen svarar', action } as const;
+  phone.store.dispatch(actions.endConvey(report));
+  expect(await message()).toMatchObject({ notificationType: 'warning', booking: { id } });
+  expect(action).not.toHaveBeenCalled();
+});
+
 test('a report that doesn’t arrive names its booking and why', async () => {
   phone.agency.fail('/job-done', 0);
   const { id } = spoken(3);

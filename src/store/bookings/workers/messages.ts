@@ -4,8 +4,10 @@ import { parsedError } from '@/core/http/serviceError';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import { changesOf, changesText } from '../differences';
 import type { ConveyOrder } from '../forms';
 import type { Booking } from '../records';
+import { isMine } from '../rules';
 import { BookingApi } from '../services';
 import { errorText, refusalText, uploadFiles } from '../services/orders';
 import { type About, busy, fetchOwn, put, showSuccess, warning } from '../../kit';
@@ -16,8 +18,8 @@ import { endings, reloaded, reloading, turn } from './single';
 
 const { createBooking, endConvey, startConvey } = BookingApi;
 
-const { assigned, started, completed } = BookingStatus;
-const open: number[] = [assigned, started];
+const { started, completed, notCarriedOutTranslator, notCarriedOutCustomer } = BookingStatus;
+const undone: number[] = [notCarriedOutTranslator, notCarriedOutCustomer];
 
 /** Orders that a message is passed on, and gives the new booking. */
 function* orderMessage(order: ConveyOrder): Generator<any, Booking, any> {
@@ -61,7 +63,7 @@ const conveying = [
         const steps = turn(
           booking.id,
           () => startConvey(booking),
-          ({ status_id }) => status_id === started,
+          (now) => now.status_id === started && isMine(now),
         );
         yield* busy('BOOKING_SET_LOADING', steps);
         action?.();
@@ -74,8 +76,9 @@ const conveying = [
         const steps = turn(
           report.id,
           () => endConvey(report),
-          ({ status_id }) =>
-            !open.includes(status_id) && (status_id === completed) === !!report.job_done,
+          (now) =>
+            isMine(now) &&
+            (report.job_done ? now.status_id === completed : undone.includes(now.status_id)),
         );
         yield* busy('BOOKING_SET_LOADING', steps);
         action?.();
@@ -140,9 +143,14 @@ const conveyingInstead = [
     {
       *CONVEY_BOOKING_CANCEL_BOOKING({ payload: booking, newBooking }) {
         function* steps(): Generator<any, void, any> {
-          // An earlier try may have come as far as that.
           const now = yield* reloaded(booking.id);
-          if (!now || !cancelledStatuses.includes(now.status_id)) yield* cancelOnce(booking);
+          // An earlier try may have come as far as that.
+          if (!now || !cancelledStatuses.includes(now.status_id)) {
+            const what = now && changesText(changesOf(booking, now));
+            const question = `${what}\n\n${get('CANCEL_BOOKING_CONFIRMATION')}`;
+            if (what && !(yield call(ask, question))) return;
+            yield* cancelOnce(booking);
+          }
           yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
           yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: newBooking });
