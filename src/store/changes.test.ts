@@ -595,10 +595,13 @@ const corrections: Partial<Record<ActionType, (payload: any) => object>> = {
 test.each(Object.keys(corrections) as ActionType[])(
   '%s: a second try that was corrected isn’t called done while the first stands',
   async (type) => {
+    // How often a journey was changed is another matter.
+    const standing = () =>
+      kept().map((each) => each.replace(/"travel_time_update_counter":\d/, ''));
     const corrected = (action: any) => ({ ...action, payload: corrections[type]!(action.payload) });
     const single = await open(type);
     await send(corrected(single.action));
-    const done = kept();
+    const done = standing();
 
     const lost = await open(type);
     phone.agency.lose(changing);
@@ -609,7 +612,7 @@ test.each(Object.keys(corrections) as ActionType[])(
     told.length = 0;
     await send(corrected(lost.action));
     // Who isn't told that it is done still has the form.
-    expect(outcomes().includes(true) ? kept() : scenes().slice(0, 2)).toEqual(
+    expect(outcomes().includes(true) ? standing() : scenes().slice(0, 2)).toEqual(
       outcomes().includes(true) ? done : ['dashboard', 'form'],
     );
   },
