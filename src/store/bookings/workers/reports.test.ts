@@ -336,6 +336,18 @@ test.each([
   });
 });
 
+test('what another phone has said of a journey stays beside a change of it', async () => {
+  const told = { id: 7, traveled_by: 'transit', travel_distance: 0, comment: '' } as const;
+  const travel_time = { ...told, travel_time: 20, travel_time_update_counter: 1 };
+  const booking = phone.book({ ...over, travel_time });
+  const shown = held(structuredClone(booking));
+  booking.travel_time!.comment = 'Snow';
+  const report = { booking: shown, travelTime: { ...travelTime(booking), id: 7 } };
+  phone.store.dispatch(actions.saveSessionAndTravelTime(report));
+  expect(await message()).toEqual(success());
+  expect(booking.travel_time).toMatchObject({ travel_time: 40, comment: 'Snow' });
+});
+
 test.each([
   ['new', 'sendTravelTime', undefined, ['bookingDetails', 'customNotificationModal']],
   ['changed', 'editTravelTime', 7, ['bookingDetails', 'travelTime', 'customNotificationModal']],

@@ -98,7 +98,7 @@ const sessionReport = (
     shown: { session: sessionOf(booking), comment: '' },
     async look(_wanted, said) {
       const now = await getBookingById(booking.id).catch((failure) => {
-        // Nobody has said yet how long it took: that doesn't keep it going.
+        // To end a session isn't held back, unless an earlier try may have come.
         if (wasOver || said.length) throw failure;
         return booking;
       });
@@ -107,7 +107,7 @@ const sessionReport = (
     make: send,
     change: send,
     tell({ session: now }) {
-      const lines = [`${get('SESSION_TIME')}: ${now!.time}`];
+      const lines = [`${get('SESSION_TIME')}: ${now!.time || '–'}`];
       if (now!.pause !== pause) lines.push(`${get('BREAK_TIME')}: ${now!.pause} min`);
       return lines.join('\n');
     },
