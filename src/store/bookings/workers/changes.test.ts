@@ -234,18 +234,22 @@ test('a file whose change lost its answer isn’t attached twice, and one that i
   expect([booking.messages!.files.length, booking.duration]).toEqual([2, 60]);
 });
 
-test('a file whose change lost its answer goes again when it is taken out of the form', async () => {
-  const booking = booked();
-  const files = [picked('wrong.txt'), picked('right.pdf', 'application/pdf')];
-  const first = change(booking, {}, files);
-  await phone.sendUnheard(saving, () => dispatch(actions.updateBooking(first)));
-  expect((await message()).label).toBe(get('NETWORK_ERROR'));
-  expect(booking.messages!.files).toHaveLength(2);
-  phone.agency.heal();
-  dispatch(actions.updateBooking({ ...first, files: files.slice(1) }));
-  expect((await message()).notificationType).toBe('success');
-  expect(booking.messages!.files).toMatchObject([{ extension: 'pdf' }]);
-});
+test.each([0, 1])(
+  'a file whose change lost its answer goes again when it is taken out of the form (%i stay)',
+  async (staying) => {
+    const booking = booked();
+    const files = [picked('right.pdf', 'application/pdf'), picked('wrong.txt')];
+    const first = change(booking, {}, files.slice(1 - staying));
+    await phone.sendUnheard(saving, () => dispatch(actions.updateBooking(first)));
+    expect((await message()).label).toBe(get('NETWORK_ERROR'));
+    phone.agency.heal();
+    dispatch(actions.updateBooking({ ...first, files: files.slice(0, staying) }));
+    expect((await message()).notificationType).toBe('success');
+    expect(booking.messages!.files.map(({ extension }) => extension)).toEqual(
+      staying ? ['pdf'] : [],
+    );
+  },
+);
 
 test('what was said in a form that was left doesn’t undo what others say later', async () => {
   const booking = booked();

@@ -116,11 +116,15 @@ const wishOf = (change: BookingChange, picked = change.files): Wish<Wanted> => {
     shown: { ...shown, files: noFiles },
     async look({ files }, said) {
       const now = { ...booking, ...(await getBookingById(booking.id)) };
-      const unwanted = unwantedIn(now, files, said);
-      const areSo = ![missingFrom(now, files), ...Object.values(unwanted)].some(
-        ({ length }) => length,
-      );
-      return { ...topicsOf(now), files: areSo ? files : noFiles, record: { now, ...unwanted } };
+      const { documents, attachments } = unwantedIn(now, files, said);
+      const isDue = [...missingFrom(now, files), ...documents, ...attachments].length > 0;
+      // In place of what is due stands none of the form's files, or what an earlier try has brought.
+      const before = [noFiles, ...said.flatMap((each) => each.files ?? [])];
+      return {
+        ...topicsOf(now),
+        files: isDue ? before.find((each) => !equal(each, files))! : files,
+        record: { now, documents, attachments },
+      };
     },
     make: save,
     change: save,
