@@ -95,7 +95,6 @@ function SoundsSetting() {
     isSending: user.loading,
     isFetching: user.isFetching,
   }));
-  const isBusy = isSending || isFetching;
   const error = useLoadFailure('USER_GET_USER_DETAILS');
   const { getUserDetails, saveNotificationSound } = useActions(userModule);
   const [chosen, setChosen] = useState<Partial<Record<PushName, NotificationSound>>>({});
@@ -110,7 +109,7 @@ function SoundsSetting() {
   const soundOf = (name: PushName) => chosen[name] ?? keptOf(name);
   // The back-end has a place for a sound only beside the channels of its push.
   const kept = pushNames.filter(entryOf);
-  const canSave = kept.length > 0 && !isBusy;
+  const canSave = kept.length > 0 && !isSending;
 
   const save = () => {
     const templates = kept.map((name) => {
@@ -171,7 +170,7 @@ function SoundsSetting() {
           ))
         )}
       </ScrollView>
-      <Spinner visible={isBusy} />
+      <Spinner visible={isSending || isFetching} />
     </SceneFrame>
   );
 }
