@@ -48,7 +48,8 @@ function Badge() {
     });
   };
   const start = useEffectEvent(() => {
-    if (photo === '' || photo === null) asking.current = setTimeout(choose, ASK_LATER);
+    // One that was uploaded a moment ago may not be in the profile yet.
+    if (!badge && (photo === '' || photo === null)) asking.current = setTimeout(choose, ASK_LATER);
     if (!badge) getUserBadge();
   });
   useEffect(() => {

@@ -48,6 +48,8 @@ const pair = (customer_type_id: number, language_id: number | null = null) => ({
 type Form = {
   who?: number;
   edition?: object;
+  /** What the agency has before the form opens. */
+  begin?: () => void;
   /** Comes as far as its last press, which it gives. */
   fill: () => Promise<() => unknown>;
   /** What another phone makes of the record meanwhile. */
@@ -141,8 +143,23 @@ const forms: Record<string, Form> = {
     kept: () => person(samira).disallowed_customer_types,
     wanted: [pair(1, 3), pair(2), pair(3, 3)],
   },
+  'the last whom an interpreter declines in a language': {
+    begin: () => (person(samira).disallowed_customer_types = [pair(3, 3)]),
+    async fill() {
+      await open(
+        <SelectCustomerTypes language={arabic} initialValue={[{ id: 3, name: 'Skola' }]} />,
+      );
+      await come(() => screen.queryByRole('checkbox', { name: /^Skola/ }));
+      await fireEvent.press(screen.getByRole('checkbox', { name: /^Skola/ }));
+      return () => press(get('DONE'));
+    },
+    change: () => person(samira).disallowed_customer_types.push(pair(1, 3)),
+    kept: () => person(samira).disallowed_customer_types,
+    wanted: [pair(1, 3)],
+  },
   'whom a customer asks for': {
     who: karin,
+    begin: () => (person(karin).customer_data.translator_levels_setting = [1]),
     async fill() {
       await open(<Profile />);
       await press(get('TRANSLATOR_LEVEL_SETTINGS'));
@@ -186,9 +203,9 @@ const isTold = () => app.scenes.at(-1)?.params?.notificationType;
 
 describe.each(Object.entries(troubles))('where the profile %s,', (_, meet) => {
   test.each(Object.entries(forms))('%s is as both phones want it', async (_name, form) => {
-    const { who = samira, edition, fill, change, kept, wanted } = form;
+    const { who = samira, edition, begin, fill, change, kept, wanted } = form;
     Object.assign(Config, edition);
-    person(karin).customer_data.translator_levels_setting = [1];
+    begin?.();
     await phone.signIn(who);
     const send = await fill();
     change();

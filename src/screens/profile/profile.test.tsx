@@ -65,6 +65,13 @@ test('a certificate that does not come leaves the choice for another try, and sa
 
 test('an export of personal data is registered and confirmed', async () => {
   await openCertificates('Export of my personal data (GDPR)');
+  // What was refused an hour ago isn't this wish.
+  const now = jest.spyOn(Date, 'now').mockReturnValue(Date.now() - 3600_000);
+  phone.agency.fail('export-gdpr', 422, { message: 'Not yet' }, 1);
+  await press('Submit request');
+  await come(() => alert.mock.calls.length);
+  now.mockRestore();
+  alert.mockReset();
   // The first answer is lost, and the same wish sent again.
   phone.agency.lose('export-gdpr', 1);
   await press('Submit request');
@@ -72,7 +79,9 @@ test('an export of personal data is registered and confirmed', async () => {
   await press('Submit request');
   await come(() => messages().includes('Success'));
   expect(phone.agency.data.mails).toHaveLength(1);
-  expect(phone.asked('export-gdpr')[0].body).toEqual({
+  const { body } = phone.asked('export-gdpr').at(-1)! as any;
+  expect(Date.now() - Date.parse(body.created)).toBeLessThan(600_000);
+  expect(body).toEqual({
     translator_id: 201,
     name: 'Samira Haddad',
     dob: '1988-02-03',

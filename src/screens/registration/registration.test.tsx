@@ -117,6 +117,14 @@ describe('by a mailed link', () => {
     // Its name in short still means the one that was chosen.
     await write(companies, 'Västra vård');
     expect(field(departments)).toHaveDisplayValue('Vårdcentralen Majorna');
+    await write(companies, 'västra VÅRDGRUPPEN ');
+    phone.agency.fail('create-from-qm', 422, {}, 1);
+    await send(get('SAVE'));
+    message();
+    expect(sent()).toMatchObject({
+      company_name: 'Västra vårdgruppen',
+      customer_data: { company_id: 21 },
+    });
 
     // Another organisation hasn't that unit, and isn't the one that was chosen.
     await write(companies, 'Västra vårdgruppen i stan');
@@ -218,6 +226,18 @@ describe('by a mailed link', () => {
     phone.agency.lose('create-from-qm', 1);
     await send(get('SAVE'));
     expect(message()).toBe(get('SUCCESS'));
+  });
+
+  test('nobody is called registered whose link couldn’t be looked at', async () => {
+    await open('nils');
+    await fireEvent.press(await screen.findByRole('button', { name: get('NEXT') }));
+    await introduce();
+    await write('Namn på förvaltning/organisation', 'Nils AB');
+    await write('Namn på enhet', 'Akuten');
+    phone.agency.fail('create-from-qm', 503, {}, 1);
+    phone.agency.fail('/core/verify/', 429);
+    await send(get('SAVE'));
+    expect(message()).not.toBe(get('SUCCESS'));
   });
 
   test('who corrects what may have come isn’t told that this stands', async () => {
@@ -397,6 +417,10 @@ describe('as an interpreter', () => {
     await press(/^Språk/);
     await choose('Arabiska');
     const address = () => field(get('ENTER_OR_SELECT_ADDRESS'));
+    await fireEvent.changeText(address(), 'Stora Nygatan');
+    await fireEvent.press(await screen.findByText(/^Stora Nygatan 31/));
+    await act(() => until(() => phone.agency.asked('geocode').length));
+    await act(() => new Promise((next) => setTimeout(next, 100)));
     await fireEvent.changeText(address(), 'Storgatan 1');
 
     phone.agency.lose('POST /recruitment', 1);
@@ -405,6 +429,9 @@ describe('as an interpreter', () => {
     expect(message()).toBe(get('NETWORK_ERROR'));
     await send(get('SUBMIT'));
     expect(message()).toBe(get('SUCCESS_REGISTRATION'));
+    // Not in the city of the address that was typed over.
+    const { body } = phone.agency.asked('POST /recruitment').at(-1)!;
+    expect(body).toMatchObject({ address: { address: 'Storgatan 1', city: '' } });
     await screen.findByLabelText('E-post');
     expect(address()).toHaveDisplayValue('');
   });

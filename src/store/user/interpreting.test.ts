@@ -34,6 +34,18 @@ test('a check-in is made, and taken back, also when the answer is lost', async (
   expect(message()).toBe('success: Success');
 });
 
+test('a second check-in from the same spot isn’t called done for the first', async () => {
+  const booking = agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
+  const checkIn = actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true });
+  await run(checkIn);
+  expect(message()).toBe('success: Success');
+  for (const status of [422, 500]) {
+    agency.fail('/coordinates', status, { message: `Not now (${status})` }, 1);
+    await run(checkIn);
+    expect(message()).toBe(`warning: Not now (${status})`);
+  }
+});
+
 test('a check-in without a position says what to look for', async () => {
   phone.location.permission = null;
   await run(actions.saveCurrentCoordinates({ booking_id: 1, manualSave: true }));

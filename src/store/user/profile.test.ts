@@ -89,6 +89,11 @@ test('a refused change of the password leaves its screen and says why', async ()
 
   await run(actions.changePassword(request, cb));
   expect(message()).toBe('warning: Your current password is wrong.');
+  app.scenes.pop();
+  // The new one was in force before, as they were typed the wrong way round.
+  const turned = { password: 'interpret', password_confirmation: 'interpret' };
+  await run(actions.changePassword({ current_password: 'new', ...turned }, cb));
+  expect(message()).toBe('warning: Your current password is wrong.');
   expect([cb.mock.calls, toasts]).toEqual([[], []]);
 
   app.scenes.pop();
@@ -131,6 +136,19 @@ test('availability is switched, and a failure said', async () => {
   agency.fail('translators/availability', 422, { message: 'Too late' });
   await run(setAvailability);
   expect([onFinished.mock.calls.length, message()]).toEqual([1, 'warning: Too late']);
+});
+
+test('availability that another phone has turned on for longer isn’t what was asked for', async () => {
+  samira().translator_data!.available = false;
+  await reload();
+  Object.assign(samira().translator_data!, {
+    available: true,
+    available_until: '2030-01-01 10:00:00',
+  });
+  agency.fail('translators/availability', 500, { message: 'Not now' });
+  const availability = { available: true, available_for_hours: '1:00' };
+  await run(actions.setAvailability({ availability }));
+  expect(message()).toBe('warning: Not now');
 });
 
 test('availability that was stored counts, though the profile could not be read again', async () => {
@@ -260,21 +278,14 @@ test('settings that were saved are a success, whether the profile can be read ag
   expect(message()).toMatch(/^success: /);
 });
 
-test('a picture is uploaded, and shown once the back-end gives it out', async () => {
+test('a picture is uploaded, and shown though neither it nor the profile can be read yet', async () => {
   store.dispatch(actions.setPreferredLanguage('sv'));
-  // Only the profile says where it lies, and may be slow to come.
-  const answer = agency.hold('GET /api/v3/core/users/profile');
+  agency.fail(/^GET .*(users\/profile|storage\/get)/, 500);
   await run(actions.uploadBadge(picked('me.jpg', 'image/jpeg')));
-  jest.advanceTimersByTime(4000);
-  answer();
   expect(asked().find(({ path }) => path.endsWith('/photo'))).toMatchObject({
     query: { locale: 'se' },
     body: { name: 'file.jpg', type: 'photo', key: agency.data.files.at(-1)!.uuid },
   });
-  await store.hears('USER_SET_USER_DETAILS');
-  await until(() => user().userDetails!.translator_data!.photo);
-  await until(() => !user().isFetching);
-  jest.advanceTimersByTime(4000);
   await until(() => user().translatorBadge);
   expect(atob(user().translatorBadge!)).toBe('me.jpg');
 
