@@ -5,7 +5,7 @@ import { extensionOf, FileTransferService } from '@/core/http/files';
 import type { LocalFile } from '@/core/http/httpClient';
 import { parsedError, refusal } from '@/core/http/serviceError';
 import { get } from '@/i18n';
-import { authorised, locale, parsed, repeated } from '../../kit';
+import { authorised, dataIn, locale, parsed, repeated } from '../../kit';
 import type {
   Attachment,
   BookingAttempt,
@@ -68,8 +68,8 @@ export const orders = {
   }): Promise<{ bookings: Booking[] }> =>
     dataOf(authorised.post(multipleBookings, { ...order, created_via: origin })),
 
-  createRecurringBooking: (order: SentOrder): Promise<unknown> =>
-    dataOf(authorised.post(recurringBookings, { ...order, created_via: origin })),
+  createRecurringBooking: async (order: SentOrder): Promise<unknown> =>
+    dataIn(await bodyOf(authorised.post(recurringBookings, { ...order, created_via: origin }))),
 
   /** One for each language, which is taken or refused by itself. */
   createTextBooking: (list: SentOrder[]): Promise<PromiseSettledResult<Booking>[]> =>

@@ -95,11 +95,19 @@ const expectedOf = (order: PickedOrder): ((booking: Booking) => boolean)[] => {
   );
 };
 
-/** What came of an order whose answer was lost, among the open bookings: all of it, or nothing. */
-const cameOf = ({ order, after = 0 }: LostOrder, open: Booking[] = []): Booking[] => {
+/**
+ * What came of an order whose answer was lost, among the open bookings: all of it, or nothing. Those that
+ * came of another are `taken`: two interpreters may be needed for the same meeting.
+ */
+const cameOf = (
+  { order, after = 0 }: LostOrder,
+  open: Booking[] = [],
+  taken: Booking[] = [],
+): Booking[] => {
   see(open);
+  const isLeft = ({ id }: Booking) => id > after && !taken.some((each) => each.id === id);
   // The latest first: where nobody knows what was there before the order, earlier ones are like it, too.
-  const left = open.filter(({ id }) => id > after).sort((one, other) => other.id - one.id);
+  const left = open.filter(isLeft).sort((one, other) => other.id - one.id);
   const found = expectedOf(order).map((isIt) => {
     const place = left.findIndex(isIt);
     return place < 0 ? undefined : left.splice(place, 1)[0];
@@ -118,9 +126,10 @@ const kindOf = ({ type, customer_id, from_language_id, toLanguages }: PickedOrde
 
 /**
  * Whether an order may stand though it failed: the back-end hasn't refused it, nor was it stopped on the way
- * there, by the app itself or by a page of the network.
+ * there, by the app itself, by a page of the network, or as what is asked before it got no answer.
  */
-const mayStand = (failure: unknown) => !isServiceError(failure) && !isRefusal(failure);
+const mayStand = (failure: any) =>
+  !isServiceError(failure) && !isRefusal(failure) && failure?.config?.method !== 'get';
 
 const remembered = () => AppStore.getState().bookings.unansweredOrders;
 
@@ -158,8 +167,8 @@ export const lostAnswers = {
     const arrived: Arrived[] = [];
     const known: LostOrder[] = [];
     const texts = new Set(remembered().map(({ order }) => textOf(order)));
-    const isMet = (order: PickedOrder) =>
-      texts.has(textOf(order)) || arrived.some((each) => each.order === order);
+    const hasArrived = (order: PickedOrder) => arrived.some((each) => each.order === order);
+    const isMet = (order: PickedOrder) => texts.has(textOf(order)) || hasArrived(order);
     for (const lost of remembered()) {
       const { order: sent, after } = lost;
       const like = orders.filter((order) => kindOf(order) === kindOf(sent));
@@ -170,8 +179,8 @@ export const lostAnswers = {
       if (!open && isAgain) throw refusal(get('NETWORK_ERROR'));
       if (!open) continue;
       known.push(lost);
-      const bookings = cameOf(lost, open);
-      const same = like.find((order) => textOf(order) === textOf(sent));
+      const bookings = cameOf(lost, open, bookingsOf(arrived));
+      const same = like.find((order) => textOf(order) === textOf(sent) && !hasArrived(order));
       // Of several for one language and day, each stands for another.
       const other = like.find((order) => order.date === sent.date && !isMet(order));
       const order = same ?? other ?? like[0];
@@ -220,7 +229,7 @@ export const lostAnswers = {
       if (after === undefined) throw failure;
       const found: Booking[] = [];
       for (const each of lost) {
-        const bookings = cameOf(each, yield* openBeside(each.order));
+        const bookings = cameOf(each, yield* openBeside(each.order), found);
         if (!bookings.length) throw failure;
         found.push(...bookings);
       }

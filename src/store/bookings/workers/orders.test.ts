@@ -130,6 +130,16 @@ describe.each(roads)('%s whose answer was lost', (_what, next, send) => {
   });
 });
 
+test.each(roads)(
+  '%s isn’t called ordered by an answer that says nothing of it',
+  async (...road) => {
+    const [, , send] = road;
+    phone.agency.fail(placing, 200, {}, 1);
+    dispatch(send(order()));
+    expect((await message()).notificationType).toBe('warning');
+  },
+);
+
 /** An order that stands, of which the app knows no more than that its answer didn't come. */
 const loseSight = async (action: unknown) => {
   phone.agency.lose(placing, 1);
@@ -171,14 +181,33 @@ test('as long as nobody knows whether an order stands, it isn’t sent again, an
   expect([(await message()).notificationType, added()]).toEqual(['success', 2]);
 });
 
+const upload = '/storage/signed-storage-url';
+
 test.each([
-  ['the storage takes no file of its size', 413, { message: 'Too large' }, 'Too large'],
-  ['nobody knows why', 500, '', get('SOMETHING_WENT_WRONG')],
-])('an order whose file isn’t taken says so: %s', async (_what, status, body, label) => {
-  phone.agency.fail('/storage/signed-storage-url', status, body, 1);
-  dispatch(createBooking(order({ message_files: [picked('letter.txt')] })));
+  ['the storage takes no file of its size', upload, 413, { message: 'Too large' }, 'Too large'],
+  ['nobody knows why a file isn’t taken', upload, 500, '', get('SOMETHING_WENT_WRONG')],
+  ['the network takes what is asked before it', '/core/settings', 0, '', get('NETWORK_ERROR')],
+])('an order that never went out isn’t looked for: %s', async (...row) => {
+  const [, path, status, body, label] = row;
+  phone.agency.fail(path, status, body, 1);
+  const message_files = path === upload ? [picked('letter.txt')] : undefined;
+  dispatch(createBooking(order({ message_files })));
   expect((await message()).label).toBe(label);
   expect(state().unansweredOrders).toEqual([]);
+});
+
+test.each([0, 1])('two interpreters for one meeting are both found, by try %i', async (blind) => {
+  const added = countNew();
+  const both = createMultipleBooking({ bookings: [order(), order()] });
+  phone.agency.lose(placing, 1);
+  phone.agency.fail(looking, 0, '', blind);
+  let label = '';
+  for (let tries = 0; tries <= blind; tries += 1) {
+    dispatch(both);
+    ({ label } = await message());
+  }
+  for (const { id } of kept(2)) expect(label).toContain(String(id));
+  expect(added()).toBe(2);
 });
 
 test('of several that stand, none is ordered again beside a new one', async () => {
