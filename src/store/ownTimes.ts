@@ -113,7 +113,7 @@ export const ownTimes = <Kept extends Entry, Body extends object>(list: List<Kep
       saved = body;
     };
     yield* makeSo<[Fields]>({
-      about: [reload, id],
+      about: [reload, id, Router.sceneId()],
       wanted: fieldsOf(data),
       shown: fieldsOf(list.bodyOf(shown)),
       look: async () => standing((await list.load()).find((each) => each.id === id)),

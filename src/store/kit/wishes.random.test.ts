@@ -16,7 +16,8 @@ const dice = (sides: number) => {
 };
 const pick = <Choice>(...all: Choice[]) => all[dice(all.length)];
 
-const kinds = ['shared', 'own', 'final'] as const;
+/** A record that others change, too, one's own on two phones, a new one, and one that is taken only once. */
+const kinds = ['shared', 'own', 'new', 'final'] as const;
 const troubles = ['loses the request', 'loses the answer', 'refuses', 'can’t be seen'] as const;
 
 const wish = (): Record => ({
@@ -28,18 +29,19 @@ const wish = (): Record => ({
 /** What went wrong while one record was sent until it was taken; nothing where all is true. */
 const play = async (round: number): Promise<string[]> => {
   const kind = pick(...kinds);
-  const start: Record = { time: '1:00', place: 'Lund', comment: '' };
-  let held: Record | undefined = kind === 'shared' ? { ...start } : undefined;
+  let start: Record = { time: '1:00', place: 'Lund', comment: '' };
+  const isOld = kind === 'shared' || kind === 'own';
+  let held: Record | undefined = isOld ? { ...start } : undefined;
   let reports = 0;
   /** What the person has seen or said of each field. */
   const seen = new Set(['1:00', 'Lund']);
   const touched = new Set<string>();
   const log: string[] = [];
-  const shown = kind === 'shared' ? start : undefined;
   let wanted = wish();
   let isBlind = false;
   let trouble: string | undefined;
   let unseen = '';
+  let forms = 0;
 
   const touch = () => {
     for (const field of ['time', 'place', 'comment'] as const)
@@ -50,25 +52,28 @@ const play = async (round: number): Promise<string[]> => {
     touch();
     if (trouble === 'loses the request') throw new Error('No answer');
     if (kind === 'final' && held) throw { status: 409, message: 'There is one', reasonKeys: [] };
-    if (kind === 'shared')
+    if (isOld && !held) throw { status: 404, message: 'It is gone', reasonKeys: [] };
+    const mayReplace = (field: 'time' | 'place') =>
+      kind === 'own' ? isBlind || touched.has(field) : seen.has(held![field]);
+    if (isOld)
       for (const field of ['time', 'place'] as const)
-        if (held![field] !== sent[field] && !seen.has(held![field])) unseen = held![field];
+        if (held![field] !== sent[field] && !mayReplace(field)) unseen = held![field];
     held = { ...sent };
     reports += 1;
     if (trouble === 'loses the answer') throw new Error('No answer');
   };
   const wishOf = (wanted: Record): Wish<Record> => ({
-    about: ['played', round],
+    about: ['played', round, forms],
     wanted,
-    shown,
+    shown: isOld ? start : undefined,
     async look() {
       if (isBlind) throw new Error('No network');
-      return held && { ...held, comment: HIDDEN, sign: reports };
+      return held && { ...held, ...(kind !== 'own' && { comment: HIDDEN, sign: reports }) };
     },
     make: send,
     change: kind === 'final' ? undefined : send,
     tell:
-      kind === 'own'
+      kind === 'own' || kind === 'new'
         ? undefined
         : ({ time, place }) => {
             touch();
@@ -78,11 +83,24 @@ const play = async (round: number): Promise<string[]> => {
 
   for (let step = 0; step < 7; step++) {
     const isLast = step === 6;
-    if (kind === 'shared' && !dice(4)) {
-      Object.assign(held!, pick({ time: pick('1:00', '2:00', '2:10') }, { place: 'Kiruna' }));
-      log.push(`somebody else makes it ${held!.time} ${held!.place}`);
-    }
     if (step && !dice(4)) wanted = wish();
+    if (isOld && held && !dice(6)) {
+      start = { ...held, comment: kind === 'own' ? held.comment : '' };
+      wanted = pick({ ...start }, { ...start, time: '1:20' }, { ...start, comment: 'Late' });
+      forms += 1;
+      touched.clear();
+      seen.clear();
+      seen.add(start.time).add(start.place);
+      log.push('the form is opened anew');
+    }
+    if (isOld && held && !dice(4)) {
+      Object.assign(held, pick({ time: pick('1:00', '2:00', '2:10') }, { place: 'Kiruna' }));
+      log.push(`somebody else makes it ${held.time} ${held.place}`);
+    }
+    if (isOld && !dice(20)) {
+      held = undefined;
+      log.push('somebody else removes it');
+    }
     trouble = isLast || dice(2) ? undefined : pick(...troubles);
     isBlind = !isLast && !dice(4);
     const { time, place, comment } = wanted;
@@ -99,11 +117,13 @@ const play = async (round: number): Promise<string[]> => {
     seen.add(time).add(place);
     if (told) continue;
     // What was never touched may stay as others have made it, beside what was changed.
-    const isLeft = (field: string) => kind === 'shared' && touched.size && !touched.has(field);
+    const isLeft = (field: string) =>
+      isOld && (kind === 'own' || touched.size) && !touched.has(field);
     const isTrue =
       held &&
-      (['time', 'place'] as const).every((each) => held![each] === wanted[each] || isLeft(each)) &&
-      held.comment === comment;
+      (['time', 'place', 'comment'] as const).every(
+        (each) => held![each] === wanted[each] || isLeft(each),
+      );
     return isTrue ? [] : ['called done, and isn’t so', ...log];
   }
   return [];

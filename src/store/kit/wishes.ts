@@ -24,8 +24,8 @@ type Standing<Fields> = { [Field in keyof Fields]-?: Fields[Field] | typeof HIDD
 export type Wish<Fields extends object> = {
   /**
    * Which record it is about, as ["session", booking.id], and never what it says: a corrected second
-   * try is about the same. Where there can be several, their forms tell them apart, as in
-   * ["expense", Router.sceneId()].
+   * try is about the same. Where there can be several, or others may change it while its form is opened
+   * anew, the forms tell them apart, as in ["expense", Router.sceneId()].
    */
   about: readonly unknown[];
   wanted: Fields;
@@ -49,6 +49,8 @@ export type Wish<Fields extends object> = {
   change?: (fields: NoInfer<Fields>, record: any) => Promise<unknown>;
   /** What stands there in place of it, in the person's words. Needed unless it is theirs alone. */
   tell?: (now: Partial<NoInfer<Fields>>) => string;
+  /** It only follows from those before it, and doesn't go out until they are so. */
+  isFollowing?: boolean;
 };
 
 type Fields = Record<string, unknown>;
@@ -69,7 +71,8 @@ const memories = new Map<string, Memory>();
 const keyOf = (about: readonly unknown[]) =>
   JSON.stringify([AppStore.getState().user.userDetails?.id, ...about]);
 
-const isSame = (one: unknown, other: unknown) => equal(one ?? null, other ?? null);
+/** What was empty may be stored as nothing. */
+const isSame = (one: unknown, other: unknown) => equal(one ?? '', other ?? '');
 
 /** Those of them that came too early, too late or too often say nothing of what was sent. */
 const noRefusals = [408, 425, 429];
@@ -105,7 +108,7 @@ const weigh = (wish: Wish<Fields>, now: Found) => {
     [shown ?? {}, ...known].some((each) => field in each && isSame(each[field], now?.[field]));
   const isOthers = !!tell && !(change && (!shown || missing.every(isKnown)));
   return {
-    isSo: !missing.length,
+    isSo: !!now && !missing.length,
     /** Somebody else has said otherwise. */
     isOthers: !!now && !!missing.length && isOthers,
     fields: Object.fromEntries(
@@ -200,7 +203,7 @@ export function* makeSo<All extends object[]>(
   const failures: unknown[] = [];
   for (const wish of all)
     try {
-      yield* fulfil(wish as never);
+      if (!wish.isFollowing || !failures.length) yield* fulfil(wish as never);
     } catch (failure) {
       if (failure === SESSION_ENDED) throw failure;
       failures.push(failure);

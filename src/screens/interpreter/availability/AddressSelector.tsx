@@ -60,7 +60,7 @@ const periodOf = (item?: PeriodItem): Period => {
     from: from ?? now,
     to: to ?? now,
     description: description ?? '',
-    selectedBookingTypes: choicesBeside(held).filter(({ id }) => held.includes(id)),
+    selectedBookingTypes: periodTypesOf(held),
   };
 };
 
@@ -184,9 +184,10 @@ const choicesBeside = (held: string[]): Option<string>[] => {
   return [...types, ...others.map((id) => ({ id, name: id }))];
 };
 
-export const periodTypeNames = (ids: string[]) => {
+/** In their own order: in another they would pass for changed. */
+export const periodTypesOf = (ids: string[]) => {
   const types = choicesBeside(ids);
-  return ids.map((id) => types.find((type) => type.id === id)!.name);
+  return ids.map((id) => types.find((type) => type.id === id)!);
 };
 
 export const typesToSend = (chosen: Option<string>[]): string[] =>

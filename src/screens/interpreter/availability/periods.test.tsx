@@ -1,6 +1,7 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
+import { get } from '@/i18n';
 import { openInterpreter } from '../testing/phone';
 import { AddressSelector } from './AddressSelector';
 import { TempLocation, UnavailableTime } from './periods';
@@ -56,6 +57,34 @@ describe('a time away', () => {
     await screen.unmount();
     await openPeriod();
     expect(screen.getByDisplayValue('Course')).toBeTruthy();
+  });
+
+  test('keeps what another phone has made of what was left alone here', async () => {
+    const typesOf = (...types: string[]) => ({
+      translator_unavailable_booking_types: types.map((booking_type) => ({ booking_type })),
+    });
+    // The agency may keep nothing for an empty text, and types in an order of its own.
+    Object.assign(period(), { description: null }, typesOf('video', 'phone'));
+    await openPeriod();
+    Object.assign(period(), { description: 'Course' }, typesOf('video', 'phone', 'convey'));
+    await fireEvent.changeText(
+      screen.getByLabelText(get('ENTER_OR_SELECT_ADDRESS')),
+      'Storgatan 1',
+    );
+    await press('Save');
+    await phone.until(() => phone.scenes().length === 0);
+    expect(phone.asked('PUT')[0].body).toMatchObject({
+      address: 'Storgatan 1',
+      description: 'Course',
+      booking_types: ['video', 'phone', 'convey'],
+    });
+  });
+
+  test('that was removed elsewhere isn’t called saved', async () => {
+    await openPeriod();
+    phone.agency.data.unavailableTimes.length = 0;
+    await press('Save');
+    await phone.until(() => phone.scenes().includes('notificationModal'));
   });
 
   test('is asked about, and deleted, after its form has closed', async () => {

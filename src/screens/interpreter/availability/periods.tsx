@@ -8,19 +8,19 @@ import { app } from '@/store/app';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { tempLocation, type TempLocation as Location } from '@/store/tempLocation';
 import { unavailableTime, type UnavailablePeriod } from '@/store/unavailableTime';
-import { periodTypeNames, typesToSend, type Period } from './AddressSelector';
+import { periodTypesOf, typesToSend, type Period } from './AddressSelector';
 import { PeriodList, type ListedPeriod } from './PeriodList';
 
 const listed = (period: UnavailablePeriod): ListedPeriod => {
   const types = (period.translator_unavailable_booking_types ?? []).map(
     (type) => type.booking_type,
   );
-  const names = types.length ? ` ${periodTypeNames(types).join(',')}` : '';
+  const names = periodTypesOf(types).map(({ name }) => name);
   return {
     id: period.id,
     from: period.unavailable_from,
     to: period.unavailable_until,
-    note: `${get('BOOKING_TYPES')}:${names}`,
+    note: `${get('BOOKING_TYPES')}: ${names}`.trimEnd(),
   };
 };
 
