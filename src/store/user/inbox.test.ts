@@ -89,6 +89,45 @@ test('of two questions answered at the same time, each has its answer, and only 
   await until(() => agency.data.tickets.some(({ body }) => body === 'Late bus'));
 });
 
+test.each([
+  ['was answered on another phone', () => (ownIssue().actions = 'issue_replied')],
+  ['takes none any more', () => agency.fail('/comment', 422, { message: 'Closed' })],
+])('an answer to a question that %s is no letter either', async (_, close) => {
+  const { id, booking_issue_id } = ownIssue();
+  close();
+  const ticket = { title: 'RE', body: 'Late bus', vt_user_id: 201, attachments: [] };
+  const reply = { id: booking_issue_id, data: { comment: 'Late bus', comment_id: id } };
+  await run(actions.replyToIssue(reply, ticket));
+  expect(message()).toMatch(/^warning/);
+  expect(requests().filter((request) => request.endsWith('/tickets'))).toEqual([]);
+});
+
+test('what is said twice isn’t there for the first of the two', async () => {
+  const thread = structuredClone(ownTicket());
+  app.scenes.push({ key: 'thread', params: { thread } });
+  const onFinish = jest.fn();
+  const say = () =>
+    run(actions.sendInboxComment({ id: thread.id, body: 'OK', attachments: [], onFinish }));
+  agency.fail('GET /inbox/api/inbox', 500, {}, 1);
+  await say();
+  agency.fail('/comments', 500, {}, 1);
+  await say();
+  expect(onFinish).toHaveBeenCalledTimes(1);
+
+  const first = ownIssue();
+  agency.ask(201, 'Why did it end early?');
+  const ticket = { title: 'RE', body: 'OK', vt_user_id: 201, attachments: [] };
+  const outcomes: unknown[] = [];
+  for (const { id, booking_issue_id } of [first, agency.data.issues.at(-1)!]) {
+    app.scenes.length = 0;
+    const reply = { id: booking_issue_id, data: { comment: 'OK', comment_id: id } };
+    await run(actions.replyToIssue(reply, ticket));
+    outcomes.push(message()?.split(':')[0]);
+    agency.fail('/tickets', 500, {}, 1);
+  }
+  expect(outcomes).toEqual(['success', 'warning']);
+});
+
 test('an answer and a comment that came without a word back are there once', async () => {
   const { id, booking_issue_id } = ownIssue();
   app.scenes.push({ key: 'replyToIssue' });

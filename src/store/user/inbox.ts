@@ -35,7 +35,6 @@ import {
   quiet,
   recordOf,
   recordsIn,
-  settled,
   showSuccess,
   tellSoon,
   warning,
@@ -175,14 +174,6 @@ const isSaying = (one: unknown, other: unknown) => {
   return words === same;
 };
 
-/** Which letters there are before one is written, by which it is told from others that say the same. */
-function* lettersBefore(): Generator<any, Set<Id> | undefined, any> {
-  const { inbox: held }: { inbox: Ticket[] } = yield select(({ user }) => user);
-  const loaded = held.length ? undefined : yield* fetchOwn(settled(inbox.getInbox));
-  if (loaded && !loaded.ok) return undefined;
-  return new Set((loaded?.answer ?? held).map(({ id }) => id));
-}
-
 /** The back-end and the inbox service keep files apart, so each gets its own copies. */
 function* sendReply(reply: IssueReply, ticket: NewTicket) {
   const { id, attachments } = reply;
@@ -195,8 +186,12 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
     ticket = { ...ticket, attachments: attachmentEntries(inboxFiles, 'filename') };
   }
   const { comment } = data;
-  const before = yield* lettersBefore();
-  const write = () => inbox.ticketReplyInbox(ticket);
+  let before: Ticket[] | undefined;
+  const write = async () => {
+    // By these, one that is written now is told from others that say the same.
+    before = await inbox.getInbox().catch(() => undefined);
+    return inbox.ticketReplyInbox(ticket);
+  };
   yield* makeSo(
     {
       about: ['reply', data.comment_id],
@@ -215,8 +210,9 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
       wanted: { comment },
       // Its title names the booking, of which several things may have been asked.
       async look(_wanted, said) {
+        const isNew = ({ id }: Ticket) => before?.every((each) => each.id !== id);
         const letters = (await inbox.getInbox()).filter(
-          ({ id, title }) => before?.has(id) === false && title === ticket.title,
+          (each) => isNew(each) && each.title === ticket.title,
         );
         const sent = said.findLast(({ comment }) =>
           letters.some(({ body }) => isSaying(body, comment)),
@@ -226,6 +222,7 @@ function* sendReply(reply: IssueReply, ticket: NewTicket) {
       make: write,
       // A letter can't be changed: what was corrected is another one.
       change: write,
+      isFollowing: true,
     },
   );
 }
@@ -374,11 +371,15 @@ const threadWorkers = [
 
     // Whoever goes on to another thread meanwhile loses nothing that they wrote in this one.
     *'USER_SEND_INBOX_COMMENT.every'({ payload: { id, body, attachments, onFinish } }) {
-      const commentsOf = (ticket?: Ticket) => recordsIn<TicketComment>(ticket?.comments ?? []);
       const send = function* () {
         const { inbox: tickets, userDetails } = yield select(({ user }) => user);
         const held = [Router.params()?.thread, ...tickets].find((ticket) => ticket?.id === id);
-        const known = new Set(commentsOf(held).map((comment) => comment.id));
+        /** How often the user has said this: the agency may have said the same. */
+        const countIn = (ticket?: Ticket) =>
+          recordsIn<TicketComment>(ticket?.comments ?? []).filter(
+            (each) => isSaying(each.body, body) && each.author?.email === userDetails?.email,
+          ).length;
+        const before = countIn(held);
         const uploads: UploadResult[] = yield call(
           FileTransferService.multipleUpload,
           attachments,
@@ -390,14 +391,7 @@ const threadWorkers = [
           // A letter can't be changed: what was corrected is another one.
           about: ['comment', id, body, attachments],
           wanted: { body },
-          look: async () =>
-            commentsOf(await inbox.getInboxById(id)).some(
-              (each) =>
-                !known.has(each.id) &&
-                isSaying(each.body, body) &&
-                // The agency may have said the same.
-                each.author?.email === userDetails?.email,
-            ) && { body },
+          look: async () => countIn(await inbox.getInboxById(id)) > before && { body },
           make: write,
           change: write,
         });
