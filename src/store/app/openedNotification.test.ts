@@ -1,4 +1,4 @@
-import { runSaga } from '@redux-saga/core';
+import { runSaga, stdChannel } from '@redux-saga/core';
 import { AccountStore } from '@/core/storage';
 import { BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
@@ -149,6 +149,21 @@ test('a message opens its thread, or the inbox when it is not there', async () =
   app.scenes[0] = { key: 'dashboard' };
   await jest.advanceTimersByTimeAsync(1000);
   expect(app.scenes).toEqual([{ key: 'dashboard' }, { key: 'subInbox' }]);
+});
+
+test('what waits for somebody to finish a form is not for the next account', async () => {
+  app.scenes.push({ key: 'profileSettings' });
+  jest.useFakeTimers();
+  const channel = stdChannel();
+  const io = { channel, dispatch: () => {}, getState: () => app.state };
+  const data = { additionalData: { type: 'new-survey-assigned' } };
+  runSaga(io, routeOpenedNotification, { data });
+  await jest.advanceTimersByTimeAsync(2000);
+  expect(app.scenes).toHaveLength(1);
+  channel.put({ type: 'ACCOUNT_LEFT' });
+  app.scenes[0] = { key: 'dashboard' };
+  await jest.advanceTimersByTimeAsync(2000);
+  expect(app.scenes).toEqual([{ key: 'dashboard' }]);
 });
 
 test('a thread of somebody who signs out meanwhile opens for nobody', async () => {

@@ -18,6 +18,7 @@ import {
   openLater,
   put,
   untilFree,
+  untilLeft,
   whenRestored,
 } from '../kit';
 import { loadUser } from '../session/account';
@@ -128,6 +129,12 @@ const withdrawal = (isLateWithdrawal: boolean): Route =>
     });
   };
 
+/** Their list knows those that came since the profile was loaded. */
+function* openSurveys() {
+  yield* untilFree();
+  openLater('surveys');
+}
+
 /** Whoever has it open already goes on writing there. */
 const openUnlessThere = (key: 'thread' | 'replyToIssue', params: SceneParams) => {
   const [[name, { id }]] = Object.entries(params);
@@ -158,8 +165,7 @@ const routes: Record<PushRoute, Route> = {
 
   *issue({ payload }) {
     const key = payload.type.type;
-    // Their list knows those that came since the profile was loaded.
-    if (String(key).toLowerCase() === 'surveys') return openLater('surveys');
+    if (String(key).toLowerCase() === 'surveys') return yield* openSurveys();
     const comments = yield* fetchOwn(UserService.myIssues);
     const issues: any[] = groupIssues(comments)[key]?.issues ?? [];
     const issue = issues.find(
@@ -231,10 +237,7 @@ const routes: Record<PushRoute, Route> = {
     });
   },
 
-  // oxlint-disable-next-line require-yield
-  *surveys() {
-    openLater('surveys');
-  },
+  surveys: openSurveys,
 
   *announcement({ payload }) {
     openLater('announcementModal', {
@@ -260,7 +263,8 @@ export function* routeOpenedNotification({ data }: { data?: any }) {
   const route = routeOf.get(type);
   if (!route) return;
   try {
-    yield* routes[route]({ type, payload: data.additionalData.payload });
+    // What waits is not for whoever takes the account's place.
+    yield* untilLeft(() => routes[route]({ type, payload: data.additionalData.payload }));
   } catch (error) {
     // Empty when the user is being told already.
     const { message } = parsedError(error);

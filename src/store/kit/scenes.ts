@@ -112,12 +112,22 @@ const lists: (string | undefined)[] = [
 /** Whoever reads a list of bookings loses nothing when another scene takes its place. */
 export const isReadingBookings = () => lists.includes(Router.currentScene());
 
-/** Where nobody has begun anything yet. */
-const starts: (string | undefined)[] = [undefined, 'tenants', 'todaysDashboard'];
+/** Where nobody has begun anything: people start there, or read what they find again. */
+const readings: (string | undefined)[] = [
+  undefined,
+  'tenants',
+  'todaysDashboard',
+  'tabnotification',
+  'subInbox',
+  'subProfile',
+  'subCalendar',
+  '_blogs',
+  '_surveys',
+];
 
 /** Waits with what takes another scene's place until nobody is called away by it. */
 export function* untilFree(): Generator<any, void, any> {
-  while (!isReadingBookings() && !starts.includes(Router.currentScene())) yield delay(MOMENT);
+  while (!isReadingBookings() && !readings.includes(Router.currentScene())) yield delay(MOMENT);
 }
 
 /** For what is fetched before it opens: whoever has gone elsewhere meanwhile stays there. */
