@@ -68,7 +68,8 @@ test('a message is ordered with a file, and changed without losing a word', asyn
   await page.getByText('Success').waitFor();
   const changed = agency.data.bookings.find(({ id }) => id === before.id)!;
   assert.equal(changed.from_language_id, 3);
-  assert.deepEqual(changed.convey, before.convey);
+  // Where nobody has written anything there is still nothing.
+  assert.deepEqual(changed.convey, { ...before.convey, additional_info: '' });
   assert.deepEqual(changed.notification_types, before.notification_types);
   assert.equal(changed.due, before.due);
 });
