@@ -60,8 +60,8 @@ type Found = Standing<Fields> | undefined;
 type Memory = {
   /** What the person has said, as far as it may have arrived, and what they were told. */
   known: Fields[];
-  /** The last try, and what stood there before it. */
-  last?: { fields: Fields; before: Found; isAnswered: boolean };
+  /** The last try, and what stood there before it, as far as that could be looked at. */
+  last?: { fields: Fields; before: Found; wasSeen: boolean; isAnswered: boolean };
   /** That of the first try, which knew what wasn't there before. */
   look: Wish<Fields>['look'];
 };
@@ -93,7 +93,8 @@ const weigh = (wish: Wish<Fields>, now: Found) => {
     (field) => !shown || isSaid(field) || !isSame(wanted[field], shown[field]),
   );
   const hasArrived =
-    !!last && (last.isAnswered || !last.before || !isSame(last.before.sign, now?.sign));
+    !!last &&
+    (last.isAnswered || (last.wasSeen && (!last.before || !isSame(last.before.sign, now?.sign))));
   /** What is there of it, as far as anybody can tell. */
   const valueOf = (field: string) => {
     if (now?.[field] !== HIDDEN) return now?.[field];
@@ -136,6 +137,7 @@ function* dueOf(wish: Wish<Fields>) {
   const { about, wanted, shown, change, tell } = wish;
   const memory = memories.get(keyOf(about));
   let now: Found;
+  let wasSeen = true;
   if (memory || shown) {
     yield* fetchOwn(ensureOnline);
     const look = memory?.look ?? wish.look;
@@ -143,10 +145,11 @@ function* dueOf(wish: Wish<Fields>) {
     // What others may have said isn't replaced unseen, nor a try repeated that may have come.
     if (!looked.ok && (memory || (change && tell))) throw looked.failure;
     now = (looked.ok && looked.answer) || undefined;
+    wasSeen = looked.ok;
   }
   const { isSo, isOthers, seen, ...due } = weigh(wish, now);
   if (isOthers) throw told(seen, wish);
-  return isSo ? undefined : { now, ...due };
+  return isSo ? undefined : { now, wasSeen, ...due };
 }
 
 /**
@@ -164,9 +167,9 @@ function* fulfil(wish: Wish<Fields>): Generator<any, void, any> {
   const key = keyOf(wish.about);
   const due = yield* dueOf(wish);
   if (!due) return;
-  const { now, fields, said } = due;
+  const { now, wasSeen, fields, said } = due;
   const before = memories.get(key);
-  const last = { fields: said, before: now, isAnswered: false };
+  const last = { fields: said, before: now, wasSeen, isAnswered: false };
   const { known, look } = { known: [], look: wish.look, ...before };
   const memory: Memory = { known: [...known, said], last, look };
   memories.set(key, memory);

@@ -34,16 +34,23 @@ test('a check-in is made, and taken back, also when the answer is lost', async (
   expect(message()).toBe('success: Success');
 });
 
-test('a second check-in from the same spot isn’t called done for the first', async () => {
+test.each([
+  ['is refused', 422, 0],
+  ['fails', 500, 0],
+  ['fails, after nobody could tell what was there before', 500, 1],
+])('a second check-in from the same spot that %s isn’t the first', async (_, status, unseen) => {
   const booking = agency.data.bookings.find(({ translator_id }) => translator_id === 201)!;
   const checkIn = actions.saveCurrentCoordinates({ booking_id: booking.id, manualSave: true });
   await run(checkIn);
   expect(message()).toBe('success: Success');
-  for (const status of [422, 500]) {
-    agency.fail('/coordinates', status, { message: `Not now (${status})` }, 1);
-    await run(checkIn);
-    expect(message()).toBe(`warning: Not now (${status})`);
-  }
+  agency.fail('GET /api/v3/core/translator_locations', 500, {}, unseen);
+  agency.fail('/coordinates', status, { message: 'Not now' }, 1);
+  await run(checkIn);
+  expect(message()).toBe('warning: Not now');
+  const before = agency.data.checkins.length;
+  await run(checkIn);
+  expect(message()).toBe('success: Success');
+  expect(agency.data.checkins).toHaveLength(before + 1);
 });
 
 test('a check-in without a position says what to look for', async () => {
