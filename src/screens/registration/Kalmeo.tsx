@@ -63,6 +63,8 @@ export function KalmeoApplication() {
   // The partner takes nobody twice: what an older profile says would stay with them for good.
   const { answer: profile, ...loading } = useLoaded(UserService.user);
   const isSending = useStore((state) => state.user.loading);
+  const hasFields = useStore((state) => state.user.kalmeoFields.length > 0);
+  const error = loading.failure?.message ?? (hasFields ? undefined : failure);
 
   const apply = () => {
     // The second tap comes before the spinner is drawn.
@@ -71,10 +73,11 @@ export function KalmeoApplication() {
   };
   return (
     <SceneFrame isSending={isSending}>
-      {loading.failure ? (
-        <LoadFailure reason={loading.failure.message} onRetry={loading.askAgain} />
-      ) : failure !== undefined && !asked().length ? (
-        <LoadFailure reason={failure} onRetry={getKalmeoFields} />
+      {error !== undefined ? (
+        <LoadFailure
+          reason={error}
+          onRetry={loading.failure ? loading.askAgain : getKalmeoFields}
+        />
       ) : (
         <FormPage
           form={form}
@@ -91,7 +94,7 @@ export function KalmeoApplication() {
           </Group>
         </FormPage>
       )}
-      <Spinner visible={isSending || (!profile && !loading.failure)} />
+      <Spinner visible={isSending || (error === undefined && !(profile && hasFields))} />
     </SceneFrame>
   );
 }
