@@ -49,7 +49,7 @@ export type Wish<Fields extends object> = {
   change?: (fields: NoInfer<Fields>, record: any) => Promise<unknown>;
   /** What stands there in place of it, in the person's words. Needed unless it is theirs alone. */
   tell?: (now: Partial<NoInfer<Fields>>) => string;
-  /** It only follows from those before it, and doesn't go out until they are so. */
+  /** It only follows from the one before it, and doesn't go out until that is taken, in whatever words. */
   isFollowing?: boolean;
 };
 
@@ -204,12 +204,15 @@ export function* makeSo<All extends object[]>(
 ): Generator<any, void, any> {
   const all = wishes.filter((wish) => !!wish);
   const failures: unknown[] = [];
+  let isTaken = true;
   for (const wish of all)
     try {
-      if (!wish.isFollowing || !failures.length) yield* fulfil(wish as never);
+      if (!wish.isFollowing || isTaken) yield* fulfil(wish as never);
+      isTaken = true;
     } catch (failure) {
       if (failure === SESSION_ENDED) throw failure;
       failures.push(failure);
+      isTaken = !!memories.get(keyOf(wish.about))?.last?.isAnswered;
     }
   if (failures.length) throw failures[0];
   // Not before all of it is there: the next try asks for the whole again.
