@@ -68,7 +68,7 @@ const play = async (round: number): Promise<string[]> => {
     shown: isOld ? start : undefined,
     async look() {
       if (isBlind) throw new Error('No network');
-      return held && { ...held, ...(kind !== 'own' && { comment: HIDDEN, sign: reports }) };
+      return held && { ...held, comment: HIDDEN, sign: reports };
     },
     make: send,
     change: kind === 'final' ? undefined : send,
@@ -85,7 +85,7 @@ const play = async (round: number): Promise<string[]> => {
     const isLast = step === 6;
     if (step && !dice(4)) wanted = wish();
     if (isOld && held && !dice(6)) {
-      start = { ...held, comment: kind === 'own' ? held.comment : '' };
+      start = { ...held, comment: '' };
       wanted = pick({ ...start }, { ...start, time: '1:20' }, { ...start, comment: 'Late' });
       forms += 1;
       touched.clear();

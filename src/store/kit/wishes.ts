@@ -145,7 +145,8 @@ function* dueOf(wish: Wish<Fields>) {
     // What others may have said isn't replaced unseen, nor a try repeated that may have come.
     if (!looked.ok && (memory || (change && tell))) throw looked.failure;
     now = (looked.ok && looked.answer) || undefined;
-    wasSeen = looked.ok;
+    // What is taken only once wasn't there yet, or its form wouldn't have asked for it.
+    wasSeen = looked.ok || !change;
   }
   const { isSo, isOthers, seen, ...due } = weigh(wish, now);
   if (isOthers) throw told(seen, wish);

@@ -131,6 +131,7 @@ test('what is said twice isn’t there for the first of the two', async () => {
 test('an answer and a comment that came without a word back are there once', async () => {
   const { id, booking_issue_id } = ownIssue();
   app.scenes.push({ key: 'replyToIssue' });
+  agency.fail('/my-issues', 500, {}, 1);
   agency.lose('/comment', 1);
   agency.lose('/tickets', 1);
   const data = { comment: 'Late bus', comment_id: id };
