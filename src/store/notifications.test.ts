@@ -72,15 +72,19 @@ test('a new notification comes to the front, and one that is there already stays
   expect(state().meta).toEqual(meta);
 });
 
-test('of two that come at once, none is lost', async () => {
+test.each([
+  ['of two that come at once, none is lost', [901, 902], 200],
+  ['one that can’t be loaded alone comes with the others', [901], 500],
+])('%s', async (_, news, status) => {
   await load();
+  if (status !== 200) phone.agency.fail('type=blog.created', status);
   const { notifications } = phone.agency.data;
   const created_at = '2040-01-01 10:00:00';
-  for (const id of [901, 902]) {
+  for (const id of news) {
     notifications.push({ ...notifications.find((each) => each.id === 303)!, id, created_at });
     phone.store.dispatch(actions.getNotification('blog.created'));
   }
-  await until(() => ids().includes(901) && ids().includes(902));
+  await until(() => news.every((id) => ids().includes(id)));
 });
 
 test('a notification is read first and told of then; when that fails, it is not told', async () => {

@@ -1,4 +1,4 @@
-import { call, cancelled, select } from '@redux-saga/core/effects';
+import { call, select } from '@redux-saga/core/effects';
 import type { Action } from '@/core/appStore';
 import { dayjs } from '@/core/dates';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
@@ -238,14 +238,16 @@ const reading = quiet({
   },
 
   *GET_NOTIFICATION({ payload: type }) {
+    let isShown = false;
     try {
       const answer = yield* fetchOwn(getNewest, type);
       // Its own paging is not that of the list.
       const { meta } = yield select(({ notifications }) => notifications);
       yield* show({ ...answer, meta }, (held, fetched) => [...fetched, ...without(held, fetched)]);
+      isShown = true;
     } finally {
-      // Of several that come at once, one would hide the others: the first page has them all.
-      if (yield cancelled()) yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true } });
+      // Of several that come at once, one would hide the others: the first page has them all, also later.
+      if (!isShown) yield put({ type: 'GET_NOTIFICATIONS', payload: { again: true } });
     }
   },
 
