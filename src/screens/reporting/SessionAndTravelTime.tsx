@@ -118,10 +118,10 @@ function Report(props: Props) {
 
   const journey = (): Partial<TravelReport> => {
     if (!isTravelTime) return {};
-    // Beside a session, a comment by itself is about that.
-    const isAboutSession = isSessionTime && !firstRecord(booking.travel_time);
-    const start = isAboutSession ? { ...before, comment: entered.comment } : before;
-    const known = sent.travelTime ? undefined : start;
+    const isFirst = !firstRecord(booking.travel_time);
+    // Beside a session, a comment by itself is about that. Alone, a first journey is what the form is for.
+    const start = isFirst && isSessionTime ? { ...before, comment: entered.comment } : before;
+    const known = sent.travelTime || (isFirst && !isSessionTime) ? undefined : start;
     return travelReport(booking, entered, known, userId!, inconvenience);
   };
 

@@ -156,6 +156,7 @@ test('a journey that the list lacks is waited for, and asked for again', async (
 });
 
 test.each([
+  ['by bus, as the form begins', { isTravelTime: true }, 'WRITE_COMMENT', '', true],
   ['the kilometres alone', { isTravelTime: true }, 'NUM_KM', '12,5', true],
   ['a comment alone', { isTravelTime: true }, 'WRITE_COMMENT', 'By car', true],
   ['a comment beside a session, which is about that', both, 'WRITE_COMMENT', 'Late', false],
