@@ -1,8 +1,9 @@
+import equal from 'fast-deep-equal';
 import { BookingType } from '@/core/constants';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import type { Booking } from './records';
-import { BookingRules } from './rules';
+import type { Booking, GroupMember } from './records';
+import { BookingRules, isOffer, isTaken } from './rules';
 
 // What somebody saw of a booking, and what it has become.
 
@@ -31,6 +32,24 @@ export function changesOf(seen: Partial<Booking>, now: Partial<Booking>): Change
     return isKnown && !isAwaited && String(from) !== String(to) ? [[key, { from, to }]] : [];
   });
   return changes.length ? Object.fromEntries(changes) : undefined;
+}
+
+const momentText = ({ due, will_end_at, type }: GroupMember) =>
+  [due?.slice(0, 16), will_end_at?.slice(11, 16), BookingRules.bookingType(type)]
+    .filter(Boolean)
+    .join(' – ');
+
+/** The other bookings of a group that one interpreter takes as a whole, as far as they weren't called off. */
+const sessionsOf = ({ id, booking_group: group }: Partial<Booking>) =>
+  group?.same_translator
+    ? group.bookings?.filter((each) => each.id !== id && (isOffer(each) || isTaken(each)))
+    : undefined;
+
+/** The same for whoever accepts it, and with it the others of its group. */
+export function changesOfOffer(seen: Partial<Booking>, now: Partial<Booking>): Changes | undefined {
+  const own = changesOf(seen, now);
+  const [from, to] = [seen, now].map((offer) => sessionsOf(offer)?.map(momentText).sort());
+  return from && to && !equal(from, to) ? { ...own, booking_group: { from, to } } : own;
 }
 
 /** What a notification told of, as far as it still holds: the booking may have been changed again. */
@@ -65,6 +84,7 @@ const fields: Record<string, Field> = {
   duration: { label: 'DURATION', show: (minutes) => `${minutes} mins` },
   specific_translators: { label: 'SPECIFIC_INTERPRETER' },
   address: { label: 'ADDRESS' },
+  booking_group: { label: 'GROUP_BOOKING' },
 };
 
 /** A customer's changes to a booking, each with what it was called, was, and is now. */

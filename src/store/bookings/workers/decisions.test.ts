@@ -9,6 +9,7 @@ import '../../testing/quickly';
 import { openSessionOf, until } from '../../testing/session';
 import { bookings } from '..';
 import type { Booking } from '../records';
+import { BookingApi } from '../services';
 
 const { actions } = bookings;
 const phone = openSessionOf(bookings);
@@ -146,23 +147,50 @@ test.each([
   expect(label).toBe([get('BOOKING_ACCEPTED'), ...lines].filter(Boolean).join('\n\n'));
 });
 
-test.each([
-  ['an earlier yes had left it', (id: number) => phone.agency.advance(id, 'assigned', 201)],
-  ['only the answer was lost', () => phone.agency.lose('/accept', 1)],
-])('who accepts in place of another job is told of both, also where %s', async (_what, before) => {
+test.each<[string, (offer: Kept, other: Kept) => unknown, string[], number | null]>([
+  [
+    'left there by an earlier yes is given up after all',
+    ({ id }) => phone.agency.advance(id, 'assigned', 201),
+    ['success'],
+    null,
+  ],
+  [
+    'moved out of the way is still theirs, and that is said',
+    (_offer, other) => (other.due = '2039-01-06 10:00:00'),
+    ['warning'],
+    201,
+  ],
+  ['that gave way unheard is gone', () => phone.agency.lose('/accept', 1), [], null],
+])('of two jobs at one time, the one %s', async (_what, before, outcomes, holder) => {
   const due = '2039-01-05 19:00:00';
   const offer = phone.book({ due });
-  before(offer.id);
   const other = phone.book({ due, status_id: 2, translator_id: 201 });
-  const gaveWay = { withdraw_other_bookings: true, inTheWay: [held(other)] };
+  const shown = { ...held(other) };
+  before(offer, other);
+  const gaveWay = { withdraw_other_bookings: true, inTheWay: [shown] };
   phone.store.dispatch(actions.acceptBooking({ ...held(offer), ...gaveWay }));
-  const told = () =>
+  const told = (about: Kept) =>
     app.scenes.flatMap(({ params }) =>
-      params?.notificationType ? `${params.notificationType} ${params.booking.id}` : [],
+      params?.booking?.id === about.id ? (params.notificationType ?? []) : [],
     );
-  await until(() => told().length > 1);
-  expect(told().sort()).toEqual([`success ${offer.id}`, `success ${other.id}`]);
-  expect([offer.translator_id, other.translator_id]).toEqual([201, null]);
+  await until(() => told(offer).length && told(other).length >= outcomes.length);
+  expect([told(offer), told(other)]).toEqual([['success'], outcomes]);
+  expect([offer.translator_id, other.translator_id]).toEqual([201, holder]);
+});
+
+test('whoever takes a group as a whole is asked about each of its times that has changed', async () => {
+  Config.MULTIPLE_BOOKINGS = 'true';
+  const group = { booking_group_id: 77, same_translator: true };
+  const [first, second] = [phone.book(group), phone.book({ ...group, due })];
+  const seen = await BookingApi.getBookingById(first.id);
+  second.due = '2039-01-07 19:00:00';
+  phone.store.dispatch(actions.acceptBooking(seen));
+  await until(() => scenes().at(-1) === 'editedBookingModal');
+  const { booking, changes } = app.scenes[0].params!;
+  expect(changes.booking_group.to).toEqual([expect.stringContaining('2039-01-07 19:00')]);
+  phone.store.dispatch(actions.acceptBooking(booking));
+  expect((await message()).notificationType).toBe('success');
+  expect([first.translator_id, second.translator_id]).toEqual([201, 201]);
 });
 
 test('two offers accepted one right after the other are both answered', async () => {

@@ -7,7 +7,7 @@ import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { immediateCall } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
-import { changesOf, changesText } from '../differences';
+import { changesOf, changesOfOffer, changesText } from '../differences';
 import type { Acceptance, Cancellation, SeenBooking } from '../forms';
 import type { Booking } from '../records';
 import { BookingRules, isMine, isOffer, isTaken } from '../rules';
@@ -174,12 +174,14 @@ function* acceptIfFree(wanted: Acceptance): Generator<any, Booking[], any> {
 }
 
 /** The new job takes the place of others, and a filter must not hide it. */
-function* makeRoom({ withdraw_other_bookings, inTheWay }: Acceptance, isHeard: boolean) {
-  // What an earlier try has accepted may have left them where they were, which is said of each by itself.
+function* makeRoom({ withdraw_other_bookings, inTheWay }: Acceptance): Generator<any, void, any> {
   if (withdraw_other_bookings)
-    for (const other of inTheWay ?? [])
-      if (isHeard) yield* leaveCalendars(other);
+    for (const other of inTheWay ?? []) {
+      const now = yield* reloaded(other.id);
+      if (now && isOut(now)) yield* leaveCalendars(other);
+      // An earlier yes has left it, or it was moved out of the way: what becomes of it is said by itself.
       else yield put({ type: 'BOOKING_CANCEL_BOOKING', payload: other });
+    }
   if (AppStore.getState().user.bookingViewPreference)
     yield put({ type: 'USER_SET_BOOKING_USER_VIEW_PREFERENCE', payload: null });
 }
@@ -188,21 +190,16 @@ function* makeRoom({ withdraw_other_bookings, inTheWay }: Acceptance, isHeard: b
 function* acceptOffer(wanted: Acceptance): Generator<any, Booking | undefined, any> {
   const now = yield* reloaded(wanted.id);
   const booking = now && isOffer(now) && atChosenSlot(wanted, now);
-  const changes = booking && changesOf(wanted, booking);
+  const changes = booking && changesOfOffer(wanted, booking);
   if (changes) {
     // They ask about what is in the way of the old time, and would lead here again.
     questions.forEach((key) => Router.close(key));
     Router.open('editedBookingModal', { booking, changes });
     return undefined;
   }
-  let isHeard = false;
-  const send = async () => {
-    const { booking: accepted } = (await accept(wanted)) ?? {};
-    isHeard = true;
-    return found(accepted);
-  };
+  const send = async () => found((await accept(wanted))?.booking);
   const accepted = yield* turn(wanted.id, send, (now) => isTaken(now) && isMine(now));
-  yield* makeRoom(wanted, isHeard);
+  yield* makeRoom(wanted);
   return accepted;
 }
 
