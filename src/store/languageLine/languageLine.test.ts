@@ -202,7 +202,8 @@ test('nothing that fails once keeps the partner from being called', async () => 
   const { id } = await order();
   waitFor(181);
   await sleep(100);
-  for (const needed of [`/${id}?`, '/sip-record']) phone.agency.fail(needed, 500, {}, 1);
+  for (const needed of [`/${id}?`, '/lock-to', '/sip-record'])
+    phone.agency.fail(needed, 500, {}, 1);
   waitFor(1);
   await untilConnected(() => sipLine.called.length);
   expect(app.scenes).toEqual([]);

@@ -7,7 +7,7 @@ import { get } from '@/i18n';
 import { type SipCall, type SipEndpoint, type SipEvents, startEndpoint } from '@/platform/sip';
 import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
-import { put, type Settled, settled, showOutcome } from '../kit';
+import { isRefusal, put, type Settled, settled, showOutcome } from '../kit';
 import { actions, STEPS } from './face';
 import {
   isCancelled,
@@ -81,12 +81,13 @@ const TRIES = 10;
 const PAUSE = 3000;
 const LATE = 10_000;
 
-/** Asks for what the call can't do without: one failure keeps nobody from an interpreter. */
+/** Asks for what the call can't do without: one failure keeps nobody from an interpreter, but for a no. */
 function* insisting<Answer>(ask: () => Promise<Settled<Answer>>): Generator<any, Answer, any> {
   for (let tries = 1; ; tries += 1) {
     const [outcome] = yield race([call(ask), delay(LATE)]);
     if (outcome?.ok) return outcome.answer;
-    if (tries === TRIES) throw outcome?.failure ?? refusal(get('NETWORK_ERROR'));
+    if (tries === TRIES || isRefusal(outcome?.failure))
+      throw outcome?.failure ?? refusal(get('NETWORK_ERROR'));
     yield delay(PAUSE);
   }
 }
@@ -128,13 +129,13 @@ export function* callPartner(booking: Booking, isAgain = false): Generator<any, 
 
   // After a call that broke off it is theirs already.
   if (!bookingInterpreter(current)) {
-    const locked: Settled<unknown> = yield call(BookingApi.lockBookingToLanguageLine, booking);
-    // Locked for the last call, it need not be locked once more.
-    if (!locked.ok && !isAgain) {
-      // Somebody may have come at the last moment.
+    try {
+      yield* insisting(() => BookingApi.lockBookingToLanguageLine(booking));
+    } catch (failure) {
+      // Somebody may have come at the last moment. Locked for the last call, it need not be locked once more.
       const now = yield* insisting(() => read(booking.id));
-      if (!ownInterpreter(now)) throw locked.failure;
-      return yield* show(now, INTERNAL_INTERPRETER);
+      if (ownInterpreter(now)) return yield* show(now, INTERNAL_INTERPRETER);
+      if (!isAgain) throw failure;
     }
   }
   const { sip, extension } = yield* insisting(() => BookingApi.generateSipRecord(booking));
