@@ -46,9 +46,8 @@ const conveying = [
     {
       'BOOKING_CREATE_CONVEYING_BOOKING.every': ordering<'BOOKING_CREATE_CONVEYING_BOOKING'>(
         function* ({ payload: order }) {
-          const created = yield* orderMessage(order);
-          const booking = yield* reloaded(created.id);
-          return { ...textsOf(created), bookings: [created], booking };
+          const booking = yield* orderMessage(order);
+          return { ...textsOf(booking), bookings: [booking] };
         },
       ),
     },

@@ -285,8 +285,15 @@ test.each(roads)(
   },
 );
 
-test.each(roads)('%s stays ordered when its details can’t be read', async (_what, _next, send) => {
-  phone.agency.fail(/GET .*\/core\/bookings\/\d+/, 500);
+const details = /GET .*\/core\/bookings\/\d+/;
+
+test.each(
+  roads.flatMap(([what, , send]) => [
+    [what, 'can’t be read', send, () => phone.agency.fail(details, 500)] as const,
+    [what, 'are late', send, () => phone.agency.hold(details)] as const,
+  ]),
+)('%s is told of when its details %s', async (_what, _how, send, trouble) => {
+  trouble();
   dispatch(send(order()));
   expect(await message()).toMatchObject({ notificationType: 'success' });
   expect(scenes()).toEqual(['dashboard', 'customerMyBooking']);
@@ -381,7 +388,7 @@ test('two orders at once both reach their end', async () => {
 });
 
 test('a new booking is told by number, language and time, and an immediate one is waited for at once', async () => {
-  phone.agency.hold(/GET .*\/core\/bookings\/\d+/);
+  phone.agency.hold(details);
   dispatch(createBooking(order({ is_immediate: 1 })));
   const { label, voLabel } = await message();
   expect(scenes()).toEqual(['dashboard', 'bookingCounter']);

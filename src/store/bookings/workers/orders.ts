@@ -45,7 +45,10 @@ export const answers = (goOn: () => void, stop = () => {}) => {
   );
 };
 
-/** Milliseconds that an order waits for the customer's profile. Its confirmation takes up what comes later. */
+/**
+ * Milliseconds that an order waits for the customer's profile, whose confirmation takes up what comes later, and
+ * in the end for its details.
+ */
 const PATIENCE = 10_000;
 
 /** What is asked before an order is confirmed. */
@@ -81,8 +84,6 @@ export type Ordered = {
   voLabel?: string;
   /** All of it, as far as the answer says. */
   bookings: Booking[];
-  /** What is shown next; otherwise the list, which has all that was ordered. */
-  booking?: Booking;
 };
 
 type Orders =
@@ -155,11 +156,24 @@ const answersFor = (order: Sent, orders: BookingOrder[], form: Waiting, arrived:
 /** Orders that lead to the list, however many bookings they come to. */
 const listed: Orders[] = ['BOOKING_CREATE_MULTIPLE_BOOKING', 'BOOKING_CREATE_RECURRING_BOOKING'];
 
+const isListed = (bookings: Booking[], { type }: Sent) =>
+  bookings.length > 1 || listed.includes(type);
+
 /** What an order has come to whose bookings were looked for. */
-const orderedIn = (bookings: Booking[], { type, isCollegue }: Sent): Ordered =>
-  bookings.length > 1 || listed.includes(type)
-    ? { label: severalText(bookings), bookings }
-    : { ...textsOf(bookings[0]), bookings, booking: isCollegue ? undefined : bookings[0] };
+const orderedIn = (bookings: Booking[], order: Sent): Ordered => ({
+  ...(isListed(bookings, order) ? { label: severalText(bookings) } : textsOf(bookings[0])),
+  bookings,
+});
+
+/** The booking that is shown next; otherwise that is the list, which has all that was ordered. */
+function* toShow(bookings: Booking[], order: Sent): Generator<any, Booking | undefined, any> {
+  if (isListed(bookings, order) || order.isCollegue) return undefined;
+  const [booking] = bookings;
+  // Who needs somebody at once doesn't wait for the details before that wait begins.
+  if (booking.is_immediate) return booking;
+  const [details] = yield race([call(reloaded, booking.id), delay(PATIENCE)]);
+  return details;
+}
 
 /**
  * A worker that places an order. However it ends, its form can be used again, and the list shows
@@ -198,7 +212,7 @@ export const ordering = <Type extends Orders>(
         ? yield* busy('BOOKING_SET_LOADING', steps(missing))
         : orderedIn(bookingsOf(arrived), order);
       see(ordered.bookings);
-      finish(order, form, ordered.booking);
+      finish(order, form, yield* busy('BOOKING_SET_LOADING', toShow(ordered.bookings, order)));
       tellSoon('success', ordered.label, { voLabel: ordered.voLabel, wait: LATER });
     } catch (failure) {
       lostAnswers.keep([...beside, ...arrived]);
@@ -247,13 +261,10 @@ const textsOf = ({ id, from_language_id, due, is_immediate }: Booking) => {
 const severalText = (bookings: Booking[]) =>
   [get('BOOKING_ORDER_GENERATED'), get('BOKN_ID'), ...bookings.map(({ id }) => id), ''].join('\n');
 
-const orderMeeting = ordering<'BOOKING_CREATE_BOOKING'>(function* ({ payload: order, isCollegue }) {
+const orderMeeting = ordering<'BOOKING_CREATE_BOOKING'>(function* ({ payload: order }) {
   const { booking } = yield* fetchOwn(createBooking, yield call(withFiles, order));
   CrashReporter.logScreenWithAction(`Booking Created: ${booking.id}`);
-  const ordered = { ...textsOf(booking), bookings: [booking] };
-  if (isCollegue) return ordered;
-  // Who needs somebody at once doesn't wait for the details before that wait begins.
-  return { ...ordered, booking: booking.is_immediate ? booking : yield* reloaded(booking.id) };
+  return { ...textsOf(booking), bookings: [booking] };
 });
 
 const orderSeveral = ordering<'BOOKING_CREATE_MULTIPLE_BOOKING'>(function* (

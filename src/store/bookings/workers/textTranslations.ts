@@ -70,7 +70,6 @@ function* orderTranslations(
     ),
     voLabel: `${get('BOOKING_ID2')}: ${numbers}`,
     bookings,
-    booking: bookings.length === 1 ? yield* reloaded(bookings[0].id) : undefined,
   };
 }
 
