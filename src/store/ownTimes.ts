@@ -50,22 +50,21 @@ export const ownTimes = <Kept extends Entry, Body extends object>(list: List<Kep
   };
   const standing = (entry?: Kept) => entry && { ...fieldsOf(list.bodyOf(entry)), record: entry };
 
-  const editor = (steps: Steps, notice: string, leave?: () => void) =>
-    (function* (): Steps {
-      const scene = Router.currentScene();
-      try {
-        yield* busy(spinner, steps);
-      } catch (failure) {
-        if (failure !== SESSION_ENDED) yield put({ type: reload });
-        throw failure;
-      }
-      yield put({ type: reload });
-      // What is offered goes by when and where somebody works.
-      yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-      showToast(get(notice));
-      // Whoever has left it meanwhile stays where they are. What lies over it is read first.
-      if (leave && (yield* isBackInFront(scene))) leave();
-    })();
+  function* edit(steps: Steps, notice: string, leave?: () => void): Steps {
+    const scene = Router.currentScene();
+    try {
+      yield* busy(spinner, steps);
+    } catch (failure) {
+      if (failure !== SESSION_ENDED) yield put({ type: reload });
+      throw failure;
+    }
+    yield put({ type: reload });
+    // What is offered goes by when and where somebody works.
+    yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
+    showToast(get(notice));
+    // Whoever has left it meanwhile stays where they are. What lies over it is read first.
+    if (leave && (yield* isBackInFront(scene))) leave();
+  }
 
   const showSaved = (id: number, body: Body) => {
     const saved = { ...list.entryOf(body), id } as Kept;
@@ -133,11 +132,11 @@ export const ownTimes = <Kept extends Entry, Body extends object>(list: List<Kep
     add:
       (leave: () => void) =>
       ({ payload }: { payload: Body }) =>
-        editor(add(payload), 'SUCCESS_CREATE_ITEM', leave),
+        edit(add(payload), 'SUCCESS_CREATE_ITEM', leave),
     change:
       (leave: () => void) =>
       ({ payload }: { payload: Edit<Kept, Body> }) =>
-        editor(change(payload), 'SUCCESS_UPDATE_ITEM', leave),
-    remove: ({ payload }: { payload: Id }) => editor(remove(payload), 'SUCCESS_DELETE_ITEM'),
+        edit(change(payload), 'SUCCESS_UPDATE_ITEM', leave),
+    remove: ({ payload }: { payload: Id }) => edit(remove(payload), 'SUCCESS_DELETE_ITEM'),
   };
 };
