@@ -158,6 +158,12 @@ export const bookingsOf = (arrived: Arrived[]) => arrived.flatMap(({ bookings })
 
 export const numbersOf = (bookings: Booking[]) => bookings.map(({ id }) => id).join(', ');
 
+/** A call at once that stands unheard is the one that is wanted now, unless it may be one from before. */
+export const calledIn = (arrived: Arrived[]) =>
+  bookingsOf(arrived.filter(({ isUnclear }) => !isUnclear)).find(
+    ({ is_immediate }) => is_immediate,
+  );
+
 export const lostAnswers = {
   /**
    * Looks for earlier orders that are like these: the same ones, or others for the same language, since
@@ -238,19 +244,16 @@ export const lostAnswers = {
     }
   },
 
-  /**
-   * Places an order for somebody at once. There is no form to ask in: a call at once that stands unheard is
-   * the one that is wanted now, unless it may be one from before.
-   */
+  /** Places an order for somebody at once. There is no form to ask in. */
   *placingAtOnce(
     order: PickedOrder,
     place: () => Promise<{ booking: Booking }>,
   ): Generator<any, Booking, any> {
-    const arrived = (yield* lostAnswers.arrived([order])).filter(({ isUnclear }) => !isUnclear);
-    const waiting = bookingsOf(arrived).find(({ is_immediate }) => is_immediate);
-    if (waiting) return waiting;
+    const arrived = yield* lostAnswers.arrived([order]);
+    const called = calledIn(arrived);
+    if (called) return called;
     // What was ordered for another time isn't told here, but by the next form.
-    lostAnswers.keep(arrived);
+    lostAnswers.keep(arrived.filter(({ isUnclear }) => !isUnclear));
     const outcome = yield* lostAnswers.placing([order], fetchOwn(place));
     const booking = 'found' in outcome ? outcome.found[0] : outcome.placed.booking;
     see([booking]);

@@ -460,6 +460,17 @@ test('a call at once is ordered also while the lists are slow to come', async ()
   limit.restore();
 });
 
+test('a call at once that stands unheard is waited for by whoever wants no other', async () => {
+  await loseSight(now());
+  dispatch(actions.validateBooking({ data: order({ is_immediate: 1, time: '10:20:00' }) }));
+  await until(() => scenes().at(-1) === 'notificationModal');
+  press(get('NO'));
+  expect(app.scenes.at(-1)).toMatchObject({
+    key: 'bookingCounter',
+    params: { booking: { id: kept()[0].id } },
+  });
+});
+
 test('a call at once that can’t be told from earlier ones is asked about by the next try', async () => {
   const added = countNew();
   dispatch(actions.reset());

@@ -2,6 +2,7 @@ import { call, delay, join, race, spawn } from '@redux-saga/core/effects';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { type Action, AppStore, type Fields } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
+import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
@@ -27,7 +28,7 @@ import {
   warning,
 } from '../../kit';
 import { reloadUser } from '../../session/account';
-import { type Arrived, bookingsOf, lostAnswers, questionAbout, see } from './lostOrders';
+import { type Arrived, bookingsOf, calledIn, lostAnswers, questionAbout, see } from './lostOrders';
 import { reloaded } from './single';
 
 const { createBooking, createMultipleBooking, createRecurringBooking } = BookingApi;
@@ -51,6 +52,13 @@ export const answers = (goOn: () => void, stop = () => {}) => {
  */
 const PATIENCE = 10_000;
 
+/** Who needs somebody at once waits for them, and sees how long. */
+const beginWait = (booking: Booking) => {
+  if (Config.ENV === 'PELMARAPP')
+    AppStore.dispatch({ type: 'LANGUAGE_LINE_START_WAITING_INTERPRETER', payload: booking });
+  else Router.open('bookingCounter', { booking });
+};
+
 /** What is asked before an order is confirmed. */
 const checks = warning(
   {
@@ -71,8 +79,14 @@ const checks = warning(
       const order = { advanceBooking, validationResponse, booking, ...entered };
       const confirm = () => Router.open('bookingConfirmation', order);
       const question = questionAbout(validationResponse) || lostAnswers.questionOf(arrived);
-      if (question) showOutcome('warning', question, { renderButtons: answers(confirm) });
-      else confirm();
+      const called = booking.is_immediate && !booking.customer_id ? calledIn(arrived) : undefined;
+      const leaveAtThat = () => {
+        if (!called) return;
+        AppStore.dispatch({ type: 'BOOKING_SET_CREATE_BOOKING_RESULT', result: booking });
+        beginWait(called);
+      };
+      if (!question) return confirm();
+      showOutcome('warning', question, { renderButtons: answers(confirm, leaveAtThat) });
     },
   },
   (_draft, failure) => ({ label: refusalText(failure) }),
@@ -110,8 +124,7 @@ export const closeLeading = () => {
 const leave = (form: Waiting, booking?: Booking) => {
   if (!popFrom(form)) return;
   closeLeading();
-  // Who needs somebody at once waits for them, and sees how long.
-  if (booking?.is_immediate) Router.open('bookingCounter', { booking });
+  if (booking?.is_immediate) beginWait(booking);
   else if (booking) Router.open('bookingDetails', { booking });
   else Router.open('customerMyBooking');
 };
