@@ -58,7 +58,6 @@ export {
   useField,
   useIsMissing,
   type Form,
-  type Tried,
 } from './forms/form';
 export { FormBody } from './forms/FormBody';
 export { FormPage, Group, Place, showFirst, TypedField, Wide } from './forms/FormPage';

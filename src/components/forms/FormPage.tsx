@@ -5,9 +5,9 @@ import { column } from '../basics/column';
 import { Text } from '../basics/Text';
 import { TextField } from './Field';
 import { FormBody } from './FormBody';
-import { finishTyping, useField, useIsMissing, type Form, type Tried } from './form';
+import { finishTyping, useField, useIsMissing, type Form } from './form';
 
-type Props<Fields extends Tried> = {
+type Props<Fields extends object> = {
   form: Form<Fields>;
   /** Called with nothing missing. */
   onSubmit: () => void;
@@ -19,7 +19,7 @@ type Props<Fields extends Tried> = {
 };
 
 /** The fields of a form over its buttons. Whoever presses too early is led to what is missing. */
-export function FormPage<Fields extends Tried>({
+export function FormPage<Fields extends object>({
   form,
   onSubmit,
   renderButtons,
@@ -29,9 +29,10 @@ export function FormPage<Fields extends Tried>({
   const page = useRef<ScrollViewInstance>(null);
   const submit = () => {
     if (!finishTyping(form)) return;
-    if (!form.missingIn(form.get()).length) return onSubmit();
-    form.set({ wasTried: true } as Partial<Fields>);
-    showFirst(form, page.current);
+    const isEarly = form.missingIn(form.get()).length > 0;
+    form.setTried(isEarly);
+    if (isEarly) showFirst(form, page.current);
+    else onSubmit();
   };
   useEffect(() => form.submitBy(submit));
   useEffect(() => {
@@ -53,11 +54,11 @@ export function FormPage<Fields extends Tried>({
   );
 }
 
-type ButtonsProps<Fields extends Tried> = Pick<Props<Fields>, 'form' | 'renderButtons'> & {
+type ButtonsProps<Fields extends object> = Pick<Props<Fields>, 'form' | 'renderButtons'> & {
   submit: () => void;
 };
 
-function Buttons<Fields extends Tried>({ form, submit, renderButtons }: ButtonsProps<Fields>) {
+function Buttons<Fields extends object>({ form, submit, renderButtons }: ButtonsProps<Fields>) {
   const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
   return renderButtons({ isWaiting: !isComplete, onPress: submit });
 }
@@ -111,7 +112,7 @@ type TextsOf<Fields> = {
 }[keyof Fields] &
   string;
 
-type TypedProps<Fields extends Tried> = Omit<
+type TypedProps<Fields extends object> = Omit<
   ComponentProps<typeof TextField>,
   'value' | 'isMissing'
 > & {
@@ -124,7 +125,7 @@ type TypedProps<Fields extends Tried> = Omit<
 };
 
 /** A text of the form, which redraws nothing else while it is typed. */
-export function TypedField<Fields extends Tried>({
+export function TypedField<Fields extends object>({
   form,
   field,
   lockedAs,

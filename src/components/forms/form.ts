@@ -2,9 +2,6 @@ import { useSyncExternalStore } from 'react';
 import type { ConfirmationFill } from '@/store/bookings/records';
 import type { TagFieldHandle } from './AutocompleteTags';
 
-/** Somebody has pressed its button already. */
-export type Tried = { wasTried: boolean };
-
 /**
  * A form is one record beside the screen: it outlives whatever draws it, and each of its fields is
  * drawn alone. Its rules say what it needs and what can't be changed any more.
@@ -16,6 +13,9 @@ export type Form<Fields extends object> = {
 
   /** The fields that have to be filled in and aren't. */
   missingIn(fields: Fields): string[];
+  /** Its button was pressed too early: what is missing is said beside its field. */
+  wasTried(): boolean;
+  setTried(wasTried: boolean): void;
   /** It is too late to change what an interpreter has agreed to. */
   isLocked(): boolean;
   /** Whether the field of that title can't be changed, which the customer is told. */
@@ -42,6 +42,7 @@ export const continueForm = <Fields extends object>(
   rules: Rules<Fields>,
 ): Form<Fields> => {
   let submit = () => {};
+  let wasTried = false;
   return {
     get,
     set,
@@ -51,6 +52,13 @@ export const continueForm = <Fields extends object>(
     refuses: () => false,
     fills: [],
     ...rules,
+    wasTried: () => wasTried,
+    setTried(next) {
+      if (next === wasTried) return;
+      wasTried = next;
+      // Nothing was entered, but the fields look different.
+      set({});
+    },
     typedIn: new Set(),
     places: new Map(),
     submit: () => submit(),
@@ -89,9 +97,9 @@ export const useField = <Fields extends object, Value>(
   select: (fields: Fields) => Value,
 ): Value => useSyncExternalStore(form.subscribe, () => select(form.get()));
 
-/** Whether that is to be said beside its field: once somebody has tried to send the form. */
-export const useIsMissing = <Fields extends Tried>(form: Form<Fields>, field: string) =>
-  useField(form, (fields) => fields.wasTried && form.missingIn(fields).includes(field));
+/** Whether that is to be said beside its field. */
+export const useIsMissing = <Fields extends object>(form: Form<Fields>, field: string) =>
+  useField(form, (fields) => form.wasTried() && form.missingIn(fields).includes(field));
 
 /** For a row that opens a list or a picker: once its field is locked, it says so instead. */
 export const lockedRow = (form: Pick<Form<never>, 'isLocked' | 'refuses'>, title: string) =>

@@ -19,21 +19,24 @@ import {
 } from '@/components';
 
 type Visit = {
-  wasTried: boolean;
   language: Option | null;
   day: string | null;
   reference: string;
   message: string;
 };
 
-const empty: Visit = { wasTried: false, language: null, day: null, reference: '', message: '' };
+const empty: Visit = { language: null, day: null, reference: '', message: '' };
 
 const required = ['language', 'day', 'reference'] as const;
 const missingIn = (visit: Visit) => required.filter((field) => !visit[field]);
 
 /** A form as the app's screens have them. Theirs take texts from `get`, and send by an action of the store. */
 function VisitForm({ start }: { start?: Partial<Visit> }) {
-  const [form] = useState(() => createForm({ ...empty, ...start }, { missingIn }));
+  const [form] = useState(() => {
+    const opened = createForm({ ...empty, ...start }, { missingIn });
+    opened.setTried(!!start);
+    return opened;
+  });
   const [isSending, setSending] = useState(false);
   const save = () => {
     setSending(true);
@@ -100,6 +103,6 @@ export default [
   {
     title: 'Its button was pressed too early',
     height: 700,
-    render: () => <VisitForm start={{ language: languages[0], wasTried: true }} />,
+    render: () => <VisitForm start={{ language: languages[0] }} />,
   },
 ] satisfies Piece[];

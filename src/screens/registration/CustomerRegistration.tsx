@@ -49,7 +49,7 @@ export function CustomerRegistration({ token }: Props) {
   );
 }
 
-const noAddress = { email: '', wasTried: false };
+const noAddress = { email: '' };
 
 function ByAddress() {
   const form = useKeptForm({ scene, start: noAddress });
@@ -125,10 +125,7 @@ function Steps({ form, municipalities, token, onDone, onStep }: StepsProps) {
   const { isSending, send } = useSending();
   // Whoever comes back to their form chooses a password anew, and finds the rest as it was.
   const [currPage, setPage] = useState(() => (municipalities.length && !form.get().name ? 1 : 2));
-  const goTo = (page: number) => () => {
-    form.set({ wasTried: false });
-    setPage(page);
-  };
+  const goTo = (page: number) => () => setPage(page);
   const earlier = currPage > (municipalities.length ? 1 : 2) ? goTo(currPage - 1) : undefined;
   useEffect(() => {
     onStep(earlier);

@@ -42,7 +42,6 @@ const noCustomer = {
   confirmPassword: '',
   customerType: null as TypeOption | null,
   hasAgreed: false,
-  wasTried: false,
 };
 type Fields = typeof noCustomer;
 
@@ -155,7 +154,7 @@ type PageProps = FieldProps & {
   onPress: () => void;
 };
 
-const goTo = (form: Form<Fields>, step: number) => form.set({ step, wasTried: false });
+const goTo = (form: Form<Fields>, step: number) => form.set({ step });
 
 function Organisation({ form, warning, ...does }: PageProps) {
   const page = usePage(form, (fields) =>

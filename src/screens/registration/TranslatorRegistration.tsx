@@ -25,7 +25,7 @@ import { leaveForm, useKeptForm, usePage, useSending, type KeptForm } from './fo
 type Choice = { id: number | string; name: string };
 type Answer = string | Choice | readonly Choice[] | LocationRecord | undefined;
 /** By the keys of what is asked. */
-type Answers = { wasTried: boolean; [key: string]: Answer | boolean };
+type Answers = Record<string, Answer>;
 
 /** The kinds that are chosen from a list: one, or several. */
 const pickers: Record<string, 'single' | 'multiple'> = {
@@ -77,7 +77,7 @@ export function TranslatorRegistration() {
   );
 }
 
-const noAnswers: Answers = { wasTried: false };
+const noAnswers: Answers = {};
 
 const isEmpty = (answer: Answer) =>
   !answer ||
@@ -104,13 +104,11 @@ function Application({ fields, onDone }: ApplicationProps) {
 function Questions({ form, fields, onDone }: ApplicationProps & { form: KeptForm<Answers> }) {
   const { isSending, send } = useSending();
   const page = usePage(form, (answers) =>
-    fields
-      .filter((each) => lacks(each, answers[each.field.key] as Answer))
-      .map(({ field }) => field.key),
+    fields.filter((each) => lacks(each, answers[each.field.key])).map(({ field }) => field.key),
   );
 
   const submit = () => {
-    const { wasTried: _, ...answers } = form.get();
+    const answers = form.get();
     return send(() => TranslatorService.apply(answers), {
       isThere: async () => {
         const [email, password] = ['email', 'password'].map((type) => {
@@ -167,7 +165,7 @@ const shownValue = (chosen: readonly Choice[]) => {
 
 function AnswerField({ form, is_required, field }: CandidateField & { form: Form<Answers> }) {
   const { key, label, hint, type, choices } = field;
-  const answer = useField(form, (answers) => answers[key] as Answer);
+  const answer = useField(form, (answers) => answers[key]);
   const isMissing = useIsMissing(form, key);
   const take = (next: Answer) => form.set({ [key]: next });
   const named = { title: label, hint, isRequired: is_required, isMissing };

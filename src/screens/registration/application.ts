@@ -15,7 +15,6 @@ export const noApplication = {
   workChoices: [] as Option[],
   /** The partner may have what the agency knows of them. */
   sharingData: false,
-  wasTried: false,
 };
 export type Application = typeof noApplication;
 

@@ -21,7 +21,6 @@ export type CustomerFields = {
   city: string;
   postCode: string;
   country: Named<string> | null;
-  wasTried: boolean;
 };
 
 export const noCustomer: CustomerFields = {
@@ -42,7 +41,6 @@ export const noCustomer: CustomerFields = {
   city: '',
   postCode: '',
   country: { id: 'SE', name: 'Sweden' },
-  wasTried: false,
 };
 
 const noDepartment = { departmentId: null, departmentName: '' };

@@ -7,7 +7,6 @@ import {
   useIsMissing,
   type Form,
   type LocationRecord,
-  type Tried,
 } from '@/components';
 import { get } from '@/i18n';
 
@@ -41,7 +40,7 @@ export const newPassword = {
   textContentType: 'newPassword',
 } as const;
 
-type AddressFieldProps<Fields extends Tried> = Omit<
+type AddressFieldProps<Fields extends object> = Omit<
   ComponentProps<typeof KitAddressField>,
   'address' | 'placesFilter' | 'callbackLocation'
 > & {
@@ -52,7 +51,7 @@ type AddressFieldProps<Fields extends Tried> = Omit<
   onChange: (location: LocationRecord) => void;
 };
 
-export function AddressField<Fields extends Tried>({
+export function AddressField<Fields extends object>({
   form,
   field,
   address,

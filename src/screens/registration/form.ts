@@ -105,8 +105,7 @@ export function useKeptForm<Fields extends object>(options: Options<Fields>) {
       const record = createForm({ ...start, ...(kept?.owner === owner && kept.fields) });
       stop = record.subscribe(() => {
         const fields = Object.entries(record.get()).filter(
-          // Nobody is told at once what they lacked before they left.
-          ([name]) => name !== 'wasTried' && !secrets.includes(name as keyof Fields),
+          ([name]) => !secrets.includes(name as keyof Fields),
         );
         const text = JSON.stringify({ owner, fields: Object.fromEntries(fields), at: Date.now() });
         unwatched(formStorage.setItem(key, text));

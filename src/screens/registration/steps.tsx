@@ -16,7 +16,6 @@ import {
   type Form,
   type LocationRecord,
   type Option,
-  type Tried,
 } from '@/components';
 import { Countries } from '@/core/constants/countries';
 import { isEmailAddress } from '@/core/emailAddress';
@@ -35,7 +34,7 @@ import { useChoices, usePage } from './form';
  * who work for Swedish authorities and companies.
  */
 
-type StepProps<Fields extends Tried = CustomerFields> = {
+type StepProps<Fields extends object = CustomerFields> = {
   form: Form<Fields>;
   onNext: () => void;
   onBack?: () => void;
@@ -50,7 +49,7 @@ const choose = <Choice extends Option>(
 ) => chooseOne(choices, current, (choice) => onChosen(choice ?? null), { title, canBeNone: true });
 
 /** Asks for the address that the link is mailed to. */
-export function Step1({ form, onNext }: StepProps<Tried & { email: string }>) {
+export function Step1({ form, onNext }: StepProps<{ email: string }>) {
   const page = usePage(form, ({ email }) => (isEmailAddress(email.trim()) ? [] : ['email']));
   return (
     <FormPage form={page} onSubmit={onNext} renderButtons={PageButtons}>

@@ -70,8 +70,6 @@ type Fields = {
   translation?: Translation;
   error?: string;
   isLoading: boolean;
-  /** Somebody wanted a translation too early: what is missing is said from then on. */
-  wasTried: boolean;
 };
 
 /** Fewer characters are in too many words. */
@@ -97,7 +95,7 @@ const whyNot = (failure: unknown, { language }: Fields) => {
 /** What is looked up, beside the screen: answers may come in another order than the questions. */
 function openDictionary() {
   const form = createForm<Fields>(
-    { text: '', query: '', words: [], isLoading: false, wasTried: false },
+    { text: '', query: '', words: [], isLoading: false },
     { missingIn },
   );
   const none = { translation: undefined, error: undefined, isLoading: false };
@@ -113,7 +111,7 @@ function openDictionary() {
   };
 
   const translate = async () => {
-    if (missingIn(form.get()).length) return form.set({ wasTried: true });
+    if (missingIn(form.get()).length) return form.setTried(true);
     const question = ask();
     form.set({ ...none, isLoading: true });
     try {

@@ -32,8 +32,6 @@ type Fields = {
   files: LocalFile[];
   text: string;
   isSending: boolean;
-  /** Somebody tried to send it: what is missing is said from then on. */
-  wasTried: boolean;
 };
 
 const empty: Fields = {
@@ -42,7 +40,6 @@ const empty: Fields = {
   files: [],
   text: '',
   isSending: false,
-  wasTried: false,
 };
 
 const missingIn = ({ words, files, text }: Fields) => [
@@ -66,7 +63,7 @@ export function SubmitTextTranslation({ booking }: { booking: Booking }) {
     const { hours, words, files, text, isSending } = form.get();
     if (isSending) return;
     if (missingIn(form.get()).length) {
-      form.set({ wasTried: true });
+      form.setTried(true);
       return showFirst(form, page.current);
     }
     CrashReporter.logScreenWithAction('Submit Document');

@@ -119,7 +119,7 @@ const openConfirmation = (order: ConfirmationProps, questions: Question[]): Orde
   const fills = Object.values(validationResponse.confirmation_fills ?? {});
   const form = continueForm(written, { missingIn: missingFrom(order, questions), fills });
   // These are about this order, as the back-end has judged it.
-  form.set({ answers: {}, selectedRelatedLanguages: [], wasTried: false });
+  form.set({ answers: {}, selectedRelatedLanguages: [] });
   return form;
 };
 

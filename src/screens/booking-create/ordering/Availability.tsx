@@ -146,7 +146,7 @@ export function TimesSheet({ ref, form, times, chosen, onChoose, children }: She
           isWaiting={!isComplete}
           onPress={() => {
             // What is missing stands beside its field, under this sheet.
-            if (!isComplete) form.set({ wasTried: true });
+            if (!isComplete) form.setTried(true);
             sheet.current?.close();
           }}
         />

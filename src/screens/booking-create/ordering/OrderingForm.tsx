@@ -140,6 +140,7 @@ export function AdvanceBookingTypeSelector({ form }: Pick<Props, 'form'>) {
       if (chosen!.id === kind) return;
       // Others may be gathered in another form.
       if (kind === 'multiple' && localBookings.length) addLocalBooking([]);
+      form.setTried(false);
       form.set(turnedInto(chosen!.id, form.get()));
     });
 

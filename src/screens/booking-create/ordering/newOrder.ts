@@ -195,7 +195,6 @@ export const classifiedAs = (
 /** What changes with the kind: the day stays, and nothing is for now any more. */
 export const turnedInto = (kind: Kind, fields: NewOrderFields): Partial<NewOrderFields> => ({
   kind,
-  wasTried: false,
   ...startingOn(fields.dueDate, fields),
   ...classifiedAs('normal', fields),
 });

@@ -80,7 +80,7 @@ const useSubmit = (
     const { user, bookings: state } = AppStore.getState();
     if (form.missingIn(fields).length) {
       const others = kind === 'multiple' && !isAdd ? state.localBookings : [];
-      return others.length ? orderOthers(others) : form.set({ wasTried: true });
+      return others.length ? orderOthers(others) : form.setTried(true);
     }
     if (refusesEnd(fields)) return;
 

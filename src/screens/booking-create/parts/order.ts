@@ -86,8 +86,6 @@ export type OrderFields = {
 
   /** What the confirmation filled in by itself: where that was left alone, it may do so again. */
   proposed: Partial<OrderFields>;
-  /** Somebody tried to send it: what is missing is said from then on. */
-  wasTried: boolean;
 };
 
 export type Answer = boolean | 'accept_phone_but_prefer_physical';
@@ -107,7 +105,6 @@ export const unbooked = {
   answers: {},
   selectedRelatedLanguages: [],
   proposed: {},
-  wasTried: false,
 } satisfies Partial<OrderFields>;
 
 /** An order of which nothing is said yet. */

@@ -85,7 +85,7 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
     });
 
   const submit = () => {
-    form.set({ wasTried: true });
+    form.setTried(true);
     if (!finishTyping(form) || form.missingIn(form.get()).length) return;
     const message = keepUp();
     const lead = leadOf(message);
