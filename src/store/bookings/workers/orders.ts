@@ -72,7 +72,9 @@ const checks = warning(
       // What is ordered already of a text with several languages is passed over in the end.
       const asked = draft.data.type === 'text_translation' ? [] : [draft.data];
       const arrived = yield* busy('BOOKING_SET_LOADING', lostAnswers.arrived(asked));
-      yield* busy('BOOKING_SET_LOADING', race([join(profile), delay(PATIENCE)]));
+      // Nobody comes to an address who is needed at once, and by phone.
+      if (!draft.data.is_immediate)
+        yield* busy('BOOKING_SET_LOADING', race([join(profile), delay(PATIENCE)]));
       // Whoever has left the form meanwhile doesn't order.
       if (!(yield* isBackInFront(form))) return;
       const { data: booking, ...entered } = draft;
