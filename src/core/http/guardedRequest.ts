@@ -1,3 +1,4 @@
+import { isAxiosError } from 'axios';
 import { get } from '@/i18n';
 import { isConnected } from '@/platform/network';
 import { ActionTypes } from '../actionTypes';
@@ -9,7 +10,7 @@ import { AccountStore, TokenStore } from '../storage';
 import { addressOf, authHeaders } from './backend';
 import { client } from './client';
 import { ApiEndpoints } from './endpoints';
-import { readable, refusal, SESSION_ENDED } from './serviceError';
+import { parsedError, readable, refusal, SESSION_ENDED } from './serviceError';
 
 /** How long the sign-out has the screen for itself. */
 const TELL_AFTER = 1000;
@@ -83,6 +84,17 @@ export const maintenanceState = async (
   return { fully_closed: isSwitchOn(fully_closed), read_only: isSwitchOn(read_only) };
 };
 
+/** One failure of a question that comes before it must not keep back what somebody sends. */
+const askTwice = <Answer>(ask: () => Promise<Answer>) =>
+  ask().catch((failure: unknown) => {
+    const { status } = parsedError(failure);
+    const isFinal = status >= 400 && status < 500;
+    // Nobody waits for two of them that are silent.
+    const wasSilent = isAxiosError(failure) && failure.code === 'ECONNABORTED';
+    if (isFinal || wasSilent) throw failure;
+    return ask();
+  });
+
 const refuseInMaintenance = ({ fully_closed, read_only }: MaintenanceState) => {
   if (fully_closed) Router.open('underMaintenance');
   if (fully_closed || read_only)
@@ -107,7 +119,7 @@ export const guarded = async <Result>(
   // What goes out for somebody who was signed in when it was made says nothing of who is now.
   const isOwn = !Authorization || Authorization === headers.Authorization;
   return inSession(isOwn ? token.access_token : undefined, async () => {
-    refuseInMaintenance(await maintenanceState(headers));
+    refuseInMaintenance(await askTwice(() => maintenanceState(headers)));
     return send();
   });
 };

@@ -88,6 +88,13 @@ test.each([
   expect(backend.asked()).toHaveLength(sent);
 });
 
+test('a question about maintenance that fails once keeps no change back', async () => {
+  const answers = [{ status: 500 }, { body: { data: { settings: [] } } }];
+  backend.on(settingsQuestion, () => answers.shift()!);
+  await HttpClient.post('/a');
+  expect(backend.asked()).toHaveLength(1);
+});
+
 describe('status 401', () => {
   const SIGN_OUT = ['AUTH_ON_LOGOUT', 'CALENDAR_REMOVE_ALL_BOOKINGS_IN_NATIVE_CALENDAR'];
   beforeEach(() => {
