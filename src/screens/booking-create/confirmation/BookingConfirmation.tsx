@@ -21,6 +21,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { knownPrices } from '@/screens/translation/quote';
 import { bookings } from '@/store/bookings';
+import { readContract, type ReadContract } from '@/store/bookings/contract';
 import type { NotificationType } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { translators } from '@/store/translators';
@@ -35,8 +36,7 @@ import {
 import { EntryField } from '../parts/Field';
 import { OrderSpinner } from '../parts/OrderSpinner';
 import type { OrderForm } from '../parts/order';
-import { readContract, type ConfirmationProps, type ReadContract } from './contract';
-import { faxOf, usePlacing } from './placing';
+import { faxOf, usePlacing, type ConfirmationProps } from './placing';
 import { Questions } from './Questions';
 import { PriceEstimate, Summary } from './Summary';
 

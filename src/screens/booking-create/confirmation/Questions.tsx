@@ -15,10 +15,11 @@ import { Config } from '@/core/config';
 import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
+import { readContract } from '@/store/bookings/contract';
 import type { BookingOrder } from '@/store/bookings/forms';
 import { chooseLanguages, knownLevels, levelTitle } from '../parts/choose';
 import { emptyOrder, type Answer, type OrderFields, type OrderForm } from '../parts/order';
-import { readContract, type ConfirmationProps } from './contract';
+import type { ConfirmationProps } from './placing';
 
 /** What the customer would settle for, should nobody fit. */
 export type Question = {

@@ -10,7 +10,13 @@ import { origin } from '@/core/http/backend';
 import { Router } from '@/core/router';
 import { wayIn } from '@/core/sharedHelpers';
 import { bookings } from '@/store/bookings';
-import type { BookingOrder, OrderForm as SentForm } from '@/store/bookings/forms';
+import { readContract } from '@/store/bookings/contract';
+import type {
+  AdvanceBooking,
+  BookingOrder,
+  OrderForm as SentForm,
+  OrderValidation,
+} from '@/store/bookings/forms';
 import type { ConfirmationFill, NotificationType } from '@/store/bookings/records';
 import { closeLeading } from '@/store/bookings/workers/orders';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -28,7 +34,6 @@ import {
   type OrderFields,
   type OrderForm,
 } from '../parts/order';
-import { readContract, type ConfirmationProps } from './contract';
 import {
   answersOf,
   questionsFor,
@@ -36,6 +41,15 @@ import {
   typeAfter,
   type Question,
 } from './Questions';
+
+/** What the scene is opened with: an order that the back-end has checked. */
+export type ConfirmationProps = {
+  booking: BookingOrder;
+  /** In which it was written. */
+  form?: OrderForm;
+  validationResponse: OrderValidation;
+  advanceBooking?: AdvanceBooking;
+};
 
 /** Where the customer's faxes go, if they take any. */
 export const faxOf = (user: User | null) =>

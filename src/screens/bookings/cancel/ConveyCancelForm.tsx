@@ -199,7 +199,16 @@ function LongText({ form, field, label, longest, hint = '', ...others }: LongTex
 export const leadOf = ({ dueDate, startTime }: Deadline) =>
   momentAt(dueDate, clockOf(startTime)).diff(dayjs().startOf('minute'), 'minutes');
 
-const named = ['booker_name', 'staff_name', 'staff_phone', 'reference'] as const;
+/** By what the customer knows the booking, and what their contract may ask for. */
+const named = [
+  'booker_name',
+  'staff_name',
+  'staff_phone',
+  'reference',
+  'lma',
+  'additional_field',
+  'additional_field_label',
+] as const;
 
 /** The order of a message that takes the place of a booking, for the same people. */
 export function messageInstead(booking: Booking, message: MessageInstead): ConveyOrder {

@@ -24,6 +24,7 @@ test('a message takes over the people and files of the booking, and leaves out w
     from_language_id: 3,
     booker_name: 'Karin',
     reference: '',
+    additional_field: '7C',
     notification_types: [],
     convey: { email: 'anna@example.com', files },
   });
@@ -37,6 +38,7 @@ test('a message takes over the people and files of the booking, and leaves out w
     duration: 30,
     is_immediate: 0,
     booker_name: 'Karin',
+    additional_field: '7C',
     convey_files: files,
     message_files: files,
     gender: '',

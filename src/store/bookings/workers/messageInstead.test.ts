@@ -146,6 +146,17 @@ test('a message whose answer was lost isn’t ordered twice, though its deadline
   expect(added()).toBe(1);
 });
 
+test('a meeting isn’t cancelled for a message that the customer’s contract refuses', async () => {
+  await phone.signIn(103);
+  booking = phone.book({ customer_id: 103, due: `${order().date} 08:00:00` });
+  send({ ...message, reference: '4B' });
+  expect((await alert()).said).toBe(`${get('STILL_MISSING')}: Klass`);
+  expect([isCancelled(), isFree()]).toEqual([false, true]);
+  send({ ...message, reference: '4B', additional_field: '7C' });
+  await until(() => state().showConveyNextSheet);
+  expect(isCancelled()).toBe(true);
+});
+
 test('a cancellation that comes too late offers a call, and nothing is ordered', async () => {
   const soon = new Date(Date.now() + 3 * 3_600_000);
   Object.assign(booking, {

@@ -1,11 +1,12 @@
 import { call } from '@redux-saga/core/effects';
 import { BookingStatus, cancelledStatuses } from '@/core/constants';
-import { parsedError } from '@/core/http/serviceError';
+import { parsedError, refusal } from '@/core/http/serviceError';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
+import { readContract } from '../contract';
 import { changesOf, changesText } from '../differences';
-import type { ConveyOrder } from '../forms';
+import type { ConveyOrder, OrderValidation } from '../forms';
 import type { Booking } from '../records';
 import { isMine } from '../rules';
 import { BookingApi } from '../services';
@@ -95,6 +96,20 @@ const ask = (question: string) =>
     ]),
   );
 
+/** A message has no fields for what the customer's contract asks for: without that, it is refused. */
+const ensureComplete = (order: ConveyOrder, { booking_field }: OrderValidation) => {
+  const { needs, label } = readContract(booking_field);
+  const asked = [
+    ['booker_name', get('BOOKER_NAME')],
+    ['reference', get('REFERENCE')],
+    ['staff_name', get('STAFF_NAME')],
+    ['lma', 'LMA'],
+    ['additional_field', label],
+  ] as const;
+  const titles = asked.flatMap(([field, title]) => (needs(field) && !order[field] ? title : []));
+  if (titles.length) throw refusal(`${get('STILL_MISSING')}: ${titles.join(', ')}`);
+};
+
 const sayWhyKept = (failure: unknown) => {
   const { message } = parsedError(failure);
   const { title, label }: About = whyNotCancelled(failure);
@@ -122,8 +137,11 @@ const conveyingInstead = [
       *CANCEL_BOOKING_AND_CREATE_CONVEY_BOOKING({ payload: { newBooking, currentBooking } }) {
         function* steps(): Generator<any, void, any> {
           yield put({ type: 'CONVEY_SET_OPEN_NEXT_SHEET', payload: false });
+          const validation = yield* fetchOwn(BookingApi.validate, newBooking);
+          // Not once the meeting is off.
+          ensureComplete(newBooking.data, validation);
           const question =
-            questionAbout(yield* fetchOwn(BookingApi.validate, newBooking)) ||
+            questionAbout(validation) ||
             lostAnswers.questionOf(yield* lostAnswers.arrived([newBooking.data]));
           if (question && !(yield call(ask, question))) return;
           yield put({

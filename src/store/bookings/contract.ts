@@ -1,15 +1,5 @@
 import { Config } from '@/core/config';
-import type { AdvanceBooking, BookingOrder, OrderValidation } from '@/store/bookings/forms';
-import type { OrderForm } from '../parts/order';
-
-/** What the scene is opened with: an order that the back-end has checked. */
-export type ConfirmationProps = {
-  booking: BookingOrder;
-  /** In which it was written. */
-  form?: OrderForm;
-  validationResponse: OrderValidation;
-  advanceBooking?: AdvanceBooking;
-};
+import type { OrderValidation } from './forms';
 
 type Asked =
   | 'booker_name'
