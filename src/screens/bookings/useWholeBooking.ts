@@ -16,8 +16,6 @@ export function useWholeBooking(
     const booking: Booking = { ...listed, ...(await BookingApi.getBookingById(listed.id)) };
     return { ...booking, ...(await askMore?.(booking)) };
   };
-  // Once somebody has accepted it, it is another one to its form.
-  const about = [listed?.id, listed?.status_id];
-  const { answer: booking, failure, askAgain } = useLoaded(load, about);
+  const { answer: booking, failure, askAgain } = useLoaded(load, listed?.id);
   return { booking, failure: failure?.message, askAgain };
 }

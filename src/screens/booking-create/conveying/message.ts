@@ -1,5 +1,4 @@
 import { createForm } from '@/components';
-import { AppStore } from '@/core/appStore';
 import { withSeconds } from '@/core/clockTimes';
 import { writtenText } from '@/core/sharedHelpers';
 import type { BookingOrder } from '@/store/bookings/forms';
@@ -93,7 +92,6 @@ export const messageView: View<MessageFields> = {
     type: 'convey',
     is_immediate: 0,
     duration: booking.duration ?? DURATION,
-    to_language_id: ownLanguage(AppStore.getState().user.tenant),
     convey: {
       id: booking.convey?.id,
       message: fields.conveyMessage,

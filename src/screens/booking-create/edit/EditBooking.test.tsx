@@ -1,3 +1,5 @@
+import { writeFileSync } from 'node:fs';
+import { fileURLToPath } from 'node:url';
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
@@ -5,6 +7,7 @@ import { app } from '@/core/testing/app';
 import { get } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { startGoogleServices } from '@/platform/googleServices';
+import { phone as device } from '@/platform/testing/phone';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
@@ -38,6 +41,8 @@ const rich: Partial<Kept> = {
   due: `${inThreeDays} 10:00:00`,
   duration: 90,
   customer_id: 101,
+  // It wasn't ordered in the app.
+  to_language_id: 15,
   gender: 'female',
   // The last is one that nobody is offered.
   translator_level_ids: [2, 5],
@@ -108,6 +113,10 @@ const sorted = ({ notification_types: all, ...rest }: Kept) => ({
 const write = (text: string) =>
   fireEvent.changeText(screen.getByLabelText(get('MESSAGE_FOR_INTERPRETER')), text);
 
+const numbers = ['0701234567', '0707654321'].map(
+  (recipient) => ({ type: 'sms', recipient }) as const,
+);
+
 test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
   ['that says all it can', rich],
   ['by phone', {}],
@@ -115,6 +124,13 @@ test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
   ['that lasts longer than a day', { duration: 26 * 60 }],
   ['for now', { is_immediate: true, due: `${inThreeDays} 10:00:17`, translator_level_ids: [3] }],
   ['by fax', { notification_types: [{ type: 'fax', recipient: '031123456' }] }],
+  ['that is told to two numbers', { notification_types: numbers }],
+  [
+    'of which a colleague has others told, too',
+    { notification_types: numbers },
+    {},
+    { notification_types: [{ type: 'email', recipient: 'bo@example.com' }, ...numbers] },
+  ],
   [
     'on the customer’s own platform',
     { type: 'video_skype', video_booking: { id: 1, provider: 'zoom', url: 'https://zoom.us/j/1' } },
@@ -133,9 +149,7 @@ test.each<[string, Partial<Kept>, Partial<Kept>?, Partial<Kept>?]>([
   await save();
   // Its room is the back-end's own.
   expect(sorted(kept)).toEqual({
-    ...sorted(before),
-    ...since,
-    ...meanwhile,
+    ...sorted({ ...before, ...since, ...meanwhile }),
     video_booking: before.video_booking && { ...before.video_booking, id: expect.any(Number) },
     messages: { id: expect.any(Number), message: 'Knacka', files: [] },
   });
@@ -166,11 +180,16 @@ test('what others have changed, too, is told, and who saves again has decided', 
 });
 
 test('what an interpreter accepts meanwhile stays as they know it, and its form opens anew', async () => {
-  const { kept } = await open(rich);
+  // The list still shows it as another's, who has given it back.
+  const { kept } = await open({ ...rich, ...accepted }, { status_id: 1, translator_id: null });
   Object.assign(kept, { ...accepted, due: `${inThreeDays} 13:00:00`, time_slots: [] });
   const agreed = structuredClone(kept);
   await fireEvent.changeText(screen.getByLabelText(get('CITY')), 'Malmö');
   await write('Knacka');
+  await press(get('CLICK_ICON_TO_UPLOAD_DOCUMENT'));
+  const uri = `${device.documents}/map.txt`;
+  writeFileSync(fileURLToPath(uri), 'Turn left');
+  await act(() => app.scenes.pop()!.params!.callback({ uri, name: 'map.txt', type: 'text/plain' }));
   await press(get('SAVE'));
   await act(async () => {
     alert.mock.lastCall![2]!.at(-1)!.onPress!();
@@ -186,7 +205,7 @@ test('what an interpreter accepts meanwhile stays as they know it, and its form 
   expect(kept).toMatchObject({
     ...agreed,
     updated_at: expect.anything(),
-    messages: { message: 'Knacka' },
+    messages: { message: 'Knacka', files: [{ extension: 'txt' }] },
   });
 });
 
@@ -199,7 +218,7 @@ test('all of a booking can be told in words', async () => {
   const { tell, topics } = changeIn(bookingView, booking, openEdit(booking))!;
   expect(tell(topics).split('\n').sort()).toEqual([
     'Booker Name: Karin',
-    'Confirmation: karin@example.com, bo@example.com',
+    'Confirmation: karin@example.com, bo@example.com, 0701234567',
     `Date: ${inThreeDays} 10:00 - 11:30, ${inThreeDays} 13:00 - 14:30`,
     'End user: Bo',
     'Interpreter: Female, Authorised Interpreter',

@@ -57,6 +57,9 @@ export function EditFrame<Fields extends OrderFields>({
   ...opened
 }: FrameProps<Fields>) {
   const { booking, failure, askAgain } = useWholeBooking(listed, lateRules);
+  const { typed } = opened;
+  // Once somebody has accepted it, it is another one to its form.
+  useEffect(() => void (typed && askAgain()), [typed, askAgain]);
   const isBusy = useStore((state) => state.bookings.loading);
   // A large file may take longer than somebody wants to wait.
   const mayLeave = useSyncExternalStore(uploads.subscribe, isUploading);
@@ -73,7 +76,13 @@ export function EditFrame<Fields extends OrderFields>({
 }
 
 /** What is no part of what an interpreter accepts. */
-const beside = ['BOOKER_NAME', 'STAFF_NAME', 'REFERENCE', 'MESSAGE_FOR_INTERPRETER'];
+const beside = [
+  'BOOKER_NAME',
+  'STAFF_NAME',
+  'REFERENCE',
+  'MESSAGE_FOR_INTERPRETER',
+  'CONFIRMATION',
+];
 
 function Filled<Fields extends OrderFields>({
   booking,
@@ -83,7 +92,8 @@ function Filled<Fields extends OrderFields>({
 }: FrameProps<Fields>) {
   const [form] = useState(() => {
     const opened = open(booking);
-    if (!opened.isLocked()) opened.set(Object.assign({}, ...beside.map((title) => typed[title])));
+    const kept = ['ATTACHMENT', ...(opened.isLocked() ? [] : beside)];
+    opened.set(Object.assign({}, ...kept.map((title) => typed[title])));
     return opened;
   });
   return <Form booking={booking} form={form} />;

@@ -1,3 +1,4 @@
+import equal from 'fast-deep-equal';
 import { createForm } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { AppStore } from '@/core/appStore';
@@ -186,13 +187,36 @@ const placeOf = ({ instructions, city }: Booking, fields: OrderFields): Partial<
       }
     : {};
 
-/** Who is told: the recipients in the form, and those that hear of it another way. */
-const toldOf = ({ notification_types }: Booking, fields: OrderFields) => [
-  ...recipientsOf(fields),
-  ...(notification_types ?? []).filter(
-    ({ type, recipient }) => recipient && type !== fields.selectedNotificationType,
-  ),
-];
+/** Who is told: as it stands where that was left alone, else those in the form beside who hears of it another way. */
+const toldOf = ({ notification_types }: Booking, fields: OrderFields) => {
+  const told = (notification_types ?? []).filter(({ recipient }) => recipient);
+  const { selectedNotificationType: _way, ...before } = recipientFieldsOf(told);
+  const { emails, fax, sms } = fields;
+  if (equal({ emails, fax, sms }, before)) return told;
+  return [
+    ...recipientsOf(fields),
+    ...told.filter(({ type }) => type !== fields.selectedNotificationType),
+  ];
+};
+
+/** What any form may say of its booking; what is neither shown nor changed stays as it is. */
+const orderOf = (booking: Booking, fields: OrderFields) => {
+  const { userDetails, tenant } = AppStore.getState().user;
+  return {
+    id: booking.id,
+    from_language_id: fields.languageId!,
+    // One that was made elsewhere may be for another than the customer's own.
+    to_language_id: booking.to_language_id ?? ownLanguage(tenant),
+    due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
+    notification_types: toldOf(booking, fields),
+    staff_name: textOf(fields.staffName[0]?.staff_name, booking.staff_name),
+    reference: textOf(fields.reference[0]?.reference, booking.reference),
+    booker_name: textOf(fields.bookerName[0]?.booker_name, booking.booker_name),
+    additional_field: textOf(fields.additionalField, booking.additional_field),
+    message: textOf(fields.message, booking.messages?.message),
+    last_updated_by: userDetails?.id,
+  };
+};
 
 // What a message to convey and a written translation have beside their own.
 
@@ -203,16 +227,7 @@ export const missingBeside = (booking: Booking, fields: OrderFields) => [
 ];
 
 export const orderBeside = (booking: Booking, fields: OrderFields) => ({
-  id: booking.id,
-  from_language_id: fields.languageId!,
-  due: `${fields.dueDate} ${withSeconds(fields.startTime)}`,
-  message: fields.message,
-  notification_types: toldOf(booking, fields),
-  staff_name: fields.staffName[0]?.staff_name ?? '',
-  reference: fields.reference[0]?.reference ?? '',
-  booker_name: fields.bookerName[0]?.booker_name ?? '',
-  additional_field: fields.additionalField,
-  last_updated_by: AppStore.getState().user.userDetails?.id,
+  ...orderOf(booking, fields),
   accepted_via: origin,
 });
 
@@ -230,31 +245,19 @@ export const bookingView: View<OrderFields> = {
   titles,
   say,
   orderOf(booking, fields, message_files) {
-    const { userDetails, tenant } = AppStore.getState().user;
     const { dueDate: date, selectedCountries, time_slots } = fields;
-    const time = withSeconds(fields.startTime);
     return {
-      id: booking.id,
+      ...orderOf(booking, fields),
       type: fields.type,
       is_immediate: booking.is_immediate ?? undefined,
-      from_language_id: fields.languageId!,
-      to_language_id: ownLanguage(tenant),
-      due: `${date} ${time}`,
       date,
-      time,
+      time: withSeconds(fields.startTime),
       duration: fields.duration,
       gender: genderOf(fields.wishes!.genders),
       translator_levels: fields.wishes!.levelIds,
-      notification_types: toldOf(booking, fields),
-      staff_name: textOf(fields.staffName[0]?.staff_name, booking.staff_name),
-      reference: textOf(fields.reference[0]?.reference, booking.reference),
-      booker_name: textOf(fields.bookerName[0]?.booker_name, booking.booker_name),
-      additional_field: textOf(fields.additionalField, booking.additional_field),
-      message: textOf(fields.message, booking.messages?.message),
       message_files,
       ...placeOf(booking, fields),
       ...(meetingOf(booking, fields) as Partial<WithoutFiles>),
-      last_updated_by: userDetails?.id,
       created_via: origin,
       countries: selectedCountries.map(({ id: code }) => code),
       countries_required: selectedCountries.length ? fields.countries_required : 0,

@@ -163,15 +163,16 @@ export const enteredAs = (name: keyof ConfirmationFill, fills: readonly unknown[
 /** The one gender that is asked for, or "" when either may come. */
 export const genderOf = (genders: readonly Gender[]) => (genders.length === 1 ? genders[0] : '');
 
-/** Who is told of a booking, by the first of its ways. One may name nobody. */
+/** Who is told of a booking. A form shows the first of its ways, which may name nobody. */
 export const recipientFieldsOf = (told: readonly NotificationType[]) => {
-  const way = told[0]?.type ?? null;
-  const own = told.flatMap(({ type, recipient }) => (type === way && recipient) || []);
+  const [emails, [fax = ''], [sms = '']] = (['email', 'fax', 'sms'] as const).map((way) =>
+    told.flatMap(({ type, recipient }) => (type === way && recipient) || []),
+  );
   return {
-    selectedNotificationType: way,
-    emails: way === 'email' && own.length ? own.map((email) => ({ email })) : nothing,
-    fax: (way === 'fax' && own[0]) || '',
-    sms: (way === 'sms' && own[0]) || '',
+    selectedNotificationType: told[0]?.type ?? null,
+    emails: emails.length ? emails.map((email) => ({ email })) : nothing,
+    fax,
+    sms,
   };
 };
 

@@ -251,6 +251,14 @@ test.each([0, 1])(
   },
 );
 
+test('a booking that was called off isn’t called changed, though it stands as its form says', async () => {
+  const booking = booked();
+  const left = change(booking, { duration: booking.duration });
+  booking.status_id = 5;
+  dispatch(actions.updateBooking(left));
+  expect((await message()).label).toBe(get('BOOKING_NOT_AVAILABLE'));
+});
+
 test('what was said in a form that was left doesn’t undo what others say later', async () => {
   const booking = booked();
   const { duration } = booking;

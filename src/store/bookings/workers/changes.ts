@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { call } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
-import { BookingStatus } from '@/core/constants';
+import { BookingStatus, cancelledStatuses } from '@/core/constants';
 import { refusal } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { logAction } from '@/core/logAction';
@@ -80,10 +80,10 @@ const otherThan = (shown: Topics, topics: Topics): Topics =>
   );
 
 /** Who accepts a booking agrees to it as it stands. What can still be changed of it, its form shows anew. */
-const ensureFree = ({ booking, scene, topics, topicsOf }: BookingChange, now: Booking) => {
+const ensureFree = ({ booking, scene, topics, topicsOf, files }: BookingChange, now: Booking) => {
   if (now.status_id !== assigned || booking.status_id === assigned) return;
-  if (Router.sceneId() === scene)
-    Router.refresh({ booking: now, typed: otherThan(topicsOf(booking), topics) });
+  const typed = { ...otherThan(topicsOf(booking), topics), ATTACHMENT: { newFiles: files } };
+  if (Router.sceneId() === scene) Router.refresh({ booking: now, typed });
   throw refusal(get('ACCEPTED_MEANWHILE'));
 };
 
@@ -95,8 +95,9 @@ const orderFor = (change: BookingChange, { files, ...topics }: Wanted, now: Book
 
 type Found = { now: Booking } & ReturnType<typeof unwantedIn>;
 
-const wishOf = (change: BookingChange, picked = change.files): Wish<Wanted> => {
-  const { booking, topics, files: joining, documentsToRemove: leaving = [], topicsOf } = change;
+/** `joining` are the change's files once they are uploaded. */
+const wishOf = (change: BookingChange, joining = change.files): Wish<Wanted> => {
+  const { booking, topics, files: picked, documentsToRemove: leaving = [], topicsOf } = change;
   const shown = topicsOf(booking);
   const save = async (
     wanted: Wanted,
@@ -111,11 +112,14 @@ const wishOf = (change: BookingChange, picked = change.files): Wish<Wanted> => {
       await deleteMessageAttachment({ messageId: now.messages!.id, fileId: id });
   };
   return {
-    about: ['booking', booking.id, change.scene],
+    // What was said before its form began anew counts no more, either.
+    about: ['booking', booking.id, booking.status_id, change.scene],
     wanted: { ...topics, files: { joining, leaving } },
     shown: { ...shown, files: noFiles },
     async look({ files }, said) {
       const now = { ...booking, ...(await getBookingById(booking.id)) };
+      // Nothing that is said of it, or was, will ever be so.
+      if (cancelledStatuses.includes(now.status_id)) throw refusal(get('BOOKING_NOT_AVAILABLE'));
       const { documents, attachments } = unwantedIn(now, files, said);
       const isDue = [...missingFrom(now, files), ...documents, ...attachments].length > 0;
       // In place of what is due stands none of the form's files, or what an earlier try has brought.
@@ -136,7 +140,7 @@ function* save(change: BookingChange): Generator<any, Booking | undefined, any> 
   const { files, documentsToRemove, booking } = change;
   if (documentsToRemove?.length) logAction('Delete Attachments Permenantly', booking);
   const uploaded = yield call(uploadFiles, files, () => 'attachment', uploadOnce);
-  yield* makeSo(wishOf({ ...change, files: uploaded }, files));
+  yield* makeSo(wishOf(change, uploaded));
   return yield* reloaded(booking.id);
 }
 
