@@ -70,7 +70,7 @@ test('registration opens only where the edition offers it; a reset link opens wi
   await followLink('https://www.vantorel.example/password/reset/');
   await followLink('https://www.vantorel.example/password/reset/xyz');
   expect(app.scenes).toEqual([
-    { key: 'customerRegistration', params: { step: '2', token: 't' } },
+    { key: 'customerRegistration', params: { token: 't' } },
     { key: 'resetpassword', params: { token: 'xyz' } },
   ]);
 });

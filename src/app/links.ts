@@ -77,7 +77,7 @@ export async function followLink(text: unknown) {
     return;
   }
   if (path.includes('/register') && Config.REGISTER === 'true')
-    Router.open('customerRegistration', { step: query.step, token: query.token });
+    Router.open('customerRegistration', { token: query.token });
   // Cut short on its way, it would open a form that can never be sent.
   if (/\/password\/reset\/.*[^/]$/.test(path))
     Router.open('resetpassword', { token: lastSegment(path) });

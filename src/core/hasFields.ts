@@ -4,7 +4,7 @@
  */
 export const hasFields = <Value>(
   value: Value,
-): value is Exclude<NonNullable<Value>, never[] | Error> =>
+): value is Exclude<NonNullable<Value>, never[] | Record<string, never> | Error> =>
   typeof value === 'object' &&
   value !== null &&
   !(value instanceof Error) &&

@@ -1,6 +1,4 @@
-import type { SceneKey } from './sceneKeys';
-
-export type SceneParams = Record<string, any>;
+import type { ParamsOf, SceneKey, SceneParams } from './sceneKeys';
 
 type Navigator = {
   /** Opens the nearest scene of that key, looked for from the current scene outwards. */
@@ -49,8 +47,15 @@ export const whenReady = (act: (real: Navigator) => void) => {
   else waiting.push(() => navigator && act(navigator));
 };
 
-/** Opens scenes by key, without importing the scene table. */
-export const Router: Navigator = {
+/** What a screen can't do without has to be given. */
+type Open = <Key extends SceneKey>(
+  key: Key,
+  ...given: {} extends ParamsOf<Key> ? [params?: ParamsOf<Key>] : [params: ParamsOf<Key>]
+) => void;
+
+type Opening = 'open' | 'replace' | 'reset';
+
+const router: Navigator = {
   open: (key, params) => whenReady((real) => real.open(key, params)),
   pop: () => whenReady((real) => real.pop()),
   close: (key, isMeant) => whenReady((real) => real.close(key, isMeant)),
@@ -66,6 +71,9 @@ export const Router: Navigator = {
   previousScene: () => navigator?.previousScene(),
   uncoveredScene: () => navigator?.uncoveredScene(),
 };
+
+/** Opens scenes by key, without importing the scene table. */
+export const Router = router as Omit<Navigator, Opening> & Record<Opening, Open>;
 
 /** Covers the app while a link or a notification is being followed. */
 export const openLoadingScreen = () => {

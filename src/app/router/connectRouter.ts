@@ -6,8 +6,8 @@ import {
   type NavigationState,
   type PartialState,
 } from '@react-navigation/native';
-import { plugInNavigator, type SceneParams } from '@/core/router';
-import type { SceneKey } from '@/core/sceneKeys';
+import { plugInNavigator } from '@/core/router';
+import type { SceneKey, SceneParams } from '@/core/sceneKeys';
 import { isDrawerLocked, setCurrentScene } from './currentScene';
 import { initialChild, pathTo, type Container, type Scene } from './tree';
 

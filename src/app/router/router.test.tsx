@@ -4,6 +4,8 @@ import { Config } from '@/core/config';
 import { closeLoadingScreen, openLoadingScreen, Router as Scenes } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { store } from '@/store';
+import type { Booking, Expense } from '@/store/bookings/records';
+import type { Ticket } from '@/store/user/records';
 import * as rest from '../rest';
 import { buildScenes } from '../scenes';
 import { Router } from '.';
@@ -45,7 +47,8 @@ test('the booking details stand in twelve stacks, the clone in two, and no stack
 });
 
 describe('moving between scenes', () => {
-  const booking = { id: 42 };
+  const booking = { id: 42 } as Booking;
+  const letter = (id = 1) => ({ thread: { id } as Ticket });
   const go = (step: () => void) => act(async () => step());
 
   afterEach(async () => {
@@ -141,7 +144,7 @@ describe('moving between scenes', () => {
     await go(() => Scenes.open('plannedBookings'));
     await go(() => Scenes.open('bookingDetails', { booking }));
     await go(() => Scenes.open('bookingExpenses', { booking }));
-    await go(() => Scenes.open('singleExpense', { booking, expense: { id: 1 } }));
+    await go(() => Scenes.open('singleExpense', { booking, expense: { id: 1 } as Expense }));
     await go(() => Scenes.popTo('subBookingDetails'));
     expect(Scenes.currentScene()).toBe('subBookingDetails');
     expect(Scenes.params()).toEqual({ booking });
@@ -176,7 +179,7 @@ describe('moving between scenes', () => {
   ] as const)('what a notification opens leads back to %s', async (_name, from, keys) => {
     for (const key of keys) {
       await go(() => Scenes.open(from, { booking }));
-      await go(() => Scenes.open(key, { booking, issue: { id: 1 }, thread: { id: 1 } }));
+      await go(() => Scenes.open(key, { booking, issue: { id: 1 }, ...letter() }));
       expect(Scenes.currentScene()).not.toBe(from);
       await go(() => Scenes.pop());
       expect(Scenes.currentScene()).toBe(from);
@@ -185,10 +188,10 @@ describe('moving between scenes', () => {
 
   test('a second letter lies over the one that is being answered', async () => {
     await go(() => Scenes.open('subInbox'));
-    for (const id of [1, 2]) await go(() => Scenes.open('thread', { thread: { id } }));
-    expect(Scenes.params()).toEqual({ thread: { id: 2 } });
+    for (const id of [1, 2]) await go(() => Scenes.open('thread', letter(id)));
+    expect(Scenes.params()).toEqual(letter(2));
     await go(() => Scenes.pop());
-    expect(Scenes.params()).toEqual({ thread: { id: 1 } });
+    expect(Scenes.params()).toEqual(letter());
     await go(() => Scenes.pop());
     expect(Scenes.currentScene()).toBe('subInbox');
   });
@@ -197,12 +200,12 @@ describe('moving between scenes', () => {
     const dispatch = jest.spyOn(store, 'dispatch');
     const loads = () => dispatch.mock.calls.filter(([{ type }]) => type === 'USER_GET_INBOX');
     await go(() => Scenes.open('subInbox'));
-    await go(() => Scenes.open('thread', { thread: { id: 1 } }));
+    await go(() => Scenes.open('thread', letter()));
     await go(() => Scenes.pop());
     await go(() => Scenes.open('notificationModal'));
     await go(() => Scenes.pop());
     expect(loads()).toHaveLength(1);
-    await go(() => Scenes.open('thread', { thread: { id: 1 } }));
+    await go(() => Scenes.open('thread', letter()));
     await go(() => Scenes.open('todaysDashboard'));
     await go(() => Scenes.open('subInbox'));
     expect(loads()).toHaveLength(2);

@@ -87,7 +87,7 @@ export const NotificationModal = ({
 
 type NumberedBooking = {
   id?: number;
-  booking_group?: { same_translator?: boolean; bookings?: { id: number }[] } | null;
+  booking_group?: { same_translator?: boolean | null; bookings?: { id: number }[] | null } | null;
 };
 
 /** The number of a booking, or those of all its group when one interpreter takes them together. */

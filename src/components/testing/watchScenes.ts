@@ -1,5 +1,5 @@
-import { plugInNavigator, type SceneParams } from '@/core/router';
-import type { SceneKey } from '@/core/sceneKeys';
+import { plugInNavigator } from '@/core/router';
+import type { SceneKey, SceneParams } from '@/core/sceneKeys';
 
 /** Stands in for the scenes: says which one is in front, and lists what a component asks of them. */
 export const watchScenes = (current: string, previous?: string) => {

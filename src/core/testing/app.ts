@@ -1,5 +1,6 @@
 import { plugInStore, type Action } from '../appStore';
-import { plugInNavigator, type SceneParams } from '../router';
+import { plugInNavigator } from '../router';
+import type { SceneParams } from '../sceneKeys';
 
 type Navigator = NonNullable<Parameters<typeof plugInNavigator>[0]>;
 

@@ -1,6 +1,5 @@
 import { Config } from '@/core/config';
-import type { SceneParams } from '@/core/router';
-import type { SceneKey } from '@/core/sceneKeys';
+import type { SceneKey, SceneParams } from '@/core/sceneKeys';
 import type { TextKey } from '@/i18n';
 import type { UserState } from '@/store/user/face';
 

@@ -114,7 +114,7 @@ function Slides({ series, onClose }: { series: SlideSeries; onClose: () => void 
               textColor="light"
               title={get('LEARN_MORE')}
               disabled={!url}
-              onPress={() => Router.open('browser', { url })}
+              onPress={() => url && Router.open('browser', { url })}
             />
           </View>
         )}

@@ -4,7 +4,8 @@ import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
 import { hasFields } from '@/core/hasFields';
 import { parsedError } from '@/core/http/serviceError';
-import { closeLoadingScreen, openLoadingScreen, Router, type SceneParams } from '@/core/router';
+import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
+import type { ParamsOf, SceneParams } from '@/core/sceneKeys';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs';
@@ -140,7 +141,7 @@ const openUnlessThere = (key: 'thread' | 'replyToIssue', params: SceneParams) =>
   const [[name, { id }]] = Object.entries(params);
   const shown = Router.params()?.[name];
   if (shown && shown.id === id) Router.refresh(params);
-  else Router.open(key, params);
+  else Router.open(key, params as ParamsOf<typeof key>);
 };
 
 const routes: Record<PushRoute, Route> = {

@@ -1,6 +1,7 @@
 import type { BookingTypeCode, TravelMode, VideoProvider } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import type { LocalFile } from '@/core/http/httpClient';
+import type { ParamsOf } from '@/core/sceneKeys';
 import type {
   Booking,
   ConfirmationFill,
@@ -228,7 +229,7 @@ export type MultipleOrder = { bookings: BookingOrder[]; same_translator?: boolea
 export type OrderDraft = {
   data: BookingOrder;
   /** In which it was written: its confirmation goes on with it. */
-  form?: object;
+  form?: ParamsOf<'bookingConfirmation'>['form'];
 };
 
 /** How an order goes on from its confirmation. */

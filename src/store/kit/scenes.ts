@@ -2,8 +2,8 @@ import type { ReactNode } from 'react';
 import { delay } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
-import { Router, type SceneParams } from '@/core/router';
-import type { SceneKey } from '@/core/sceneKeys';
+import { Router } from '@/core/router';
+import type { ParamsOf, SceneKey, SceneParams } from '@/core/sceneKeys';
 import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { openFile } from '@/platform/files';
@@ -139,9 +139,14 @@ export const openFromHere = () => {
 };
 
 /** Gives what was in front time to close. Nobody else sees the scene who signs in meanwhile. */
-export const openLater = (key: SceneKey | (() => SceneKey), params?: SceneParams, wait = 1000) => {
+export const openLater = <Key extends SceneKey>(
+  key: Key | (() => Key),
+  params?: ParamsOf<Key>,
+  wait = 1000,
+) => {
   const isWanted = sameAccount();
-  const open = () => Router.open(typeof key === 'function' ? key() : key, params);
+  const open = () =>
+    Router.open<SceneKey>(typeof key === 'function' ? key() : key, params as SceneParams);
   setTimeout(() => isWanted() && open(), wait);
 };
 

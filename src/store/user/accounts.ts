@@ -56,7 +56,7 @@ function* activate(id: Id): Generator<any, void, any> {
   const { isActive, isLogout, username, email } = account;
   const [over] = isActive || isLogout ? [] : yield race([call(isSessionOver, id), delay(PATIENCE)]);
   if ((isLogout && !isActive) || (over?.ok && over.answer))
-    Router.open('addAccount', { email: username || email });
+    Router.open('addAccount', { email: username || email || undefined });
   else yield* switchTo(id);
 }
 

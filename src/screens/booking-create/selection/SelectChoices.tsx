@@ -49,8 +49,8 @@ type Props = {
   choices: readonly Choice[] | Record<string, string>;
   initialChoices?: readonly Choice[];
   pickerType: PickerType;
-  onFinish: (chosen: Choice[]) => void;
-  onClose?: (chosen: Choice[]) => void;
+  onFinish(chosen: Choice[]): void;
+  onClose?(chosen: Choice[]): void;
 };
 
 /** Longer lists can be searched. */

@@ -1,6 +1,7 @@
 import { useLayoutEffect, useMemo, useState } from 'react';
 import { Spinner } from '@/components';
 import { AppStore } from '@/core/appStore';
+import type { Id } from '@/core/http/endpoints';
 import { isFound } from '@/core/isFound';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
@@ -17,10 +18,10 @@ type Props = {
   /** The language that the choice is for. */
   language: Pick<Language, 'id' | 'name'>;
   /** The types that are declined for it already. */
-  initialValue?: { id: number; name: string }[];
+  initialValue?: { id: Id; name: string }[];
 };
 
-const keyOf = ({ id }: { id: number }) => String(id);
+const keyOf = ({ id }: { id: Id }) => String(id);
 const titleOf = ({ name }: CustomerType) => name;
 
 /**

@@ -11,7 +11,7 @@ import { PickerFrame } from './PickerFrame';
 type Props = {
   /** Without it, everything is chosen. */
   initialValue?: LevelChoice[] | null;
-  selectionsHandler: (choices: LevelChoice[]) => void;
+  selectionsHandler(choices: LevelChoice[]): void;
   /** Without genders the customer's own setting is what is chosen at first. */
   genderEnabled?: boolean;
 };

@@ -95,13 +95,10 @@ test('an offer is checked for conflicts; a group that clashes is confirmed as a 
 
   actionsOn({ booking_group: { same_translator: true, bookings } }).onClickAcceptBooking();
   expect(questions).toHaveLength(1);
-  const [{ key, params }] = app.scenes;
-  const ids = (found: Booking[]) => found.map(({ id }) => id);
-  expect([key, ids(params!.conflictedBookings), ids(params!.conflictedWithBookings)]).toEqual([
-    'multiBookingConfirmationModal',
-    [2, 3],
-    [8, 9],
-  ]);
+  expect(app.scenes[0]).toMatchObject({
+    key: 'multiBookingConfirmationModal',
+    params: { conflictedWithBookings: [{ id: 8 }, { id: 9 }] },
+  });
 });
 
 test('the time of a session is looked at before its cost, where there was a session', () => {

@@ -10,7 +10,8 @@ import {
 import { StyleSheet, View } from 'react-native';
 import { BarButton, BusySpinner, SceneFrame } from '@/components';
 import { AppStore } from '@/core/appStore';
-import { Router, type SceneParams } from '@/core/router';
+import { Router } from '@/core/router';
+import type { SceneParams } from '@/core/sceneKeys';
 import { theme } from '@/core/theme';
 import { bookings } from '@/store/bookings';
 import type { Booking, PageInfo } from '@/store/bookings/records';

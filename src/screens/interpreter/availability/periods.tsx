@@ -154,7 +154,6 @@ export function TempLocation() {
   const edit = (location?: Location) => {
     const types: string[] | undefined = location?.booking_types;
     Router.open('addressSelector', {
-      page: 'tempLocation',
       title: get('SET_TIMES'),
       instruction: get('ADDRESS_LOCATION_SELECTOR_HEADER'),
       item: location && {

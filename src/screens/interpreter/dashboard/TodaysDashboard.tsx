@@ -205,7 +205,7 @@ const IssuesRow = ({ issueKey, group }: Extract<Row, { kind: 'issues' }>) => {
   const open = () => {
     CrashReporter.logScreenWithAction('Open Issue');
     if (issueKey.toLowerCase() === 'surveys') Router.open('surveys');
-    else Router.open('subActionsList', { issueKey, issues });
+    else Router.open('subActionsList', { issueKey });
   };
   return (
     <ListItem

@@ -128,7 +128,6 @@ export function acceptAsShown(booking: Booking, isGroupBooking: boolean, onConfi
     onConfirmed();
     return Router.open('multiBookingConfirmationModal', {
       booking,
-      conflictedBookings: inTheWay,
       conflictedWithBookings: [...jobs.values()],
     });
   }

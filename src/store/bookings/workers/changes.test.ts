@@ -18,7 +18,7 @@ import {
 
 const dispatch = (action: any) => phone.store.dispatch(action);
 const inFront = () => app.scenes.at(-1)!;
-const draft = { data: order(), form: {} };
+const draft = { data: order(), form: {} as never };
 
 beforeEach(() => void open('subCustomerMyBooking', 'editBooking'));
 

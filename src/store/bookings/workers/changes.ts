@@ -159,10 +159,7 @@ const whyKept = (failure: { status: number }) => {
 };
 
 /** What the customer has to agree to before it is saved, if there is anything. */
-function* consequencesOf(
-  change: BookingChange,
-  shownStatus: Booking['status_id'],
-): Generator<any, Record<string, boolean> | undefined, any> {
+function* consequencesOf(change: BookingChange, shownStatus: Booking['status_id']) {
   const due = yield* dueNow(wishOf(change));
   if (!due) return undefined;
   const order = orderFor(change, due.fields, due.record.now);
