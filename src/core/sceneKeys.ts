@@ -17,9 +17,9 @@ type PropsOf<Screen> = Screen extends () => any
     ? Props
     : never;
 
-/** What a scene is opened with: the properties of its screen. One that holds others hands it on. */
-export type ParamsOf<Key> = Key extends `_${infer Tab}`
-  ? ParamsOf<Tab>
-  : Key extends ScreenKey
-    ? PropsOf<Screens[Key]>
-    : SceneParams;
+type ParamsIn<First> = First extends ScreenKey ? PropsOf<Screens[First]> : SceneParams;
+
+/** What a scene is opened with: the properties of its screen, or of the first one of a stack. */
+export type ParamsOf<Key extends string> = Key extends `_${infer Tab}`
+  ? ParamsIn<Tab>
+  : ParamsIn<Key extends ScreenKey ? Key : `sub${Capitalize<Key>}`>;

@@ -179,7 +179,7 @@ describe('moving between scenes', () => {
   ] as const)('what a notification opens leads back to %s', async (_name, from, keys) => {
     for (const key of keys) {
       await go(() => Scenes.open(from, { booking }));
-      await go(() => Scenes.open(key, { booking, issue: { id: 1 }, ...letter() }));
+      await go(() => Scenes.open(key, { booking, issue: { id: 1 }, ...letter() } as never));
       expect(Scenes.currentScene()).not.toBe(from);
       await go(() => Scenes.pop());
       expect(Scenes.currentScene()).toBe(from);

@@ -15,10 +15,10 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import { listChanges, type Changes } from '@/store/bookings/differences';
-import type { Acceptance } from '@/store/bookings/forms';
+import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
 
-type Props = { booking: Acceptance; changes: Changes };
+type Props = { booking: Booking; changes: Changes };
 
 /** Shows interpreters what a customer has changed in an offer, and asks whether they still want it. */
 export function EditedBookingModal({ booking, changes }: Props) {

@@ -29,7 +29,7 @@ export function offeredSlots(booking: Partial<Booking>): OfferedSlot[] {
 const startOf = ({ date, start_time }: OfferedSlot) => `${date} ${withoutSeconds(start_time)}`;
 
 /** An offer, to be accepted at one of its times. */
-export function atSlot(offer: Booking, slot: OfferedSlot): Acceptance {
+export function atSlot(offer: Booking, slot: OfferedSlot): Acceptance & Booking {
   const { id, translator_data } = AppStore.getState().user.userDetails!;
   return {
     ...offer,
@@ -42,7 +42,7 @@ export function atSlot(offer: Booking, slot: OfferedSlot): Acceptance {
 }
 
 /** The same offer as it stands by now: at the time that was chosen, or at its own where that is gone. */
-export function atChosenSlot(chosen: SeenBooking, now: Booking): Acceptance {
+export function atChosenSlot(chosen: SeenBooking, now: Booking): Acceptance & Booking {
   const slots = offeredSlots({ booking_time_slots: chosen.booking_time_slots, ...now });
   const slot = slots.find((each) => startOf(each) === chosen.time_slot);
   return slot ? atSlot(now, slot) : now;

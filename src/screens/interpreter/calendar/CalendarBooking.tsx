@@ -21,6 +21,7 @@ import { BookingCache } from '@/core/storage';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { askCalendarAccess } from '@/platform/calendar';
+import type { Booking } from '@/store/bookings/records';
 import { calendar, type CalendarItem, type DayMap } from '@/store/calendar';
 import { DeviceCalendarService } from '@/store/calendar/device';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -42,7 +43,7 @@ export function CalendarBooking() {
     if (eventType === CalendarEventType.unavilableTime) return edit(event as never);
     if (eventType === CalendarEventType.avilableTime) return Router.open('availabletime');
     CrashReporter.logScreenWithAction(`Open Booking Details - ${event.id}`);
-    Router.open('bookingDetails', { booking: event });
+    Router.open('bookingDetails', { booking: event as Booking });
   };
 
   return (
