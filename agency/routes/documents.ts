@@ -79,7 +79,7 @@ export function documents(desk: Desk) {
     '/api/v3/core/generate/certificate',
     { query: ['path', 'admin_name', 'dob', 'created_at', 'name'] },
     ({ data, query }) => {
-      const content = pdf(`${query.plain.name} arbetar med Vantorel`);
+      const content = pdf(`${query.plain.name} arbetar med ${query.plain.admin_name}`);
       const file = keepFile(data, 'application/pdf', content);
       return { status: 'success', url: `${desk.url()}storage/${file.uuid}` };
     },

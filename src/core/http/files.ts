@@ -8,6 +8,7 @@ import {
 } from '@/platform/files';
 import { extensionFor } from '@/platform/fileTypes';
 import { isSecure } from '@/platform/secureAddress';
+import { Config } from '../config';
 import { authHeaders } from './backend';
 import { ApiEndpoints } from './endpoints';
 import { HttpClient, type LocalFile, type UploadResult } from './httpClient';
@@ -15,6 +16,13 @@ import { parsedError, refusal } from './serviceError';
 
 /** A local file's name from ids and types that come from outside: it never leaves its folder. */
 export const safeName = (name: string) => name.replace(/[^\w.+-]/g, '').replace(/\.{2,}/g, '.');
+
+/** Puts it into the agency's own folder among the user's downloads, and says where that is. */
+export const saveDownload = async (name: string, bytes: FileResponse['bytes']) => {
+  const path = `${downloadFolder}/${Config.APP_NAME}/${name}`;
+  await writeFile(path, bytes);
+  return path;
+};
 
 /** "pdf" of "application/pdf; charset=binary". */
 export const extensionOfType = (contentType = '') => {
@@ -114,8 +122,7 @@ export const FileTransferService = {
     if (!isSecure(address)) throw new Error(`Anybody could change what comes from "${address}"`);
     const { status, bytes } = await fetchFile(address);
     if (status < 200 || status > 299) throw new Error(`The file was answered with ${status}`);
-    const folder = `${downloadFolder}/Vantorel`;
-    await writeFile(`${folder}/${name}`, bytes);
+    await saveDownload(name, bytes);
   },
 
   /** The back-end's answers about uploaded documents, in their order. */

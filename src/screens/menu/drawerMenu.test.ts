@@ -1,6 +1,6 @@
 import { Config } from '@/core/config';
 import { state } from '@/store/user/face';
-import { inRowsOfThree, menuFor } from './drawerMenu';
+import { inRowsOfThree, menuFor, type DrawerMenuItem } from './drawerMenu';
 
 const edition = { SHOW_PLANNED_JOBS: undefined, ...Config };
 afterEach(() => void Object.assign(Config, edition));
@@ -11,31 +11,30 @@ const employed = {
   ...interpreter,
   userDetails: { translator_data: { is_employee: true } } as any,
 };
-const chooser = { ...customer, tenant: { ...state.tenant, userSelected: true } };
 
-test.each([
-  ['QMAPP', customer, 15, []],
-  ['QMAPP', chooser, 16, ['TENANTS']],
-  ['QMAPP', interpreter, 15, ['TECHNICAL_SUPPORT', 'DICTIONARY']],
-  ['OLVENAPP', interpreter, 14, ['DICTIONARY']],
-  ['OLVENAPP', customer, 14, []],
-  ['ZEBAPP', interpreter, 12, ['REPORT_ISSUE']],
-  ['ZEBAPP', employed, 13, ['PLANNED_BOOKINGS']],
-  ['ZEBAPP', chooser, 13, ['REPORT_ISSUE']],
-  ['PELMARAPP', state, 4, ['TEXT_SETTING', 'LOGIN']],
-  ['PELMARAPP', { ...state, isSignedIn: true }, 4, ['TEXT_SETTING', 'LOGOUT']],
-])('%s shows each user their own menu', (ENV, user, count, among) => {
+const menuIn = (ENV: string, user: Parameters<typeof menuFor>[0]) => {
   Config.ENV = ENV;
-  const keys = menuFor(user).map(({ key }) => key);
-  expect(keys).toHaveLength(count);
-  expect(keys).toEqual(expect.arrayContaining(among));
+  return menuFor(user);
+};
+const keysOf = (menu: DrawerMenuItem[]) => menu.map(({ key }) => key);
+
+// What an entry opens is tested with the scenes.
+test.each([
+  ['QMAPP', interpreter, 'TECHNICAL_SUPPORT LOGOUT'],
+  ['OLVENAPP', interpreter, 'LOGOUT'],
+  ['ZEBAPP', customer, 'REPORT_ISSUE LOGOUT'],
+  ['PELMARAPP', { ...state, isSignedIn: true }, 'LOGOUT'],
+  ['PELMARAPP', state, ''],
+])('in %s there is more than scenes to open', (ENV, user, expected) => {
+  expect(keysOf(menuIn(ENV, user).filter(({ opens }) => !opens)).join(' ')).toBe(expected);
 });
 
-test('rows that lead nowhere in this build are left out', () => {
-  Object.assign(Config, { ENV: 'ZEBAPP', SHOW_PLANNED_JOBS: 'false' });
-  expect(menuFor(employed).map(({ key }) => key)).not.toContain('PLANNED_BOOKINGS');
-  Object.assign(Config, { ENV: 'QMAPP', DICTIONARY: undefined });
-  expect(menuFor(interpreter).map(({ key }) => key)).not.toContain('DICTIONARY');
+test('rows that lead nowhere for this user, or in this build, are left out', () => {
+  expect(keysOf(menuIn('ZEBAPP', employed))).toContain('PLANNED_BOOKINGS');
+  expect(keysOf(menuIn('ZEBAPP', interpreter))).not.toContain('PLANNED_BOOKINGS');
+  Object.assign(Config, { SHOW_PLANNED_JOBS: 'false', DICTIONARY: undefined });
+  expect(keysOf(menuIn('ZEBAPP', employed))).not.toContain('PLANNED_BOOKINGS');
+  expect(keysOf(menuIn('QMAPP', interpreter))).not.toContain('DICTIONARY');
 });
 
 test('thirteen rows make four lines of three and one of one', () => {

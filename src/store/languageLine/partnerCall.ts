@@ -142,7 +142,7 @@ export function* callPartner(booking: Booking, isAgain = false): Generator<any, 
   yield put({ type: 'LANGUAGE_LINE_SET_SIP_RECORD', payload: { ...sip, extension } });
   yield put({ type: 'LANGUAGE_LINE_SET_VOIP', payload: { voip } });
   const registering = voip.createAccount({
-    name: 'Vantorel',
+    name: Config.APP_NAME!,
     username: sip.username,
     domain: sip.host,
     password: sip.secret,

@@ -1,9 +1,8 @@
 import { AppStore } from '@/core/appStore';
 import { authHeaders, origin } from '@/core/http/backend';
 import { ApiEndpoints, type Id, pathSegment } from '@/core/http/endpoints';
-import { ensureDocument, safeName } from '@/core/http/files';
+import { ensureDocument, safeName, saveDownload } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
-import { downloadFolder, writeFile } from '@/platform/files';
 import { authorised, locale, parsed, repeated, settled } from '../../kit';
 import type {
   Acceptance,
@@ -176,9 +175,6 @@ export const reporting = {
       await authHeaders(),
     );
     const { bytes } = ensureDocument(answer);
-    const folder = `${downloadFolder}/Vantorel`;
-    const path = `${folder}/invoice ${safeName(String(id))}.pdf`;
-    await writeFile(path, bytes);
-    return path;
+    return saveDownload(`invoice ${safeName(String(id))}.pdf`, bytes);
   }),
 };
