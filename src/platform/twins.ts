@@ -29,7 +29,6 @@ export type Twins = [
   Twin<typeof import('./pageStorage'), typeof import('./pageStorage.web')>,
   Twin<typeof import('./push'), typeof import('./push.web')>,
   Twin<typeof import('./secureStorage'), typeof import('./secureStorage.web')>,
-  Twin<typeof import('./share'), typeof import('./share.web')>,
   Twin<typeof import('./sound'), typeof import('./sound.web')>,
   Twin<typeof import('./storage'), typeof import('./storage.web')>,
   Twin<typeof import('./storeVersion'), typeof import('./storeVersion.web')>,

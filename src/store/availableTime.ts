@@ -58,7 +58,7 @@ export type Week = Record<DayName, Day>;
 export type ScheduleForm = { translatorSchedule: Week; start_date: string; end_date: string };
 
 /** What is sent of it: only the days that have hours. */
-export type ScheduleBody = Omit<ScheduleForm, 'translatorSchedule'> & {
+type ScheduleBody = Omit<ScheduleForm, 'translatorSchedule'> & {
   translatorSchedule: Partial<Week>;
 };
 

@@ -14,7 +14,7 @@ import {
 } from './kit';
 
 /** A question to the agency, which goes to one of its mailboxes. */
-export type Inquiry = {
+type Inquiry = {
   name: string;
   email: string;
   subject: string;

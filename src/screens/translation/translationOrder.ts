@@ -26,7 +26,7 @@ export type TextDocument = Partial<Attachment> &
     pivot?: { words_count?: number };
   };
 
-export type Level = (typeof TRANSLATOR_QUALIFICATION_LEVELS)[number]['value'];
+type Level = (typeof TRANSLATOR_QUALIFICATION_LEVELS)[number]['value'];
 
 type Translation = {
   toLanguageIds: Id[];

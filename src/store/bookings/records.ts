@@ -25,7 +25,7 @@ export type StoredFile = { id: number } & Sparse<{
   key: string;
 }>;
 
-export type Department = Sparse<{
+type Department = Sparse<{
   id: number;
   name: string;
   company: Sparse<{ id: number; name: string; municipality: { name: string } | null }>;

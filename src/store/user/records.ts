@@ -94,7 +94,7 @@ export type ShownProfile = User & { preferences?: Record<string, any> };
 export type Blocked = { id: number; translator?: { id: Id; name?: string | null } | null };
 
 /** A course that an interpreter has passed. */
-export type TrainingRecord = {
+type TrainingRecord = {
   id: number;
   training?: { name?: string | null; badge_url?: string | null } | null;
 };

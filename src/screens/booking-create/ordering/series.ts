@@ -2,7 +2,7 @@ import type { Option } from '@/components';
 import { get } from '@/i18n';
 import type { BookingOrder } from '@/store/bookings/forms';
 
-export type Cadence = 'daily' | 'weekly' | 'monthly';
+type Cadence = 'daily' | 'weekly' | 'monthly';
 export type By = 'days' | 'dates';
 
 /** How a booking repeats from its day on: what was chosen, by id, since names follow the language. */
