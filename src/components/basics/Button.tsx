@@ -24,7 +24,7 @@ import { labelSize, longestWord, Text, useFontSizes, useLargeText } from './Text
 const paddings = { extraLarge: 20, large: 15, default: 10, small: 5 };
 const disabledColor = '#aaaaaa';
 /** Grey as well, but to be read: it can be pressed. */
-const waitingColor = theme.colors.darkGray;
+const missingColor = theme.colors.darkGray;
 /** The margins of a page and of a card in it, which no button can use. */
 const MARGINS = 64;
 
@@ -53,8 +53,8 @@ type Props = {
   underlineColor?: string;
   noMargin?: boolean;
   disabled?: boolean;
-  /** Grey, because something is still missing; a press is to say what. */
-  isWaiting?: boolean;
+  /** Else it is grey, as something is still missing; a press is to say what. */
+  isReady?: boolean;
   visible?: boolean | null;
   onPress?: () => void;
   accessible?: boolean;
@@ -86,7 +86,7 @@ export const Button = memo(function Button({
   underlineColor,
   noMargin,
   disabled = false,
-  isWaiting = false,
+  isReady = true,
   visible = true,
   onPress,
   accessible,
@@ -112,8 +112,8 @@ export const Button = memo(function Button({
 
   const borderRadius = noRound ? 0 : round ? padding + 7.5 : 3;
   const main = themeColor(color);
-  const isGrey = disabled || isWaiting;
-  const tint = disabled ? disabledColor : isWaiting ? waitingColor : outline ? main : undefined;
+  const isGrey = disabled || !isReady;
+  const tint = disabled ? disabledColor : !isReady ? missingColor : outline ? main : undefined;
   // Without an icon the title stands in the middle, also beside a button of more lines.
   const centred = !iconName || iconPosition !== 'left';
   const icon = iconName && (

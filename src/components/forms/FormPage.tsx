@@ -12,7 +12,7 @@ type Props<Fields extends object> = {
   /** Called with nothing missing. */
   onSubmit: () => void;
   /** Draws what the form is for. */
-  renderButtons: (button: { isWaiting: boolean; onPress: () => void }) => ReactNode;
+  renderButtons: (button: { isReady: boolean; onPress: () => void }) => ReactNode;
   /** What stands in the way, said above the fields; each time by a record of its own. */
   warning?: { text: string };
   children: ReactNode;
@@ -60,7 +60,7 @@ type ButtonsProps<Fields extends object> = Pick<Props<Fields>, 'form' | 'renderB
 
 function Buttons<Fields extends object>({ form, submit, renderButtons }: ButtonsProps<Fields>) {
   const isComplete = useField(form, (fields) => form.missingIn(fields).length === 0);
-  return renderButtons({ isWaiting: !isComplete, onPress: submit });
+  return renderButtons({ isReady: isComplete, onPress: submit });
 }
 
 /** Room above the field that a page goes to. */

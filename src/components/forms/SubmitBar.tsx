@@ -12,8 +12,8 @@ type Props = {
 };
 
 /**
- * The bar with the buttons of a form, fixed at the bottom of the screen. The one that sends it is
- * `isWaiting` while something is missing, and says what when it is pressed.
+ * The bar with the buttons of a form, fixed at the bottom of the screen. The one that sends it
+ * isn't `isReady` while something is missing, and says what when it is pressed.
  */
 export const SubmitBar = ({ children }: Props) => (
   <View style={styles.bar}>
@@ -30,7 +30,7 @@ type FormButtonsProps = {
   onPress: () => void;
   onCancel?: () => void;
   disabled?: boolean;
-  isWaiting?: boolean;
+  isReady?: boolean;
 };
 
 /** The button that sends a form, beside "Cancel". */
@@ -40,7 +40,7 @@ export const FormButtons = ({
   onPress,
   onCancel = Router.pop,
   disabled,
-  isWaiting,
+  isReady,
 }: FormButtonsProps) => (
   <View style={styles.row}>
     <QuietButton block noMargin title={get(cancelTitle)} onPress={onCancel} />
@@ -49,7 +49,7 @@ export const FormButtons = ({
       noMargin
       title={get(title)}
       disabled={disabled}
-      isWaiting={isWaiting}
+      isReady={isReady}
       onPress={onPress}
     />
   </View>

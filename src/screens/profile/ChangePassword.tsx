@@ -61,7 +61,7 @@ export function ChangePassword() {
     <LightBoxModal>
       <SceneFrame isSending={isSending}>
         <FormBody
-          buttons={<StrongButton title={get('SAVE')} isWaiting={!isComplete} onPress={save} />}
+          buttons={<StrongButton title={get('SAVE')} isReady={isComplete} onPress={save} />}
         >
           <View style={styles.band}>
             {!isLow && <Logo height={100} width={150} />}

@@ -276,7 +276,7 @@ function CertificatePanel({ onClose, ...panel }: PanelProps) {
         <StrongButton
           noMargin
           title={get(Config.ENV === 'ZEBAPP' ? 'BOOK2' : 'SUBMIT_REQUEST')}
-          isWaiting={!chosen}
+          isReady={!!chosen}
           onPress={() => {
             if (!chosen) setListOpen(true);
             else if (userDetails) void ask(chosen, userDetails);

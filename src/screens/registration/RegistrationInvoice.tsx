@@ -165,9 +165,9 @@ function Organisation({ form, warning, ...does }: PageProps) {
       form={page}
       warning={warning}
       onSubmit={() => goTo(form, 2)}
-      renderButtons={({ onPress, isWaiting }) => (
+      renderButtons={({ onPress, isReady }) => (
         <PageButtons
-          isWaiting={isWaiting}
+          isReady={isReady}
           onPress={() => {
             does.onPress();
             onPress();
@@ -223,9 +223,9 @@ function Account({ form, types, onOpenTypes, warning, areDifferent, ...does }: A
       form={page}
       warning={warning}
       onSubmit={does.onSubmit}
-      renderButtons={({ onPress, isWaiting }) => (
+      renderButtons={({ onPress, isReady }) => (
         <PageButtons
-          isWaiting={isWaiting}
+          isReady={isReady}
           onPress={() => {
             does.onPress();
             onPress();

@@ -14,7 +14,7 @@ type ButtonsProps = {
   /** A translation key. */
   title?: string;
   onPress: () => void;
-  isWaiting?: boolean;
+  isReady?: boolean;
   onBack?: () => void;
   onCancel?: () => void;
 };

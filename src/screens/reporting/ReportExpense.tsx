@@ -105,9 +105,7 @@ export const ReportExpense = perRecord(function ReportExpense({ booking, expense
       title={title}
       isBusy={isOpening}
       isSending={isSending}
-      footer={
-        <FormButtons title="SAVE" onPress={save} disabled={isSending} isWaiting={!isComplete} />
-      }
+      footer={<FormButtons title="SAVE" onPress={save} disabled={isSending} isReady={isComplete} />}
     >
       <Section title={get('RECEIPT')}>
         <ChoiceField

@@ -122,7 +122,7 @@ export const TravelTimeForm = perRecord(function TravelTimeForm({
       isSending={isSending}
       askAgain={askAgain}
       footer={
-        <FormButtons title="SAVE" onPress={submit} disabled={isSending} isWaiting={!isComplete} />
+        <FormButtons title="SAVE" onPress={submit} disabled={isSending} isReady={isComplete} />
       }
     >
       <Section

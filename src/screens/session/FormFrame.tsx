@@ -73,7 +73,7 @@ export function Field({ type = 'placeholder', isMissing, onFocus, ...others }: F
 
 type FormButtonProps = Pick<
   ComponentProps<typeof Button>,
-  'title' | 'onPress' | 'disabled' | 'isWaiting'
+  'title' | 'onPress' | 'disabled' | 'isReady'
 > & {
   /** What the form is for, another way out of it, or a way to another screen. */
   kind?: 'main' | 'other' | 'link';

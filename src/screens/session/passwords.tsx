@@ -36,7 +36,7 @@ export function ForgotPassword() {
         onSubmitEditing={submit}
         isMissing={wasTried && !isValid}
       />
-      <FormButton title={get('SUBMIT_FORGOT_PASSWORD')} isWaiting={!isValid} onPress={submit} />
+      <FormButton title={get('SUBMIT_FORGOT_PASSWORD')} isReady={isValid} onPress={submit} />
       <FormButton kind="link" title={get('LOGIN')} onPress={leavePasswordScreen} />
     </FormFrame>
   );
@@ -113,7 +113,7 @@ export function ResetPassword({ token }: Props) {
       <FormButton
         title={get('RESET_PASSWORD')}
         disabled={!token}
-        isWaiting={!isValid}
+        isReady={isValid}
         onPress={submit}
       />
       <FormButton kind="link" title={get('LOGIN')} onPress={leavePasswordScreen} />

@@ -291,7 +291,7 @@ function Result({ form }: Props) {
 
 function Translate({ form, onPress }: Props & { onPress: () => void }) {
   const isReady = useField(form, (fields) => !missingIn(fields).length);
-  return <StrongButton noMargin title={get('TRANSLATE')} isWaiting={!isReady} onPress={onPress} />;
+  return <StrongButton noMargin title={get('TRANSLATE')} isReady={isReady} onPress={onPress} />;
 }
 
 type SearchProps = { pageParam: { type: PickerType; selectionsHandler: (words: Word[]) => void } };

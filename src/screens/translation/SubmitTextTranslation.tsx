@@ -169,7 +169,7 @@ function Submit({ form, onPress }: Props & { onPress: () => void }) {
       noMargin
       title={get('SUBMIT')}
       disabled={isSending}
-      isWaiting={!isReady}
+      isReady={isReady}
       onPress={onPress}
     />
   );

@@ -143,7 +143,7 @@ export function TimesSheet({ ref, form, times, chosen, onChoose, children }: She
         <StrongButton
           noMargin
           title={get('DONE')}
-          isWaiting={!isComplete}
+          isReady={isComplete}
           onPress={() => {
             // What is missing stands beside its field, under this sheet.
             if (!isComplete) form.setTried(true);

@@ -89,7 +89,7 @@ export function EmergencyBookingTablets({
             size="extraLarge"
             color="white"
             titleStyle={hasLanguage && styles.orderTitle}
-            isWaiting={!hasLanguage}
+            isReady={hasLanguage}
             onPress={submit}
           />
         </View>

@@ -106,14 +106,14 @@ function Buttons({ form, submit, sayMissing }: ButtonsProps) {
           title={get('ADD_ANOTHER_BOOKING')}
           size="large"
           outline
-          isWaiting={!isReady}
+          isReady={isReady}
           onPress={() => (isComplete ? submit : sayMissing)({ isAdd: true })}
         />
       )}
       <StrongButton
         noMargin
         title={get('CREATE_NEW_BOOKING')}
-        isWaiting={!isReady}
+        isReady={isReady}
         onPress={() => (isReady ? submit : sayMissing)()}
       />
     </>

@@ -148,7 +148,7 @@ export function ConveyCancelForm({ seen, booking, onPressBack, onTypeLast }: Pro
           noMargin
           title={get('CONVEY_MY_MESSAGE')}
           disabled={isBusy}
-          isWaiting={!isComplete}
+          isReady={isComplete}
           onPress={submit}
           containerStyle={styles.send}
         />

@@ -80,7 +80,7 @@ export function NotDoneForm({ text, onChangeText, onClose, onSend }: Props) {
             />
             <StrongButton
               title={get('SEND')}
-              isWaiting={text === undefined}
+              isReady={text !== undefined}
               onPress={() => (text === undefined ? setTried(true) : onSend())}
             />
           </View>

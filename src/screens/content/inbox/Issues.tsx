@@ -149,7 +149,7 @@ function Reply({ issue }: { issue: BookingIssueComment }) {
                 noMargin
                 title={get('SUBMIT')}
                 disabled={isSending}
-                isWaiting={!comment}
+                isReady={!!comment}
                 onPress={submit}
               />
             )

@@ -68,7 +68,7 @@ export function ContactForm() {
               <StrongButton
                 noMargin
                 title={get('SEND')}
-                isWaiting={!letter.isComplete}
+                isReady={letter.isComplete}
                 onPress={letter.submit}
               />
             )

@@ -141,7 +141,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
               noMargin
               title={get('SAVE')}
               disabled={isSaving}
-              isWaiting={!isComplete}
+              isReady={isComplete}
               onPress={submit}
             />
             {item && (

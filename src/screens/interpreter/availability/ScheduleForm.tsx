@@ -223,7 +223,7 @@ function HoursSheet({ ref, draft, onChange, onDone }: Props) {
         <StrongButton
           noMargin
           title={get('ADD')}
-          isWaiting={types.length === 0}
+          isReady={types.length > 0}
           onPress={() => (types.length ? onDone() : setTried(draft))}
         />
       </View>

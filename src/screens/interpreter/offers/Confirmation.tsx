@@ -129,7 +129,7 @@ function Confirmation({ booking, inTheWay, title, message, question, options }: 
             noMargin
             title={get('OK')}
             disabled={isBusy}
-            isWaiting={!answer}
+            isReady={!!answer}
             onPress={decide}
           />
         </View>

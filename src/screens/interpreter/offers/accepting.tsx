@@ -254,7 +254,7 @@ export function SlotSheet({ isOpen, onClose, booking, isSelectable, onAccept }: 
             block
             noMargin
             title={get('ACCEPT')}
-            isWaiting={!selectedSlot}
+            isReady={!!selectedSlot}
             onPress={accept}
           />
         )}
