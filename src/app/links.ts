@@ -5,7 +5,7 @@ import { hasFields } from '@/core/hasFields';
 import { parsedError } from '@/core/http/serviceError';
 import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
 import { AccountStore } from '@/core/storage';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { BookingApi } from '@/store/bookings/services';
 import type { Booking } from '@/store/bookings/records';
 import { sameAccount, showOutcome, whenRestored } from '@/store/kit';
@@ -39,7 +39,7 @@ export function bookingIdOf({ path, query }: Link): string | undefined {
   return [query.booking_id, ...segments].find((part) => part && /^\d+$/.test(part));
 }
 
-const warn = (key: string) => showOutcome('warning', get(key));
+const warn = (key: TextKey) => showOutcome('warning', get(key));
 
 const shown: number[] = [
   BookingStatus.pending,

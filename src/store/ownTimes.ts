@@ -3,7 +3,7 @@ import type { Id } from '@/core/http/endpoints';
 import { SESSION_ENDED } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { showToast } from '@/core/toast';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { busy, isBackInFront, makeSo, put, sendOrFind } from './kit';
 
 type Steps = Generator<any, void, any>;
@@ -50,7 +50,7 @@ export const ownTimes = <Kept extends Entry, Body extends object>(list: List<Kep
   };
   const standing = (entry?: Kept) => entry && { ...fieldsOf(list.bodyOf(entry)), record: entry };
 
-  function* edit(steps: Steps, notice: string, leave?: () => void): Steps {
+  function* edit(steps: Steps, notice: TextKey, leave?: () => void): Steps {
     const scene = Router.currentScene();
     try {
       yield* busy(spinner, steps);

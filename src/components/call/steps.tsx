@@ -12,7 +12,7 @@ import type { SvgProps } from 'react-native-svg';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { platform } from '@/platform/device';
 import { useReducedMotion } from '@/platform/motion';
 import { STEPS } from '@/store/languageLine';
@@ -28,8 +28,8 @@ type WaitingStep = Exclude<Step, typeof STEPS.INTERNAL_INTERPRETER>;
 
 type StepTexts = {
   Picture: ComponentType<SvgProps>;
-  title: string;
-  subtitle: string;
+  title: TextKey;
+  subtitle: TextKey;
   note?: string;
 };
 

@@ -1,6 +1,6 @@
 import { act, fireEvent, screen } from '@testing-library/react-native';
 import type { ComponentProps } from 'react';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { render } from '../testing/render';
 import { DatePicker, type DatePickerHandle } from './DatePicker';
 
@@ -21,7 +21,7 @@ const open = async (props: Partial<ComponentProps<typeof DatePicker>>) => {
   await act(() => picker.onPressDate());
 };
 
-const turn = (key: string, to: string) =>
+const turn = (key: TextKey, to: string) =>
   fireEvent(screen.getByRole('slider', { name: get(key) }), 'accessibilityAction', {
     nativeEvent: { actionName: to },
   });

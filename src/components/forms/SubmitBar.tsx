@@ -2,7 +2,7 @@ import type { ReactNode } from 'react';
 import { StyleSheet, View } from 'react-native';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { QuietButton, StrongButton } from '../basics/Button';
 import { column } from '../basics/column';
 import { useToastsAbove } from '../overlays/ToastHost';
@@ -25,8 +25,8 @@ export const SubmitBar = ({ children }: Props) => (
 
 type FormButtonsProps = {
   /** Keys of their texts. */
-  title: string;
-  cancelTitle?: string;
+  title: TextKey;
+  cancelTitle?: TextKey;
   onPress: () => void;
   onCancel?: () => void;
   disabled?: boolean;

@@ -1,5 +1,5 @@
 import { fireEvent, screen } from '@testing-library/react-native';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { render } from '../testing/render';
 import { Duration } from './Wheel';
 
@@ -7,7 +7,7 @@ test('reports small values as two digits and larger ones as numbers, once a whee
   const change = jest.fn();
   await render(<Duration maxHours={12} onChangeValue={change} />);
   expect(change).not.toHaveBeenCalled();
-  const press = (key: string, text: string) => {
+  const press = (key: TextKey, text: string) => {
     const wheel = screen.getByRole('slider', { name: get(key) });
     return fireEvent(wheel, 'keyDown', { nativeEvent: { key: text }, preventDefault() {} });
   };

@@ -13,7 +13,7 @@ import {
 import { handleAccesability } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
 import { theme, type HeadingTag } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { FontAwesome } from '../basics/iconSets';
 import { PressArea } from '../basics/PressArea';
@@ -137,7 +137,7 @@ const SearchBar = ({
 type BarButtonProps = {
   icon: string;
   /** A translation key. */
-  label: string;
+  label: TextKey;
   size?: number;
   /** What it does is under way. */
   isBusy?: boolean;

@@ -8,7 +8,7 @@ test.each([
   ['NOTIFICATIONS', 99, '99'],
   ['NOTIFICATIONS', 100, '99+'],
   ['DASHBOARD', 7, null],
-])('the tab %s with %i unread shows the badge %s', async (title, count, badge) => {
+] as const)('the tab %s with %i unread shows the badge %s', async (title, count, badge) => {
   await render(<TabIcon title={title} iconName="home" notificationCount={count} />);
   expect(screen.queryByText(/^\d+\+?$/)?.props.children ?? null).toEqual(
     badge && (badge === '99+' ? badge : Number(badge)),

@@ -2,14 +2,14 @@ import { StyleSheet, useWindowDimensions, View } from 'react-native';
 import { Config } from '@/core/config';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { Icon } from '../basics/Icon';
 import { FontAwesome5 } from '../basics/iconSets';
 import { labelSize, Text, useFontSizes, useLargeText } from '../basics/Text';
 
 type Props = {
   /** Translation key; the notifications tab is the one with a badge. */
-  title: string;
+  title: TextKey;
   iconName: string;
   focused?: boolean;
   notificationCount?: number;

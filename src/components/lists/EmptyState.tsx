@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { moderateScale } from '@/core/scaling';
 import type { ActionType } from '@/core/actionTypes';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
 import { Button } from '../basics/Button';
 import { Icon } from '../basics/Icon';
@@ -14,7 +14,7 @@ type Props = {
   text: string;
   icon?: string;
   /** A translation key. */
-  buttonTitle?: string;
+  buttonTitle?: TextKey;
   /** Tries again, or does what fills the place. */
   onPress?: () => void;
 };

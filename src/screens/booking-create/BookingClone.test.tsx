@@ -3,7 +3,7 @@ import { render } from '@/components/testing/render';
 import { laterBy } from '@/core/clockTimes';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { openSession } from '@/store/testing/session';
 import { newOrder } from './ordering/newOrder';
@@ -20,8 +20,8 @@ const open = async (changes: Parameters<typeof phone.book>[0]) => {
   await render(<BookingClone booking={{ id, type, status_id: 1 } as Booking} />, phone.store);
   await screen.findByText(get('BOOKING_CLONE_QUESTIONS'));
 };
-const box = (name: string) => screen.getByRole('checkbox', { name: new RegExp(`^${get(name)}`) });
-const toggle = (name: string) => fireEvent.press(box(name));
+const box = (name: TextKey) => screen.getByRole('checkbox', { name: new RegExp(`^${get(name)}`) });
+const toggle = (name: TextKey) => fireEvent.press(box(name));
 const clone = async () => {
   await fireEvent.press(screen.getByRole('button', { name: get('CLONE') }));
   const { key, params } = app.scenes.pop()!;

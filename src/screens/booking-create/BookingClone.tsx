@@ -17,7 +17,7 @@ import { logAction } from '@/core/logAction';
 import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
@@ -136,14 +136,14 @@ const Line = ({ label, value, isTicked, onPress }: LineProps) => (
 );
 
 /** A detail of a booking that a new one can take over. */
-type Detail = { key: string; label: string; value: unknown; shown: string };
+type Detail = { key: string; label: TextKey; value: unknown; shown: string };
 
 const namesOf = (entries: readonly { name?: string | null }[] | null | undefined) =>
   (entries ?? []).flatMap(({ name }) => name || []).join(', ');
 
 const texts = (codes: string[]) => codes.map((code) => get(code.toUpperCase())).join(', ');
 
-const plain = (key: string, label: string, value: string | null | undefined): Detail => ({
+const plain = (key: string, label: TextKey, value: string | null | undefined): Detail => ({
   key,
   label,
   value,

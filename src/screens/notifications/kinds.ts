@@ -2,7 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
 import { languageById } from '@/core/sharedHelpers';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { app } from '@/store/app';
 import { blogs } from '@/store/blogs';
 import { bookings } from '@/store/bookings';
@@ -31,7 +31,7 @@ type Describe = (data: Data) => Pick<TypeEntry, 'title' | 'content'>;
 
 /** Two texts that name no more than the booking. */
 const about =
-  (title: string, content: string): Describe =>
+  (title: TextKey, content: TextKey): Describe =>
   ({ booking_id: number }) => ({
     title: get(title, { number }),
     content: get(content, { number }),

@@ -18,7 +18,7 @@ import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { origin } from '@/core/http/backend';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useActions, useStore } from '@/store/kit/useStore';
 import type { CustomerTypeOfLanguage } from '@/store/languages/service';
@@ -53,7 +53,7 @@ function Preferences() {
   useEffect(() => start(), []);
 
   /** The agency says for whom its own interpreters work. */
-  const unlessEmployed = (refusal: string, change: Record<string, unknown>) => {
+  const unlessEmployed = (refusal: TextKey, change: Record<string, unknown>) => {
     if (isEmployed(AppStore.getState().user))
       showAlert(get('CAN_NOT_BE_BLOCKED'), get(refusal), [{ text: get('CLOSE'), style: 'cancel' }]);
     else updateProfileSetting({ shown: userDetails, created_via: origin, ...change });

@@ -20,7 +20,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { Config } from '@/core/config';
 import { isSwitchOn } from '@/core/isSwitchOn';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { user as userModule } from '@/store/user';
 import type { User } from '@/store/user/records';
@@ -162,7 +162,7 @@ type ChannelsProps = {
 
 const Channels = ({ preferences, templates, onSwitch }: ChannelsProps) => {
   const [open, setOpen] = useState(0);
-  const draw = (channel: Channel, title: string, template?: string) => {
+  const draw = (channel: Channel, title: TextKey, template?: string) => {
     const isOn = preferences.isOn(channel, template);
     return preferences.canSwitch(template) ? (
       <SwitchRow
@@ -189,7 +189,9 @@ const Channels = ({ preferences, templates, onSwitch }: ChannelsProps) => {
       <SectionHeader title={get(title)} isOpen={index === open} onPress={() => setOpen(index)} />
       {index === open && (
         <View style={styles.channels}>
-          {channels.map((channel) => draw(channel, `SEND_${channel.toUpperCase()}`, key))}
+          {channels.map((channel) =>
+            draw(channel, `SEND_${channel.toUpperCase() as Uppercase<Channel>}`, key),
+          )}
         </View>
       )}
     </View>

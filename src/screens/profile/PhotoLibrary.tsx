@@ -4,7 +4,7 @@ import { SafeAreaView } from 'react-native-safe-area-context';
 import { EmptyState, Icon, LightBoxModal, PressArea, useBackKey } from '@/components';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { pickPictures } from '@/platform/camera';
 import { readBase64 } from '@/platform/files';
 import { showOutcome } from '@/store/kit/scenes';
@@ -84,7 +84,7 @@ export function PhotoLibrary({ pageParam }: Props) {
   );
 }
 
-type BarButtonProps = { icon: string; label: string; onPress: () => void };
+type BarButtonProps = { icon: string; label: TextKey; onPress: () => void };
 
 const BarButton = ({ icon, label, onPress }: BarButtonProps) => (
   <PressArea accessibilityLabel={get(label)} onPress={onPress} style={styles.button}>

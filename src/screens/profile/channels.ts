@@ -1,12 +1,13 @@
 import { hasFields } from '@/core/hasFields';
+import type { TextKey } from '@/i18n';
 import type { Id, PreferenceEntry } from '@/store/user/records';
 
 export type Channel = 'email' | 'push' | 'fax' | 'sms';
 
 /** A kind of notification, and by which channels the agency sends it. */
-export type NotificationTemplateSetting = { title: string; key: string; channels: Channel[] };
+export type NotificationTemplateSetting = { title: TextKey; key: string; channels: Channel[] };
 
-const setting = (title: string, key: string, ...channels: Channel[]) => ({ title, key, channels });
+const setting = (title: TextKey, key: string, ...channels: Channel[]) => ({ title, key, channels });
 
 export const customerSettings: NotificationTemplateSetting[] = [
   setting('BOOKING_MADE', 'booking_created', 'email', 'fax', 'sms'),

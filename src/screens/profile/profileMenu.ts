@@ -2,7 +2,7 @@ import { getInfo } from '@/core/appHelpers';
 import { Config } from '@/core/config';
 import { hasFields } from '@/core/hasFields';
 import type { SceneKey } from '@/core/sceneKeys';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { shownLanguage } from '@/store/languages/service';
 import type { UserState } from '@/store/user/face';
 import { isEmployed } from '@/store/user/interpreting';
@@ -15,7 +15,7 @@ type MenuUser = Pick<
 
 export type ProfileEntry = {
   /** Translation key of the title, or the title where it is a name. */
-  key: string;
+  key: TextKey;
   iconName: string;
   /** What it does on the profile itself, or outside of the app. */
   does?: 'switchAccount' | 'askForCertificate' | 'chooseLevels' | 'showFees' | 'openPhrases';
@@ -186,7 +186,7 @@ const levels: ProfileEntry = {
   isShown: ({ isCustomer }) => isCustomer,
 };
 const phrases: ProfileEntry = {
-  key: 'Phrase App',
+  key: 'Phrase App' as TextKey,
   iconName: 'exit-outline',
   does: 'openPhrases',
 };

@@ -8,11 +8,11 @@ import {
   type Form,
   type LocationRecord,
 } from '@/components';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 
 type ButtonsProps = {
   /** A translation key. */
-  title?: string;
+  title?: TextKey;
   onPress: () => void;
   isReady?: boolean;
   onBack?: () => void;

@@ -21,7 +21,7 @@ import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { firstRecord } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
 import { bookings } from '@/store/bookings';
@@ -62,7 +62,7 @@ export const untouched = (booking: Booking, proposed = ''): Entered => {
   };
 };
 
-const tell = (key: string) => showAlert(get('APP_NAME'), get(key));
+const tell = (key: TextKey) => showAlert(get('APP_NAME'), get(key));
 
 const titleOf = ({ isSessionTime, isTravelTime }: Props) =>
   (isSessionTime && isTravelTime && 'SESSION_AND_TRAVEL_TIME') ||

@@ -4,7 +4,7 @@ import { DOUBLE_TAP } from '@/components/overlays/useJustOpened';
 import { plugInButtons, type ModalButton } from '@/core/modalButtons';
 import { render } from '@/components/testing/render';
 import { app } from '@/core/testing/app';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { phone as device } from '@/platform/testing/phone';
 import { bookings } from '@/store/bookings';
@@ -17,7 +17,7 @@ import { SessionAndTravelTime } from './SessionAndTravelTime';
 import { TravelTimeForm } from './TravelTime';
 
 const phone = openSession();
-const press = (title: string) => fireEvent.press(screen.getByRole('button', { name: get(title) }));
+const press = (title: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(title) }));
 const settled = async (condition: () => unknown) => act(() => until(condition));
 const loaded = () => waitFor(() => expect(screen.queryByLabelText(get('LOADING'))).toBeNull());
 
@@ -26,7 +26,7 @@ const held = (changes: Parameters<typeof phone.book>[0] = {}) => {
   const kept = phone.book({ ...over, ...structuredClone(changes) });
   return { kept, booking: { ...kept } as unknown as Booking };
 };
-const timeField = (key: string, time: string) =>
+const timeField = (key: TextKey, time: string) =>
   screen.getByRole('button', { name: `${get(key)}, ${time}` });
 
 let buttons: ModalButton[] = [];
@@ -36,7 +36,7 @@ beforeEach(() =>
     return null;
   }),
 );
-const answer = (key: string) => {
+const answer = (key: TextKey) => {
   app.scenes.at(-1)!.params!.renderButtons();
   return act(() => buttons.find(({ title }) => title === get(key))!.onPress());
 };

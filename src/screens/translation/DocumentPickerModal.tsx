@@ -4,7 +4,7 @@ import { Button, DialogCard, QuietButton, Text } from '@/components';
 import { MediaPicker, type OnPicked } from '@/core/mediaPicker';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 
 type Props = {
   /** Gets what was picked, once this scene has closed; without `uri` it was nothing. */
@@ -29,7 +29,7 @@ export function DocumentPickerModal({
   }, [enableResizeImage]);
   const isChosen = useRef(false);
 
-  const choice = (title: string, pick: (onPicked: OnPicked) => Promise<void>) => (
+  const choice = (title: TextKey, pick: (onPicked: OnPicked) => Promise<void>) => (
     <Button
       round
       title={get(title)}

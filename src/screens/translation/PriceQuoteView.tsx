@@ -5,7 +5,7 @@ import { Config } from '@/core/config';
 import { openAddress } from '@/core/openAddress';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import type { PricePreview } from '@/store/bookings/forms';
 import type { CostEstimation } from '@/store/bookings/records';
 import { QuotePicture } from './QuotePicture';
@@ -77,7 +77,7 @@ export type QuoteLine =
   | { kind: 'heading' | 'note'; text: string }
   | { kind: 'line' | 'total'; text: string; extra?: string; price: string };
 
-const heading = (title: string): QuoteLine => ({ kind: 'heading', text: get(title) });
+const heading = (title: TextKey): QuoteLine => ({ kind: 'heading', text: get(title) });
 
 const fees = [
   ['VT_STAMP', 'verification_fee'],

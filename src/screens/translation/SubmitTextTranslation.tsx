@@ -20,7 +20,7 @@ import { AppStore } from '@/core/appStore';
 import { CrashReporter } from '@/core/crashReporter';
 import type { LocalFile } from '@/core/http/httpClient';
 import { Router } from '@/core/router';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { useActions } from '@/store/kit/useStore';
@@ -113,7 +113,7 @@ function NumberField({
   field,
   title,
   isRequired = false,
-}: Props & { field: 'hours' | 'words'; title: string; isRequired?: boolean }) {
+}: Props & { field: 'hours' | 'words'; title: TextKey; isRequired?: boolean }) {
   const value = useField(form, (fields) => fields[field]);
   const isMissing = useIsMissing(form, field);
   return (

@@ -5,7 +5,7 @@ import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import { phone as device } from '@/platform/testing/phone';
 import type { BookingOrder } from '@/store/bookings/forms';
@@ -41,7 +41,7 @@ beforeEach(async () => {
 
 const press = (role: 'button' | 'radio' | 'checkbox', name: string | RegExp) =>
   fireEvent.press(screen.getAllByRole(role, { name }).at(-1)!);
-const write = (key: string, text: string) =>
+const write = (key: TextKey, text: string) =>
   fireEvent.changeText(screen.getByLabelText(get(key)), text);
 const inFront = (key: string) => act(() => until(() => app.scenes.at(-1)?.key === key));
 const isIdle = () => act(() => until(() => !phone.store.getState().bookings.loading));
@@ -56,7 +56,7 @@ const attach = async (name: string, words: number, isWaiting = true) => {
   if (isWaiting) await isIdle();
 };
 
-const choose = async (key: string, ...languages: object[]) => {
+const choose = async (key: TextKey, ...languages: object[]) => {
   await press('button', new RegExp(`^${get(key)}`));
   await act(() => app.scenes.pop()!.params!.pageParam.selectionsHandler(languages));
 };

@@ -4,7 +4,7 @@ import { BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
 import { Router } from '@/core/router';
 import { app } from '@/core/testing/app';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { BlogService } from '../blogs';
 import { BookingApi } from '../bookings/services';
 import { profiles } from '../session/profiles';
@@ -47,7 +47,7 @@ const details = {
   key: 'bookingDetailsModal',
   params: { booking: expect.objectContaining({ id: 42 }) },
 };
-const warning = (key: string) => ({
+const warning = (key: TextKey) => ({
   key: 'notificationModal',
   params: expect.objectContaining({ notificationType: 'warning', label: get(key) }),
 });

@@ -4,7 +4,7 @@ import { readable } from '@/core/http/serviceError';
 import { AccountStore, BookingCache, StorageKeys, TokenStore } from '@/core/storage';
 import { app } from '@/core/testing/app';
 import { plugInToast } from '@/core/toast';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import * as alert from '@/platform/alert';
 import { fromBase64 } from '@/platform/base64';
 import { documentsFolder, downloadFolder, exists, writeFile } from '@/platform/files';
@@ -340,7 +340,7 @@ describe('signing out', () => {
 });
 
 describe('the link of the admin app', () => {
-  const answer = (text: string) =>
+  const answer = (text: TextKey) =>
     jest
       .spyOn(alert, 'showAlert')
       .mockImplementation((_title, _message, buttons) =>

@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { BookingType } from '@/core/constants';
 import { languageById } from '@/core/sharedHelpers';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import type { Booking, GroupMember } from './records';
 import { BookingRules, isOffer, isTaken } from './rules';
 
@@ -74,7 +74,7 @@ function valueText(value: unknown): string {
   return typeof value === 'object' ? recordText(value as Record<string, unknown>) : String(value);
 }
 
-type Field = { label: string; show?: (value: any) => string };
+type Field = { label: TextKey; show?: (value: any) => string };
 
 const fields: Record<string, Field> = {
   from_language_id: { label: 'LANGUAGE', show: (id) => languageById(id).language },

@@ -3,7 +3,7 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { refusal } from '@/core/http/serviceError';
 import { bookingInterpreter } from '@/core/sharedHelpers';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { type SipCall, type SipEndpoint, type SipEvents, startEndpoint } from '@/platform/sip';
 import type { Booking } from '../bookings/records';
 import { BookingApi } from '../bookings/services';
@@ -23,7 +23,7 @@ import {
 const FAREWELL = 1000;
 
 /** What a telephone itself says of its failures is for developers. */
-const orSay = <Result>(step: Promise<Result>, text: string): Promise<Result> =>
+const orSay = <Result>(step: Promise<Result>, text: TextKey): Promise<Result> =>
   step.catch(() => {
     throw new Error(get(text));
   });

@@ -3,7 +3,7 @@ import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayjs } from '@/core/dates';
 import { app } from '@/core/testing/app';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking } from '@/store/bookings/records';
 import { openSession, until } from '@/store/testing/session';
@@ -23,7 +23,7 @@ beforeEach(async () => {
 
 const press = (name: string | RegExp) =>
   fireEvent.press(screen.getAllByRole('button', { name }).at(-1)!);
-const write = (key: string, text: string) =>
+const write = (key: TextKey, text: string) =>
   fireEvent.changeText(screen.getByLabelText(get(key)), text);
 const inFront = (key: string) => act(() => until(() => app.scenes.at(-1)?.key === key));
 

@@ -9,7 +9,7 @@ import {
 } from '@/components';
 import { getInfo } from '@/core/appHelpers';
 import { Config } from '@/core/config';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { useStore } from '@/store/kit/useStore';
 import {
   chooseColleague,
@@ -38,7 +38,7 @@ export const useWishes = (form: NewOrderForm) => {
 };
 
 /** Genders and qualification levels. */
-export const LevelsRow = ({ form, title = levelsTitle() }: Props & { title?: string }) => (
+export const LevelsRow = ({ form, title = levelsTitle() }: Props & { title?: TextKey }) => (
   <WishesRow form={form} title={title} wishes={useWishes(form)} />
 );
 

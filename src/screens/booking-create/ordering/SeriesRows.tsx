@@ -19,7 +19,7 @@ import {
 } from '@/components';
 import { dayOf } from '@/core/dates';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { DateRow } from '../parts/OrderRows';
 import { startingOn, type NewOrderForm } from './newOrder';
 import {
@@ -34,7 +34,7 @@ import {
 } from './series';
 
 type ChoiceProps<Id extends string | number> = {
-  title: string;
+  title: TextKey;
   choices: Option<Id>[];
   chosen: Id;
   onChosen: (id: Id) => void;

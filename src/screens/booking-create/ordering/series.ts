@@ -1,5 +1,5 @@
 import type { Option } from '@/components';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import type { BookingOrder } from '@/store/bookings/forms';
 
 type Cadence = 'daily' | 'weekly' | 'monthly';
@@ -29,7 +29,7 @@ export const newSeries = (day: string): Series => ({
   endOnDate: day,
 });
 
-const named = <Id extends string | number>(id: Id, key: string): Option<Id> => ({
+const named = <Id extends string | number>(id: Id, key: TextKey): Option<Id> => ({
   id,
   name: get(key),
 });
@@ -45,7 +45,7 @@ export const RecurringOptions = (): Option<By>[] => [
   named('dates', 'DATES'),
 ];
 
-const counted = (keys: string[]) => keys.map((key, place) => named(place + 1, key));
+const counted = (keys: TextKey[]) => keys.map((key, place) => named(place + 1, key));
 
 export const WeeklyOptions = () =>
   counted(['FIRST_WEEK', 'SECOND_WEEK', 'THIRD_WEEK', 'FOURTH_WEEK']);
@@ -76,7 +76,8 @@ const weekdays = [
   'sunday',
 ] as const;
 
-export const weekDays = () => counted(weekdays.map((day) => day.toUpperCase()));
+export const weekDays = () =>
+  counted(weekdays.map((day) => day.toUpperCase() as Uppercase<typeof day>));
 
 export const DayOptions = (): Option<number>[] =>
   Array.from({ length: 31 }, (_, place) => ({ id: place + 1, name: `${place + 1}` }));

@@ -23,7 +23,7 @@ import { BOOKING_DURATIONS } from '@/core/constants';
 import { dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import type { Id } from '@/core/http/endpoints';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { showOutcome } from '@/store/kit';
 import { useStore } from '@/store/kit/useStore';
 import {
@@ -42,7 +42,7 @@ import type { OrderForm } from './order';
  */
 
 type Props = { form: OrderForm };
-type Titled = Props & { title?: string; lockedAs?: string };
+type Titled = Props & { title?: TextKey; lockedAs?: string };
 
 /** The language of a booking, as soon as the languages are there. */
 const useLanguageOf = (id: Id | null) =>

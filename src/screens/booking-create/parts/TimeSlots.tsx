@@ -16,7 +16,7 @@ import { askFirst } from '@/core/askFirst';
 import { minutesBetween } from '@/core/clockTimes';
 import { dayjs, type Dayjs, clockOf, dayOf, momentAt } from '@/core/dates';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import type { TimeSlot } from '@/store/bookings/records';
 import { otherTimes, type OrderForm } from './order';
@@ -181,7 +181,7 @@ type EditorProps = {
   onPressClose: () => void;
 };
 
-const warn = (key: string) => showAlert(get('APP_NAME'), get(key));
+const warn = (key: TextKey) => showAlert(get('APP_NAME'), get(key));
 
 /** One more time at which a booking may begin instead. */
 export function FlexibleTimeSlotEditor({

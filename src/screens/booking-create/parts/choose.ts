@@ -6,7 +6,7 @@ import { BOOKING_DURATIONS, type BookingTypeCode } from '@/core/constants';
 import { Countries } from '@/core/constants/countries';
 import type { Id } from '@/core/http/endpoints';
 import { Router } from '@/core/router';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import type { Language } from '@/store/languages/service';
 import type { Person, TranslatorLevel } from '@/store/translators';
 
@@ -127,7 +127,7 @@ export const chooseDuration = (onChosen: (duration: Duration) => void) =>
 /** Whether people meet at an address. */
 export const hasPlace = (type: BookingTypeCode) => type === 'physical' || type === 'video_physical';
 
-type TypeChoice = { code: BookingTypeCode; title: string; description?: string };
+type TypeChoice = { code: BookingTypeCode; title: TextKey; description?: TextKey };
 
 /** The ways to meet that a customer may order. */
 export const bookingTypes = (allowed: readonly { booking_type?: string }[] = []): TypeChoice[] => {

@@ -4,7 +4,7 @@ import { CheckBoxItem, EmptyState, RadioButtonItem, Text, column } from '@/compo
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 
 export type PickerType = 'single' | 'multiple';
 
@@ -81,7 +81,7 @@ type Props<Choice> = {
   /** The choices didn't come, which is another thing than none. */
   hasFailed?: boolean;
   /** A translation key: what to do while there is nothing. */
-  emptyText?: string;
+  emptyText?: TextKey;
   /** Stands over a choice. */
   headingOf?: (choice: Choice) => string | undefined;
   /** Draws a choice that is more than a row. */

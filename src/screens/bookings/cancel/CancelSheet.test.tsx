@@ -3,13 +3,13 @@ import { Button } from '@/components';
 import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { dayjs } from '@/core/dates';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { openSession } from '@/store/testing/session';
 import { useCancelSheet } from './CancelSheet';
 
 const phone = openSession();
-const press = async (name: string) =>
+const press = async (name: TextKey) =>
   fireEvent.press(await screen.findByRole('button', { name: get(name) }));
 
 function Host({ booking }: { booking: Booking }) {

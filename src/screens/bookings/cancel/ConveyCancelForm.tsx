@@ -161,7 +161,7 @@ type LongTextProps = {
   form: MessageForm;
   field: 'conveyMessage' | 'conveyInstructions';
   /** The field's key; that of its placeholder follows from it. */
-  label: string;
+  label: 'MESSAGE_TO_CONVEY' | 'KEY_INSTRUCTIONS';
   longest: number;
   isRequired?: boolean;
   missingText?: string;

@@ -16,7 +16,7 @@ import { logAction } from '@/core/logAction';
 import { moderateScale } from '@/core/scaling';
 import { bookingCustomer } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { notUsedKey, type CallbackAction } from './menuEntries';
@@ -164,7 +164,7 @@ export type ListType = (typeof BookingListType)[keyof typeof BookingListType];
 
 type ItemButton = {
   /** A translation key. */
-  title: string;
+  title: TextKey;
   color: 'blue' | 'danger' | 'darkGray';
   /** Turning something down is never the strongest button. */
   isQuiet: boolean;
@@ -173,7 +173,7 @@ type ItemButton = {
 
 type Offer = [
   actionType: BookingAction,
-  title: string | ((booking: Booking) => string),
+  title: TextKey | ((booking: Booking) => TextKey),
   isShown: (booking: Booking) => boolean,
   color?: ItemButton['color'],
 ];

@@ -2,6 +2,7 @@ import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { BookingActions, BookingStatus, BookingType, type BookingAction } from '@/core/constants';
 import { dayjs } from '@/core/dates';
+import type { TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 
@@ -9,7 +10,7 @@ const { assigned, started, completed } = BookingStatus;
 
 export type MenuEntry = {
   /** A translation key. */
-  title: string;
+  title: TextKey;
   color: 'dark' | 'primary' | 'danger';
   icon: string;
   actionType: BookingAction;
@@ -79,7 +80,7 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
       actionType: BookingActions.feedback,
     },
     {
-      title: reportTitle ?? '',
+      title: reportTitle!,
       isShown: isChangeable && !!reportTitle,
       color: 'primary',
       icon: 'md-create',
@@ -149,7 +150,7 @@ export function menuEntries(booking: Booking, { isDashboard, isMissedBooking }: 
 export const notUsedKey = ({ type }: Booking) =>
   type === BookingType.phone ? 'CUSTOMER_DID_NOT_CALL' : 'CUSTOMER_DID_NOT_USE';
 
-function reportKey(booking: Booking): string | undefined {
+function reportKey(booking: Booking): TextKey | undefined {
   if (!booking.due || !dayjs(booking.due).isSame(dayjs(), 'month')) return undefined;
   const isTravelOpen =
     BookingRules.showTravelTime(booking) || BookingRules.showEditTravelTime(booking);

@@ -4,7 +4,7 @@ import { AppStore } from '@/core/appStore';
 import { BookingActions, BookingListType, BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
 import { Config } from '@/core/config';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Booking, MyBookings } from '@/store/bookings/records';
 import { useActions, useStore } from '@/store/kit/useStore';
@@ -65,7 +65,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
     return (booking: Booking) => <BookingTile booking={booking} callbackAction={answer} />;
   }, [isEmergency, cancelInSteps, askReason]);
 
-  const header = (own: Section, title: string, count?: number) => (
+  const header = (own: Section, title: TextKey, count?: number) => (
     <SectionHeader
       title={get(title)}
       count={count}

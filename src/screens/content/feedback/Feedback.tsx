@@ -14,7 +14,7 @@ import {
 } from '@/components';
 import { logAction } from '@/core/logAction';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useWholeBooking } from '@/screens/bookings/useWholeBooking';
 import { perRecord } from '@/screens/reporting/fields';
@@ -160,7 +160,7 @@ const confirmNotUsed = (takeBack: () => void) => {
   showAlert(get('INFORMATION'), get('USE_CUSTOMER_DIDNT_CALL'), [ok], takeBack);
 };
 
-type AnswerProps = { title: string; isChecked: boolean; onPress: () => void };
+type AnswerProps = { title: TextKey; isChecked: boolean; onPress: () => void };
 
 const Answer = ({ title, isChecked, onPress }: AnswerProps) => (
   <CheckBox

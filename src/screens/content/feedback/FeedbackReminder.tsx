@@ -6,7 +6,7 @@ import { useGlide } from '@/components/basics/useGlide';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import { FeedbackService } from '@/store/feedbacks';
 import { shownLanguage } from '@/store/languages/service';
@@ -63,7 +63,7 @@ export function FeedbackReminder({ booking }: { booking: Booking }) {
   );
 }
 
-const Row = ({ label, children }: { label: string; children?: string | null }) => (
+const Row = ({ label, children }: { label: TextKey; children?: string | null }) => (
   <View style={[styles.row, styles.besideClose]}>
     <Text style={styles.label}>{`${get(label)}:`}</Text>
     <Text style={styles.value}>{children}</Text>

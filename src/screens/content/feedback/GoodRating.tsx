@@ -5,7 +5,7 @@ import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
 import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 
 type Props = {
@@ -55,7 +55,7 @@ type PraiseProps = {
   rating: number;
   starColor?: string;
   /** Key of its text. */
-  closeTitle: string;
+  closeTitle: TextKey;
   children: ReactNode;
 };
 

@@ -18,7 +18,7 @@ import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { clockTime } from '@/core/clockTimes';
 import { bookingCustomer } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { FeedbackTile, RatingMark } from '@/screens/bookings/card';
 import { momentOf, shortened } from '@/screens/bookings/card/facts';
 import type { Booking, Review } from '@/store/bookings/records';
@@ -139,7 +139,7 @@ export function FeedbackOverview({ booking: issue, comment }: { booking: Issue; 
   );
 }
 
-type EntryProps = { label: string; children?: string | number | null; spoken?: string };
+type EntryProps = { label: TextKey; children?: string | number | null; spoken?: string };
 
 const Entry = ({ label, children, spoken }: EntryProps) => (
   <View>

@@ -22,7 +22,7 @@ import {
 import { BookingType } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { platform } from '@/platform/device';
 import { BookingRules } from '@/store/bookings/rules';
 import { useActions, useStore } from '@/store/kit';
@@ -119,7 +119,7 @@ const All = ({ figures }: { figures: Figures }) => (
   </>
 );
 
-type DayProps = { label: string; day: string; onChange: (day: string) => void };
+type DayProps = { label: TextKey; day: string; onChange: (day: string) => void };
 
 const Day = ({ label, day, onChange }: DayProps) => {
   const picker = useRef<DatePickerHandle>(null);
@@ -197,7 +197,7 @@ const nameOf = (type: string) =>
 
 const sessions = (count: number) => `${count} ${get('SESSIONS')}`;
 
-type ChartProps = { title: string; total: number; slices: Slice[]; children: ReactNode };
+type ChartProps = { title: TextKey; total: number; slices: Slice[]; children: ReactNode };
 
 /** A card with a ring and its legend. */
 const Chart = ({ title, total, slices, children }: ChartProps) => (

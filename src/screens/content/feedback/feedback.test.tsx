@@ -4,7 +4,7 @@ import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { dayOf } from '@/core/dates';
 import { app } from '@/core/testing/app';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import * as alerts from '@/platform/alert';
 import type { AlertButton } from '@/platform/alert';
 import type { Booking } from '@/store/bookings/records';
@@ -20,8 +20,8 @@ import { Statistics } from './Statistics';
 const [KARIN, SAMIRA, YUSUF] = [101, 201, 202];
 
 const phone = openSession();
-const press = (key: string) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
-const tick = (key: string) => fireEvent.press(screen.getByRole('checkbox', { name: get(key) }));
+const press = (key: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
+const tick = (key: TextKey) => fireEvent.press(screen.getByRole('checkbox', { name: get(key) }));
 const rate = (stars: number) => fireEvent.press(screen.getByRole('radio', { name: `${stars}/5` }));
 const comment = () => screen.getByLabelText(get('OTHER_COMMENTS'));
 const sent = (path: string) => phone.asked(`POST /api/v3/core/${path}`).map(({ body }) => body);
@@ -55,7 +55,7 @@ beforeEach(() => {
     dialogs.push({ text, buttons, onLeft: onLeft ?? cancel?.onPress });
   });
 });
-const answer = (key: string) =>
+const answer = (key: TextKey) =>
   act(() =>
     dialogs
       .at(-1)!
@@ -350,7 +350,7 @@ describe('statistics', () => {
 
   test('are asked for a range once both its ends are there', async () => {
     await open();
-    const choose = async (label: string) => {
+    const choose = async (label: TextKey) => {
       await fireEvent.press(screen.getByRole('button', { name: get(label) }));
       await fireEvent.press(screen.getByText(get('OK')));
       await press('APPLY');

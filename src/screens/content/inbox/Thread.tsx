@@ -30,7 +30,7 @@ import { refusal } from '@/core/http/serviceError';
 import { MediaPicker, type MediaRecord } from '@/core/mediaPicker';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { onReturn } from '@/platform/appInFront';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
@@ -320,7 +320,7 @@ function Composer({ id, form, isSending, onSend }: ComposerProps) {
   );
 }
 
-type ControlProps = { icon: string; label: string; isHidden?: boolean; onPress: () => void };
+type ControlProps = { icon: string; label: TextKey; isHidden?: boolean; onPress: () => void };
 
 const Control = ({ icon, label, isHidden, onPress }: ControlProps) => (
   <PressArea

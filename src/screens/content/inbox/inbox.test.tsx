@@ -8,7 +8,7 @@ import { come } from '@/components/testing/come';
 import { render } from '@/components/testing/render';
 import { MediaPicker } from '@/core/mediaPicker';
 import { app } from '@/core/testing/app';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import * as appInFront from '@/platform/appInFront';
 import { phone as device } from '@/platform/testing/phone';
 import { openSession } from '@/store/testing/session';
@@ -23,7 +23,7 @@ const SAMIRA = 201;
 const phone = openSession();
 afterEach(() => jest.restoreAllMocks());
 const button = (name: string | RegExp) => screen.queryByRole('button', { name });
-const press = (key: string) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
+const press = (key: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
 const type = (label: string, text: string) =>
   fireEvent.changeText(screen.getByLabelText(label), text);
 

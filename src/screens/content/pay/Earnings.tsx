@@ -26,7 +26,7 @@ import { Config } from '@/core/config';
 import { dateText, dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { BookingApi } from '@/store/bookings/services';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
@@ -197,7 +197,7 @@ const pointsOf = (payrolls: Payroll[]): ChartPoint[] =>
     return [{ v: Number(payroll.gross_salary) || 0, name, month }];
   });
 
-const Count = ({ total, caption }: { total: number | string; caption: string }) => (
+const Count = ({ total, caption }: { total: number | string; caption: TextKey }) => (
   <View accessible style={styles.count}>
     <Text tag="h1" style={styles.number}>
       {total}
@@ -248,7 +248,7 @@ const PayRow = ({ title, tag, payroll, isOpen, onPress, children }: PayRowProps)
   </View>
 );
 
-type DetailProps = { icon: string; label: string; value?: string | number | null };
+type DetailProps = { icon: string; label: TextKey; value?: string | number | null };
 
 const Detail = ({ icon, label, value }: DetailProps) => (
   <View accessible style={styles.detail}>

@@ -5,15 +5,15 @@ import { render } from '@/components/testing/render';
 import { Config } from '@/core/config';
 import { EventBus } from '@/core/eventBus';
 import { app } from '@/core/testing/app';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { openSession } from '@/store/testing/session';
 import { ContactForm } from './Contact';
 import { LiveChat } from './LiveChat';
 
 const [KARIN, SAMIRA] = [101, 201];
 const phone = openSession();
-const press = (key: string) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
-const type = (key: string, text: string) =>
+const press = (key: TextKey) => fireEvent.press(screen.getByRole('button', { name: get(key) }));
+const type = (key: TextKey, text: string) =>
   fireEvent.changeText(screen.getByLabelText(get(key)), text);
 const sent = () => phone.asked('POST /api/v3/core/contacts').map(({ body }) => body);
 

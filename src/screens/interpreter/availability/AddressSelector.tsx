@@ -22,7 +22,7 @@ import {
 import { CrashReporter } from '@/core/crashReporter';
 import { dayjs } from '@/core/dates';
 import { Router } from '@/core/router';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { useStore } from '@/store/kit/useStore';
 
@@ -90,7 +90,7 @@ export function AddressSelector({ title, instruction, item, onFinished, onDelete
   };
 
   /** The row for one end of the period. One that isn't changed keeps its seconds. */
-  const end = (field: 'from' | 'to', label: string) => (
+  const end = (field: 'from' | 'to', label: TextKey) => (
     <MomentRow
       mode="datetime"
       title={get(label)}

@@ -7,7 +7,7 @@ import { CrashReporter } from '@/core/crashReporter';
 import { Router } from '@/core/router';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { BookingTile, TILE_HEIGHT } from '@/screens/bookings/card';
 import type { RootState } from '@/store';
 import { blogs } from '@/store/blogs';
@@ -99,7 +99,7 @@ const Welcome = () => {
   );
 };
 
-const Nothing = ({ text }: { text: string }) => (
+const Nothing = ({ text }: { text: TextKey }) => (
   // A second line only tells to pull.
   <Text style={styles.nothing}>{get(text).split('\n')[0].trim()}</Text>
 );

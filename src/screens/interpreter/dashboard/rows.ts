@@ -1,4 +1,5 @@
 import type { ActionType } from '@/core/actionTypes';
+import type { TextKey } from '@/i18n';
 import type { RootState } from '@/store';
 import type { Booking } from '@/store/bookings/records';
 import type { IssueGroups } from '@/store/user/records';
@@ -10,7 +11,7 @@ export type Row =
   | {
       kind: 'section';
       id: SectionKey;
-      title: string;
+      title: TextKey;
       icon: string;
       /** Missing where it couldn't be loaded. */
       count?: number;
@@ -20,7 +21,7 @@ export type Row =
   | { kind: 'booking'; id: string; booking: Booking }
   | { kind: 'issues'; id: string; issueKey: string; group: IssueGroups[string] }
   | { kind: 'news'; id: 'news list' }
-  | { kind: 'nothing'; id: 'nothing'; text: string };
+  | { kind: 'nothing'; id: 'nothing'; text: TextKey };
 
 /** What the page shows of the store. */
 export const selectTasks = ({ blogs, bookings, loads, user }: RootState) => ({
@@ -42,7 +43,7 @@ type Tasks = ReturnType<typeof selectTasks>;
 
 type Section = {
   id: SectionKey;
-  title: string;
+  title: TextKey;
   icon: string;
   /** What brings it. */
   load: ActionType;
@@ -51,7 +52,7 @@ type Section = {
   content?: (tasks: Tasks) => Row[];
   /** How much there is, where that isn't the number of rows. */
   count?: (tasks: Tasks) => number;
-  emptyText?: string;
+  emptyText?: TextKey;
 };
 
 const cards = (bookings: Booking[]): Row[] =>
@@ -109,7 +110,7 @@ const sections: Section[] = [
   },
 ];
 
-const nothing = (text = 'NO_DATA'): Row[] => [{ kind: 'nothing', id: 'nothing', text }];
+const nothing = (text: TextKey = 'NO_DATA'): Row[] => [{ kind: 'nothing', id: 'nothing', text }];
 
 /** Whether any part of the page couldn't be loaded. */
 export const hasFailed = ({ failed }: Tasks) => sections.some(({ load }) => load in failed);

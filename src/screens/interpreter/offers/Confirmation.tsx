@@ -17,7 +17,7 @@ import { AppStore } from '@/core/appStore';
 import { dateText } from '@/core/dates';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { bookings } from '@/store/bookings';
 import type { Acceptance } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
@@ -161,7 +161,7 @@ function BookingInTheWay({ booking }: { booking: Booking }) {
   );
 }
 
-type FactProps = { label: string; value: string; style?: StyleProp<TextStyle> };
+type FactProps = { label: TextKey; value: string; style?: StyleProp<TextStyle> };
 
 const Fact = ({ label, value, style }: FactProps) => {
   const isLargeText = useLargeText();

@@ -18,7 +18,7 @@ import { dateText, dayjs } from '@/core/dates';
 import { EventBus } from '@/core/eventBus';
 import { Router } from '@/core/router';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { onReturn } from '@/platform/appInFront';
 import { BookingTile, TILE_HEIGHT } from '@/screens/bookings/card';
 import { bookings } from '@/store/bookings';
@@ -61,7 +61,7 @@ export function PotentialBooking() {
   const hasTabs = Config.SHOW_MISSED_BOOKINGS === 'true';
   const hasSections = Config.SHOW_MISSED_BOOKINGS === 'false';
   const isListShown = hasTabs || (hasSections && (shown === 'emergency' || shown === 'normal'));
-  const section = (view: 'emergency' | 'normal', name: string) =>
+  const section = (view: 'emergency' | 'normal', name: TextKey) =>
     hasSections && (
       <SectionHeader
         title={get(name)}

@@ -4,7 +4,7 @@ import { BookingStatus, BookingType, VideoProvider } from '@/core/constants';
 import { Config } from '@/core/config';
 import { wayIn } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import type { Details } from '../details';
 import { Box, Detail, rowStyles, type Section } from './parts';
@@ -180,7 +180,7 @@ export const TravelCard: Section = ({ details }) => {
 };
 
 const named =
-  (icon: string, title: string): Section =>
+  (icon: string, title: TextKey): Section =>
   () => <Detail icon={icon} title={get(title)} subTitle={get('TYPE_OF_MISSION')} />;
 
 const rows: Record<string, Section> = {

@@ -5,7 +5,7 @@ import { BookingActions, BookingStatus, BookingType, type BookingAction } from '
 import { logAction } from '@/core/logAction';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import { BookingRules, isOffer, isThisMonth, mayHaveReports } from '@/store/bookings/rules';
 import { NextStep } from '../../card/BookingTile';
 import { menuEntries, nextStep, notUsedKey } from '../../card/menuEntries';
@@ -123,7 +123,7 @@ export const EndButton: Section = ({ details, actions }) => {
 };
 
 /** What can be said of the times: how long it took, and the way there. */
-function timesKey({ booking, salarySettings }: Details): string | undefined {
+function timesKey({ booking, salarySettings }: Details): TextKey | undefined {
   if (Config.ENV === 'ZEBAPP' || !isThisMonth(booking)) return undefined;
   const isTravelPaid = BookingRules.showEditTravelTime2(booking, salarySettings);
   if (BookingRules.showSessionTime(booking))
@@ -132,7 +132,7 @@ function timesKey({ booking, salarySettings }: Details): string | undefined {
 }
 
 type Report = [
-  title: string | undefined | false,
+  title: TextKey | undefined | false,
   action: keyof DetailsActions & `onClick${string}`,
   kind?: 'next' | 'against',
 ];
@@ -171,7 +171,7 @@ export const ReportingButtons: Section = ({ details, actions }) => {
   return (
     <View style={buttonRoom.inside}>
       {reports.map(([title, action, kind]) => (
-        <ActionButton key={action} title={title || ''} kind={kind} onPress={actions[action]} />
+        <ActionButton key={action} title={title as TextKey} kind={kind} onPress={actions[action]} />
       ))}
       {askAgain && <PartFailure onRetry={askAgain} />}
     </View>

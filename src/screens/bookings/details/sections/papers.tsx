@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { BookingStatus, BookingType } from '@/core/constants';
 import { writtenText } from '@/core/sharedHelpers';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import type { Booking, StoredFile, TextTranslation } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import type { DetailsActions } from '../actions';
@@ -80,7 +80,7 @@ const inHand: number[] = [assigned, started, completed];
 const conveyedOf = ({ booking, convey, isCustomer }: Details) =>
   isCustomer || inHand.includes(booking.status_id) ? convey : null;
 
-type ListProps = { title: string; files: StoredFile[]; actions: DetailsActions };
+type ListProps = { title: TextKey; files: StoredFile[]; actions: DetailsActions };
 
 const Files = ({ title, files, actions }: ListProps) =>
   !!files.length && (

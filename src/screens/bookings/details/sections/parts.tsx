@@ -5,7 +5,7 @@ import type { IconSet } from '@/components/basics/iconSets';
 import { RowGuard } from '@/components/lists/RecordList';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
-import { get } from '@/i18n';
+import { get, type TextKey } from '@/i18n';
 import type { StoredFile } from '@/store/bookings/records';
 import { cardStyles } from '../../card/parts';
 import type { DetailsActions } from '../actions';
@@ -115,7 +115,7 @@ export const FileRow = ({ file, title = file.name, actions }: FileRowProps) => (
 
 type ActionButtonProps = {
   /** A translation key. */
-  title: string;
+  title: TextKey;
   /** What is next to do is the one strong button. What turns something down is red, and never strong. */
   kind?: 'next' | 'other' | 'against';
   /** Takes the room that its row has left. */
