@@ -25,7 +25,7 @@ import { Router } from '@/core/router';
 import { bookingCustomer } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
-import { momentOf } from '@/screens/bookings/card/facts';
+import { momentOf } from '@/screens/bookings/card/wording';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';

@@ -33,9 +33,9 @@ import { DateRow, StartRow } from '@/screens/booking-create/parts/OrderRows';
 import { bookings } from '@/store/bookings';
 import type { Attachment, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
+import { isPending } from '@/store/bookings/rules';
 import { useActions } from '@/store/kit/useStore';
 import {
-  isPending,
   newTranslation,
   openTranslation,
   pricingOf,

@@ -2,7 +2,7 @@ import isEqual from 'fast-deep-equal';
 import { createForm } from '@/components';
 import { withSeconds } from '@/core/clockTimes';
 import { Config } from '@/core/config';
-import { BookingStatus, DOCUMENTS, TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
+import { DOCUMENTS, TRANSLATOR_QUALIFICATION_LEVELS } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import type { LocalFile } from '@/core/http/httpClient';
 import { languageById } from '@/core/sharedHelpers';
@@ -12,6 +12,7 @@ import { say, titles, type View } from '@/screens/booking-create/edit/view';
 import { emptyOrder, type OrderFields, type OrderForm } from '@/screens/booking-create/parts/order';
 import type { Attachment, BookingOrder } from '@/store/bookings/forms';
 import type { Booking } from '@/store/bookings/records';
+import { isPending } from '@/store/bookings/rules';
 import type { User } from '@/store/user/records';
 import { isCounted, isSpaced, totalTextWords } from './words';
 
@@ -161,8 +162,6 @@ export const pricingOf = (
 };
 
 // A translation that was ordered before.
-
-export const isPending = ({ status_id }: Booking) => status_id === BookingStatus.pending;
 
 const levelOf = ({ language_pair_levels }: Booking): Level | null => {
   const codes = (language_pair_levels ?? []).map(({ code }) => code);

@@ -40,6 +40,9 @@ const isOn = (setting: keyof Settings) => Config[setting] !== 'false';
 const isOneOf = (values: readonly (string | number)[], value: string | number) =>
   values.includes(value);
 
+/** It waits for whoever takes it first. */
+export const isPending = ({ status_id }: Booking) => status_id === pending;
+
 /** Interpreters can still answer it. */
 export const isOffer = ({ status_id }: Booking) => isOneOf([pending, offered], status_id);
 

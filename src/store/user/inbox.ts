@@ -135,7 +135,7 @@ export const issues = {
 };
 
 /** It waits for an answer, and still takes one. */
-export const isPending = (survey: Survey | null) =>
+export const isToAnswer = (survey: Survey | null) =>
   survey?.pivot?.status === 'pending' &&
   dayjs(survey.end_date, 'YYYY-MM-DD HH:mm:ss').isAfter(dayjs());
 
@@ -145,7 +145,7 @@ export function groupIssues(
   surveys?: Survey[] | null,
 ): IssueGroups {
   const groups: IssueGroups = {};
-  const pending = (surveys ?? []).filter(isPending);
+  const pending = (surveys ?? []).filter(isToAnswer);
   if (pending.length) groups.surveys = { issueTypeName: 'Surveys', issues: pending };
 
   for (const comment of comments) {

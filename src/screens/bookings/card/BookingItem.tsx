@@ -28,7 +28,7 @@ import {
   statusText,
   translationTexts,
   useGrounds,
-} from './facts';
+} from './wording';
 
 type Props = {
   data: Booking;

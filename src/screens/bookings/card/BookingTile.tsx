@@ -15,6 +15,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { app } from '@/store/app';
 import type { Booking } from '@/store/bookings/records';
+import { isPending } from '@/store/bookings/rules';
 import {
   isFinal,
   menuEntries,
@@ -26,7 +27,6 @@ import {
 import { NotesAbove, NotesUnder } from './notes';
 import { cardStyles, EmojiView, Fact, NamedInterpreter, StatusText } from './parts';
 import {
-  isPending,
   languageText,
   lengthOf,
   shortened,
@@ -35,7 +35,7 @@ import {
   typeText,
   useGrounds,
   whenText,
-} from './facts';
+} from './wording';
 
 export type BookingTileProps = {
   booking: Booking;

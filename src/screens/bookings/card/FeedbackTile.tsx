@@ -10,7 +10,7 @@ import { get } from '@/i18n';
 import type { Booking, Review } from '@/store/bookings/records';
 import { shownLanguage } from '@/store/languages/service';
 import { cardStyles, EmojiView, Fact } from './parts';
-import { shortened, translationTexts, typeText, useGrounds, whenText } from './facts';
+import { shortened, translationTexts, typeText, useGrounds, whenText } from './wording';
 
 type Props = {
   booking: Booking;

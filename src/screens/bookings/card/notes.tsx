@@ -9,7 +9,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
-import { isPending } from './facts';
+import { isPending } from '@/store/bookings/rules';
 
 type Props = { booking: Booking; isMissedBooking?: boolean };
 

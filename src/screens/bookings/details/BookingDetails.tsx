@@ -26,7 +26,7 @@ import { isOffer } from '@/store/bookings/rules';
 import { useStore } from '@/store/kit/useStore';
 import { user } from '@/store/user';
 import { useCancelSheet } from '../cancel/CancelSheet';
-import { useGrounds } from '../card/facts';
+import { useGrounds } from '../card/wording';
 import { actionsFor } from './actions';
 import { detailsOf, type Details } from './details';
 import { useNotDoneReason } from './NotDoneForm';

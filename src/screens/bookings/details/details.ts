@@ -8,7 +8,7 @@ import type { Booking, InvoiceSetting, SalarySetting, StoredFile } from '@/store
 import { holderOf, isMine } from '@/store/bookings/rules';
 import { offeredSlots } from '@/store/bookings/slots';
 import { isEmployed } from '@/store/user/interpreting';
-import { statusText } from '../card/facts';
+import { statusText } from '../card/wording';
 
 /** What is asked for beside the booking itself; until it arrives, and when it fails, it is as here. */
 export const noExtras = {

@@ -20,7 +20,7 @@ import { bookingCustomer } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import { FeedbackTile, RatingMark } from '@/screens/bookings/card';
-import { momentOf, shortened } from '@/screens/bookings/card/facts';
+import { momentOf, shortened } from '@/screens/bookings/card/wording';
 import type { Booking, Review } from '@/store/bookings/records';
 import { FeedbackService, type ReceivedFeedback } from '@/store/feedbacks';
 import { shownLanguage } from '@/store/languages/service';

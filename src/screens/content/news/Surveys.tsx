@@ -24,7 +24,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';
 import { user } from '@/store/user';
-import { isPending } from '@/store/user/inbox';
+import { isToAnswer } from '@/store/user/inbox';
 import type { Answer, Question, Survey as SurveyRecord } from '@/store/user/records';
 
 /** What the agency would like to know, as long as it takes answers. */
@@ -39,7 +39,7 @@ export function Surveys() {
   return (
     <SceneFrame>
       <RecordList
-        items={(surveys ?? []).filter(isPending)}
+        items={(surveys ?? []).filter(isToAnswer)}
         renderItem={draw}
         isLoading={isFetching}
         onRefresh={getUserDetails}

@@ -10,7 +10,7 @@ import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking, TextTranslation } from '@/store/bookings/records';
 import { BookingRules, isOffer } from '@/store/bookings/rules';
-import { languageText, lengthOf, listedLanguage } from '../../card/facts';
+import { languageText, lengthOf, listedLanguage } from '../../card/wording';
 import type { Details } from '../details';
 import { priceOf, ReportingButtons } from './buttons';
 import { wordCount } from './papers';

@@ -6,9 +6,10 @@ import { BookingStatus, BookingType } from '@/core/constants';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
+import { isPending } from '@/store/bookings/rules';
 import { Note, noticesOf } from '../../card/notes';
 import { cardStyles } from '../../card/parts';
-import { isPending, languageText, lengthOf, momentOf, translationTexts } from '../../card/facts';
+import { languageText, lengthOf, momentOf, translationTexts } from '../../card/wording';
 import type { Details } from '../details';
 import type { Section } from './parts';
 

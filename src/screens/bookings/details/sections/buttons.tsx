@@ -6,10 +6,15 @@ import { logAction } from '@/core/logAction';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
-import { BookingRules, isOffer, isThisMonth, mayHaveReports } from '@/store/bookings/rules';
+import {
+  BookingRules,
+  isOffer,
+  isPending,
+  isThisMonth,
+  mayHaveReports,
+} from '@/store/bookings/rules';
 import { NextStep } from '../../card/BookingTile';
 import { menuEntries, nextStep, notUsedKey } from '../../card/menuEntries';
-import { isPending } from '../../card/facts';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
 import { ActionButton, Box, buttonRoom, NextBar, type Section } from './parts';

@@ -12,7 +12,7 @@ import { isEmployed } from '@/store/user/interpreting';
 
 // What a card says of a booking. Damaged records come among good ones: a card then says less.
 
-const { pending, toBePlanned, planned, offered, declined, lateCancelledCustomer } = BookingStatus;
+const { toBePlanned, planned, offered, declined, lateCancelledCustomer } = BookingStatus;
 
 /** When a meeting begins, or by when a message is to be conveyed, as the clock on the wall shows it. */
 export function momentOf({ due }: Booking): Dayjs | undefined {
@@ -87,8 +87,6 @@ export const shortened = (text: string | null | undefined, length: number): stri
   if (!text || text === 'undefined') return '';
   return text.length > length ? `${text.slice(0, length)}....` : text;
 };
-
-export const isPending = ({ status_id }: Booking) => status_id === pending;
 
 /**
  * Cards look up texts, languages and rules while they draw. Whoever uses this is drawn anew when what
