@@ -74,6 +74,11 @@ export const isMine = (booking: Booking): boolean => {
   return !!id && id === me().userDetails?.id;
 };
 
+/** Whether the user has reviewed it, which can be done once. */
+export const isReviewed = ({ feedback }: Booking) =>
+  Array.isArray(feedback) &&
+  feedback.some(({ review_from_id }) => review_from_id === me().userDetails?.id);
+
 /** Whether it is too late to review a booking. */
 export const isReviewOver = ({ due }: Booking) =>
   dayjs(due).isBefore(dayjs().subtract(REVIEW_DAYS, 'days'), 'day');
@@ -147,14 +152,11 @@ export const BookingRules = {
 
   showFeedback(booking: Booking) {
     const { feedback, assigned_translator, customer, status_id } = booking;
-    const { isCustomer, isTranslator, userDetails } = me();
+    const { isCustomer, isTranslator } = me();
     if ((isTranslator && (isReviewOver(booking) || !customer)) || !Array.isArray(feedback))
       return false;
     if (isCustomer && !hasFields(assigned_translator)) return false;
-    return (
-      status_id === completed &&
-      !feedback.some(({ review_from_id }) => review_from_id === userDetails?.id)
-    );
+    return status_id === completed && !isReviewed(booking);
   },
 
   showSessionTime: ({ type, status_id }: Booking) =>

@@ -362,6 +362,14 @@ test.each([
   if (scene !== 'notificationModal') expect(app.scenes[0].params!.booking.id).toBe(id);
 });
 
+test('a reminder of a review that was given opens no form for another', async () => {
+  const [{ booking_id: id, review_from_id }] = phone.agency.data.feedback;
+  await phone.signIn(review_from_id);
+  phone.store.dispatch(actions.getBookingById({ id, route: 'feedback' }));
+  await until(() => app.scenes.length);
+  expect(app.scenes).toMatchObject([{ params: { label: get('FEEDBACK_SUCCESS') } }]);
+});
+
 test('what a notification is about opens over nothing that was turned to meanwhile', async () => {
   const { id } = phone.agency.data.bookings[0];
   app.scenes.push({ key: 'tabnotification' });

@@ -5,7 +5,7 @@ import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
 import type { Booking } from '../records';
-import { isReviewOver } from '../rules';
+import { isReviewed, isReviewOver } from '../rules';
 import { BookingApi } from '../services';
 import { asAssigned } from '../services/lists';
 import {
@@ -169,6 +169,9 @@ const opening = warning({
     const booking = yield* loading('NOTIFICATIONS_SET_LOADING', getBookingById, id);
     if (route === 'feedback' && isReviewOver(booking))
       return showOutcome('warning', get('FEEDBACK_DISABLE'));
+    // What was written in the form would be refused.
+    if (route === 'feedback' && isReviewed(booking))
+      return showOutcome('success', get('FEEDBACK_SUCCESS'), { booking });
     const parts = { isSessionTime: true, isTravelTime: false };
     open(route, { booking, ...(route === 'sessionAndTravelTime' && parts) });
   },
