@@ -189,7 +189,7 @@ test.each([
   ['the network takes what is asked before it', '/core/settings', 0, '', get('NETWORK_ERROR')],
 ])('an order that never went out isn’t looked for: %s', async (...row) => {
   const [, path, status, body, label] = row;
-  phone.agency.fail(path, status, body, 1);
+  phone.agency.fail(path, status, body);
   const message_files = path === upload ? [picked('letter.txt')] : undefined;
   dispatch(createBooking(order({ message_files })));
   expect((await message()).label).toBe(label);
