@@ -144,7 +144,9 @@ describe('moving between scenes', () => {
     await go(() => Scenes.open('plannedBookings'));
     await go(() => Scenes.open('bookingDetails', { booking }));
     await go(() => Scenes.open('bookingExpenses', { booking }));
-    await go(() => Scenes.open('singleExpense', { booking, expense: { id: 1 } as Expense }));
+    await go(() =>
+      Scenes.open('singleExpense', { booking, expense: { id: 1, status: 'approved' } as Expense }),
+    );
     await go(() => Scenes.popTo('subBookingDetails'));
     expect(Scenes.currentScene()).toBe('subBookingDetails');
     expect(Scenes.params()).toEqual({ booking });

@@ -10,6 +10,9 @@ const shown = () => {
   return `\nOn the screen: ${texts.join(' | ') || 'nothing'}`;
 };
 
-/** Waits until the screen, or what it asked for, has come so far; it is drawn anew in between. */
-export const come = async (condition: () => unknown) =>
-  void (await waiting(condition, `${condition}`, come, shown, act));
+/** Waits until the screen, or what it asked for, has come so far. */
+export const come = async (condition: () => unknown) => {
+  await waiting(condition, `${condition}`, come, shown);
+  // Whatever the last of it has set is drawn, too.
+  await act(async () => {});
+};

@@ -28,17 +28,14 @@ const standing = () => {
   return `Asked last: ${last}\nOpen scenes: ${scenes.join(', ') || 'none'}`;
 };
 
-const reached = async <Value>(
-  condition: () => Value,
-  during: (pause: () => Promise<void>) => Promise<void>,
-): Promise<Value | undefined> => {
+const reached = async <Value>(condition: () => Value): Promise<Value | undefined> => {
   let waited = 0;
   while (waited < LIMIT) {
     const value = condition();
     if (value) return value;
     const before = performance.now();
-    const isSoon = waited < SOON;
-    await during(() => (isSoon ? new Promise((resolve) => setImmediate(resolve)) : sleep(10)));
+    if (waited < SOON) await new Promise((resolve) => setImmediate(resolve));
+    else await sleep(10);
     // Time in which this process had no turn, on a machine that builds beside it, was no wait.
     waited += Math.min(performance.now() - before, TURN);
   }
@@ -51,12 +48,10 @@ export const waiting = <Value>(
   name: string,
   wait: (...args: any[]) => unknown,
   alsoTell = () => '',
-  /** Does something around each moment that it waits. */
-  during = (pause: () => Promise<void>) => pause(),
 ): Promise<Value> => {
   const caller = { stack: '' };
   Error.captureStackTrace(caller, wait);
-  return reached(condition, during).then((value) => {
+  return reached(condition).then((value) => {
     if (value) return value;
     const failure = new Error(`It never came to ${name}\n${standing()}${alsoTell()}`);
     failure.stack = caller.stack.replace(/^.*/, () => String(failure));
