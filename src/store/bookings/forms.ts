@@ -216,7 +216,7 @@ export type BookingChange = {
   files: NewFiles;
   documentsToRemove?: DocumentRemoval[];
 
-  // How its form sees any state of the booking. A second tap brings new functions, and is the same change.
+  // How its form sees any state of the booking. They don't tell one change from another: each tap brings new ones.
   topicsOf: (booking: Booking) => BookingTopics;
   orderOf: (booking: Booking, topics: BookingTopics, files: NewFiles) => ChangedOrder;
   /** In the person's words. */

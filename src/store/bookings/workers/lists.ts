@@ -52,7 +52,7 @@ const fetched = quiet({
       meta,
     };
     yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings });
-    // A further page is read by who scrolls: calendars have what is new since the first.
+    // The calendars load all by themselves: once, with the first page, and not while somebody scrolls.
     if ((options?.page ?? 0) > 1) return;
     // Immediate ones come in a list of their own.
     const all = isWhole(meta) ? [...immediate, ...normal] : undefined;
