@@ -404,12 +404,14 @@ describe('a change', () => {
     expect(booking.text_translation!.files).toHaveLength(3);
   });
 
-  test('of a translation that somebody has taken leaves the text alone', async () => {
+  test('of a translation that somebody has taken leaves the text alone, and what was handed in', async () => {
     const booking = kept({ status_id: 2, translator_id: 201 });
+    Object.assign(booking.text_translation!, { additional_text: 'En journal', words_amount: 2 });
     const before = structuredClone(booking.text_translation);
     await open(booking);
     expect(screen.queryByText(get('DESCRIPTION_OF_TEXT'))).toBeNull();
+    await fireEvent.changeText(screen.getByLabelText(get('REFERENCE')), '4B');
     await save();
-    expect(booking.text_translation).toEqual(before);
+    expect(booking).toMatchObject({ reference: '4B', text_translation: before });
   });
 });

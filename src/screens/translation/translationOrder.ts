@@ -241,7 +241,7 @@ export const translationView: View<TranslationFields> = {
       language_pair_levels: levelsOf(fields),
       deliver_with: fields.deliverWith,
       additional_text_words_count: isText ? totalTextWords(fields.textToTranslate) : null,
-      text_translation_files: isText ? [] : [...kept, ...files],
+      text_translation_files: [...kept, ...files],
       message_files: [],
     };
   },

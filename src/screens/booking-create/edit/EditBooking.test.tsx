@@ -274,7 +274,8 @@ test('an offered meeting at Clinic24 can be held elsewhere', async () => {
   });
   await press(new RegExp(`^${get('VIDEO_APPLICATION').trim()}`));
   await act(() => app.scenes.pop()!.params!.onFinish([{ id: 'zoom', name: 'Zoom' }]));
-  screen.getByLabelText(get('VIDEO_URL'));
+  // Nobody meets there by the link that Clinic24 has given.
+  expect(screen.getByLabelText(get('VIDEO_URL')).props.value).toBe('');
 });
 
 test('nothing is sent for a form that was left as it was', async () => {

@@ -111,7 +111,8 @@ export const fieldsOf = (booking: Booking): OrderFields => {
     city: booking.city ?? '',
     instructions: entryOf('instructions', booking.instructions),
     skypeBookingVideoApp: (isElsewhere && video?.provider) || '',
-    videoUrl: (isElsewhere && video?.url) || '',
+    // Clinic24 gives a link of its own, which leads nowhere else.
+    videoUrl: (isElsewhere && video?.provider !== VideoProvider.clinic24 && video?.url) || '',
     bookerName: entryOf('booker_name', booking.booker_name),
     reference: entryOf('reference', booking.reference),
     staffName: entryOf('staff_name', booking.staff_name),
