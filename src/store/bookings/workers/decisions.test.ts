@@ -357,23 +357,33 @@ test.each([
 
 const mine = { status_id: 2, translator_id: 201 };
 
+/** What somebody was told of a booking is remembered by its number. */
+let number = 7000;
+
 test.each([
   ['cancels', 101, mine, cancelBooking],
   ['withdraws', 201, mine, cancelBooking],
   ['rejects', 201, {}, rejectBooking],
   ['rejects a plan', 201, planned, rejectPlan],
   ['wants a job', 201, { missed_by: [201] }, reserveBooking],
-])('whoever %s hears first that it has been moved meanwhile', async (_what, id, more, decide) => {
-  await phone.signIn(id);
-  const booking = phone.book({ due, ...more });
-  const shown = held(booking);
-  booking.due = '2039-01-03 18:00:00';
-  const before = { ...booking };
-  phone.store.dispatch(decide(shown));
-  expect((await message()).label).toContain('2039-01-03 18:00');
-  expect(booking).toEqual(before);
-  expect(phone.requests('POST')).toEqual([]);
-});
+])(
+  'whoever %s hears once that it has been moved meanwhile, also where the list doesn’t show it yet',
+  async (_what, id, more, decide) => {
+    await phone.signIn(id);
+    const booking = phone.book({ id: ++number, due, ...more });
+    const shown = held(booking);
+    booking.due = '2039-01-03 18:00:00';
+    const before = { ...booking };
+    phone.store.dispatch(decide(shown));
+    expect((await message()).label).toContain('2039-01-03 18:00');
+    expect(booking).toEqual(before);
+    expect(phone.requests('POST')).toEqual([]);
+    app.scenes.pop();
+    phone.store.dispatch(decide(shown));
+    expect((await message()).notificationType).toBe('success');
+    expect(phone.requests('POST')).toHaveLength(1);
+  },
+);
 
 test.each([
   ['accepted', 'called off', { status_id: 5, translator_id: 201 }, actions.acceptBooking],

@@ -109,9 +109,13 @@ export const closeDetails = (booking: { id: unknown }) => {
   if (isShown(booking)) Router.pop();
 };
 
+/** What people were told last of a booking. */
+const told = new Map<Id, string>();
+
 /**
  * What others have made of a booking meanwhile would be undone by its turn, or agreed to unseen: that is
- * shown and told first. `changeIn` says it in words, if there is anything.
+ * shown and told first. Who sends it again has decided, also from a list that is still behind. `changeIn`
+ * says it in words, if there is anything.
  */
 export function* ensureUnchanged(
   id: Id,
@@ -120,7 +124,8 @@ export function* ensureUnchanged(
 ): Generator<any, void, any> {
   const now = yield* reloaded(id);
   const what = now && !hasTurned(now) && changeIn(now);
-  if (!what) return;
+  if (!what || told.get(id) === what) return;
+  told.set(id, what);
   if (isShown(now)) Router.refresh({ booking: now });
   throw refusal(get('CHANGED_MEANWHILE', { what }));
 }
