@@ -84,8 +84,8 @@ export const maintenanceState = async (
   return { fully_closed: isSwitchOn(fully_closed), read_only: isSwitchOn(read_only) };
 };
 
-/** One failure of a question that comes before it must not keep back what somebody sends. */
-const askTwice = <Answer>(ask: () => Promise<Answer>) =>
+/** For a question that comes before a change: one failure of it must not keep back what somebody sends. */
+export const askTwice = <Answer>(ask: () => Promise<Answer>) =>
   ask().catch((failure: unknown) => {
     const { status } = parsedError(failure);
     const isFinal = status >= 400 && status < 500;

@@ -1,4 +1,5 @@
 import { hasFields } from '@/core/hasFields';
+import { askTwice } from '@/core/http/guardedRequest';
 import { HIDDEN, makeSo } from './wishes';
 
 type Fields = Record<string, unknown>;
@@ -58,7 +59,7 @@ export const sendWhole = <Sent extends object>(whole: Whole<Sent>) => {
     shown: before,
     async look() {
       // A single failure must not undo what another phone has made of it.
-      const record = await look().catch(look);
+      const record = await askTwice(look);
       return { ...leavesOf(record), press: HIDDEN, record };
     },
     make: (leaves) => make(leaves),

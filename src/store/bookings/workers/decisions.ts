@@ -1,6 +1,7 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
 import { cancelledStatuses } from '@/core/constants';
+import { askTwice } from '@/core/http/guardedRequest';
 import { parsedError } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
@@ -167,7 +168,8 @@ const askForReservation = (booking: SeenBooking) =>
 /** Accepts at once what nothing is in the way of, and gives what is. */
 function* acceptIfFree(wanted: Acceptance): Generator<any, Booking[], any> {
   // The conflicts are those of the booking's own time. How another suits the interpreter came with it.
-  const answer = wanted.time_slot ? null : yield* fetchOwn(bookingConflictWith, wanted.id);
+  const ask = () => askTwice(() => bookingConflictWith(wanted.id));
+  const answer = wanted.time_slot ? null : yield* fetchOwn(ask);
   const conflicts = answer?.conflicted_bookings ?? [];
   if (!conflicts.length) yield put({ type: 'BOOKING_ACCEPT_BOOKING', payload: wanted });
   return conflicts;
