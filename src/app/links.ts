@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { BookingStatus, cancelledStatuses } from '@/core/constants';
+import { BookingStatus } from '@/core/constants';
 import { hasFields } from '@/core/hasFields';
 import { parsedError } from '@/core/http/serviceError';
 import { closeLoadingScreen, openLoadingScreen, Router } from '@/core/router';
@@ -8,6 +8,7 @@ import { AccountStore } from '@/core/storage';
 import { get, type TextKey } from '@/i18n';
 import { BookingApi } from '@/store/bookings/services';
 import type { Booking } from '@/store/bookings/records';
+import { isCancelled, isOffer, isTaken } from '@/store/bookings/rules';
 import { sameAccount, showOutcome, whenRestored } from '@/store/kit';
 
 type Link = { text: string; path: string; query: Record<string, string> };
@@ -41,24 +42,16 @@ export function bookingIdOf({ path, query }: Link): string | undefined {
 
 const warn = (key: TextKey) => showOutcome('warning', get(key));
 
-const shown: number[] = [
-  BookingStatus.pending,
-  BookingStatus.offered,
-  BookingStatus.assigned,
-  BookingStatus.started,
-  BookingStatus.completed,
-];
-
 function openPublic(path: string, booking: Booking, userId: unknown) {
   const { assigned_translator: assigned, status_id } = booking;
-  const isTaken = hasFields(assigned);
-  const isMine = isTaken && assigned.translator_id === userId;
+  const isHeld = hasFields(assigned);
+  const isMine = isHeld && assigned.translator_id === userId;
 
   if (path.includes('/public/accept')) {
-    if (isTaken && !isMine) warn('BOOKING_NOT_AVAILABLE');
-    else if (shown.includes(status_id)) Router.open('bookingDetailsModal', { booking });
+    if (isHeld && !isMine) warn('BOOKING_NOT_AVAILABLE');
+    else if (isOffer(booking) || isTaken(booking)) Router.open('bookingDetailsModal', { booking });
     else if (status_id === BookingStatus.expired) warn('BOOKING_EXPIRED_CANT_ACCEPT');
-    else if (cancelledStatuses.includes(status_id)) warn('BOOKING_CANCELLED');
+    else if (isCancelled(booking)) warn('BOOKING_CANCELLED');
     return;
   }
   if (!isMine) return;

@@ -1,5 +1,5 @@
 import { call } from '@redux-saga/core/effects';
-import { BookingStatus, cancelledStatuses } from '@/core/constants';
+import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
 import { hasFields } from '@/core/hasFields';
@@ -10,7 +10,7 @@ import { AccountStore } from '@/core/storage';
 import { get } from '@/i18n';
 import { BlogService } from '../blogs';
 import { asOfNow } from '../bookings/differences';
-import { isMine, isOffer, isTaken } from '../bookings/rules';
+import { isCancelled, isMine, isOffer, isTaken } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import {
   fetchOwn,
@@ -182,16 +182,14 @@ const routes: Record<PushRoute, Route> = {
   *offer({ type, payload }) {
     const booking = yield* loadBooking(payload.id);
     yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
-    const { status_id } = booking;
     if (isOffer(booking)) {
       const { changes } = payload;
       if (type === 'booking-updated-potential-booking' && hasFields(changes))
         Router.open('editedBookingModal', { booking, changes: asOfNow(changes, booking) });
       else openLater('bookingDetailsModal', { booking });
-    } else if (status_id === BookingStatus.expired)
+    } else if (booking.status_id === BookingStatus.expired)
       warnLater(get('BOOKING_EXPIRED_CANT_ACCEPT'), { booking });
-    else if (cancelledStatuses.includes(status_id))
-      warnLater(get('BOOKING_CANCELLED'), { booking });
+    else if (isCancelled(booking)) warnLater(get('BOOKING_CANCELLED'), { booking });
     else if (isTaken(booking) && isMine(booking)) openLater('bookingDetailsModal', { booking });
     else if (isTaken(booking)) warnLater(get('BOOKING_TAKEN'), { booking });
   },
@@ -206,8 +204,7 @@ const routes: Record<PushRoute, Route> = {
   *accepted({ payload }) {
     const booking = yield* loadBooking(payload.id);
     if (booking.status_id === BookingStatus.expired) warnLater(get('BOOKING_EXPIRED'), { booking });
-    else if (cancelledStatuses.includes(booking.status_id))
-      warnLater(get('BOOKING_CANCELLED'), { booking });
+    else if (isCancelled(booking)) warnLater(get('BOOKING_CANCELLED'), { booking });
     else openLater('bookingDetailsModal', { booking });
   },
 

@@ -1,17 +1,14 @@
-import { BookingStatus, cancelledStatuses } from '@/core/constants';
+import { BookingStatus } from '@/core/constants';
 import { EventBus } from '@/core/eventBus';
 import { onReturn } from '@/platform/appInFront';
 import { settled } from '../kit';
 import type { Booking } from './records';
+import { isCancelled, isTaken } from './rules';
 import { BookingApi } from './services';
 
-const { assigned, started, completed, expired } = BookingStatus;
-
-/** Somebody has accepted. Their call takes people out of the app: it may be over when they come back. */
-export const taken: readonly number[] = [assigned, started, completed];
-
 /** Nobody is searched for any more. */
-const ended: readonly number[] = [...taken, ...cancelledStatuses, expired];
+const hasEnded = (booking: Booking) =>
+  isTaken(booking) || isCancelled(booking) || booking.status_id === BookingStatus.expired;
 
 const read = settled(BookingApi.getBookingById);
 
@@ -41,7 +38,7 @@ export const keepLooking = (id: Booking['id'], show: (now?: Partial<Booking>) =>
     // What was asked later knows better.
     if (turn < (found.ok ? answered : asked)) return;
     if (found.ok) answered = turn;
-    if (found.ok && ended.includes(found.answer.status_id)) clearTimeout(timer);
+    if (found.ok && hasEnded(found.answer)) clearTimeout(timer);
     else if (!found.ok || isDue) lookAfter(SHORT_PAUSE);
     show(found.ok ? found.answer : undefined);
   };

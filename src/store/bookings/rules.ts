@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { Config, type Settings } from '@/core/config';
-import { BookingStatus, BookingType } from '@/core/constants';
+import { BookingStatus, BookingType, cancelledStatuses } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { bookingInterpreter, firstRecord } from '@/core/sharedHelpers';
@@ -49,6 +49,10 @@ export const isOffer = ({ status_id }: Booking) => isOneOf([pending, offered], s
 /** Some interpreter has accepted it, and it wasn't called off. */
 export const isTaken = ({ status_id }: Partial<Booking>) =>
   !!status_id && isOneOf([assigned, started, completed], status_id);
+
+/** Called off, by whomever and however late. */
+export const isCancelled = ({ status_id = 0 }: Partial<Booking>) =>
+  cancelledStatuses.includes(status_id);
 
 /** The session is over, and there was one. */
 export const isCompleted = ({ status_id }: Booking) => status_id === completed;
@@ -140,8 +144,7 @@ export const BookingRules = {
     me().isTranslator
       ? status_id === assigned && type !== textTranslations
       : isOneOf(ahead, status_id),
-  showAcceptBooking: ({ status_id }: Booking) =>
-    me().isTranslator && isOneOf([pending, offered], status_id),
+  showAcceptBooking: (booking: Booking) => me().isTranslator && isOffer(booking),
   showRejectBooking: (booking?: Booking | null) =>
     me().isTranslator && booking?.status_id === pending,
   showRejectPlannedBooking: ({ status_id }: Booking) => me().isTranslator && status_id === planned,

@@ -11,6 +11,7 @@ import type { DeviceEvent, EventDetails } from '@/platform/calendar';
 import { platform } from '@/platform/device';
 import { latinDigits } from '@/platform/digits';
 import type { Booking } from '../bookings/records';
+import { isTaken } from '../bookings/rules';
 import { interpretersOnly, lasting, put } from '../kit';
 
 const primaryCalendar = async () =>
@@ -96,8 +97,6 @@ const deviceEventOf = (
 };
 
 const cache = new BookingCache();
-const { assigned, started, completed } = BookingStatus;
-const copied: number[] = [assigned, started, completed];
 
 /** A copy in any other year isn't found again: each run would write one more. */
 const isInReach = ({ due }: Booking) => [0, 1].includes(dayjs(due).year() - dayjs().year());
@@ -120,7 +119,7 @@ const toCopy = () =>
   Object.values(AppStore.getState().calendar.myBookingEvents)
     .flat()
     .map(({ event }) => event as Booking)
-    .filter(({ status_id }) => copied.includes(status_id));
+    .filter(isTaken);
 
 /** The bookings that each account has had copied: the phone doesn't say whose copies it has. */
 type Copies = Record<string, string[]>;

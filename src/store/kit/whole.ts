@@ -62,7 +62,7 @@ export const sendWhole = <Sent extends object>(whole: Whole<Sent>) => {
       const record = await askTwice(look);
       return { ...leavesOf(record), press: HIDDEN, record };
     },
-    make: (leaves) => make(leaves),
+    make,
     change: make,
   });
 };

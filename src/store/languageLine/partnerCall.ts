@@ -6,18 +6,11 @@ import { bookingInterpreter } from '@/core/sharedHelpers';
 import { get, type TextKey } from '@/i18n';
 import { type SipCall, type SipEndpoint, type SipEvents, startEndpoint } from '@/platform/sip';
 import type { Booking } from '../bookings/records';
+import { isCancelled } from '../bookings/rules';
 import { BookingApi } from '../bookings/services';
 import { isRefusal, put, type Settled, settled, showOutcome } from '../kit';
 import { actions, STEPS } from './face';
-import {
-  isCancelled,
-  line,
-  ownInterpreter,
-  show,
-  showFailure,
-  showInterpreter,
-  untilPast,
-} from './waiting';
+import { line, ownInterpreter, show, showFailure, showInterpreter, untilPast } from './waiting';
 
 /** How long the end of the call is to be seen. */
 const FAREWELL = 1000;

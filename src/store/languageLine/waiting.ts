@@ -2,7 +2,6 @@ import { buffers, eventChannel } from '@redux-saga/core';
 import { call, race } from '@redux-saga/core/effects';
 import { type Action, AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { cancelledStatuses } from '@/core/constants';
 import { modalButtons } from '@/core/modalButtons';
 import { Router } from '@/core/router';
 import { bookingInterpreter } from '@/core/sharedHelpers';
@@ -12,6 +11,7 @@ import { startTimer } from '@/platform/timer';
 import { keepLooking } from '../bookings/keepLooking';
 import { errorText } from '../bookings/services/orders';
 import type { Booking } from '../bookings/records';
+import { isCancelled } from '../bookings/rules';
 import { put, take } from '../kit';
 import { actions, type LanguageLineState, type Step, STEPS } from './face';
 
@@ -112,9 +112,6 @@ export function* whileOpen(booking: Booking | undefined, steps: () => Generator<
     showFailure(failure, booking);
   }
 }
-
-export const isCancelled = ({ status_id = 0 }: Partial<Booking>) =>
-  cancelledStatuses.includes(status_id);
 
 /** The agency's own who has taken the order, if that is who did. */
 export const ownInterpreter = (booking: Partial<Booking>) => {

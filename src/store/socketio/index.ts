@@ -11,6 +11,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { cachedList } from '../bookings/services/lists';
 import type { Booking } from '../bookings/records';
+import { isTaken } from '../bookings/rules';
 import { past, reload } from '../bookings/workers/single';
 import { actions as calendar } from '../calendar';
 import { carrying, defineModule, isReadingBookings, lasting, plain, put, quiet } from '../kit';
@@ -124,9 +125,7 @@ function* leave() {
   closeChannel();
 }
 
-const { assigned, started, completed, pending, planned } = BookingStatus;
-/** The device's calendar keeps these. */
-const copied: number[] = [assigned, started, completed];
+const { assigned, started, pending, planned } = BookingStatus;
 const ahead: number[] = [pending, assigned, started, planned];
 
 function* offeredBookings(): Generator<any, Booking[] | undefined, any> {
@@ -235,8 +234,7 @@ const sagas = [
       if (!ahead.includes(booking.status_id)) yield* reload(past);
       if (booking.status_id === assigned || booking.status_id === started) return;
       yield put(calendar.showHistoricToCalendar());
-      if (!copied.includes(booking.status_id))
-        yield put(calendar.removeBookingInNativeCalendar(booking.id));
+      if (!isTaken(booking)) yield put(calendar.removeBookingInNativeCalendar(booking.id));
     },
 
     *SOCKETIO_BOOKINGS_CANCELLED({ payload: booking }) {

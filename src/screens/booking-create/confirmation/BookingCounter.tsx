@@ -10,7 +10,7 @@ import {
   Text,
 } from '@/components';
 import { handleAccesability } from '@/core/appHelpers';
-import { BookingStatus, cancelledStatuses } from '@/core/constants';
+import { BookingStatus } from '@/core/constants';
 import { CrashReporter } from '@/core/crashReporter';
 import { EventBus } from '@/core/eventBus';
 import { logAction } from '@/core/logAction';
@@ -21,8 +21,9 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { askToCancel } from '@/screens/bookings/cardActions';
 import { bookings } from '@/store/bookings';
-import { keepLooking, taken } from '@/store/bookings/keepLooking';
+import { keepLooking } from '@/store/bookings/keepLooking';
 import type { Booking } from '@/store/bookings/records';
+import { isCancelled, isTaken } from '@/store/bookings/rules';
 import { popFrom } from '@/store/kit';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { shownLanguage } from '@/store/languages/service';
@@ -136,10 +137,11 @@ const endings = { expired: 'BOOKING_EXPIRED', cancelled: 'BOOKING_CANCELLED' };
 
 type Outcome = 'accepted' | keyof typeof endings;
 
-const outcomeOf = ({ status_id = 0 }: Partial<Booking>): Outcome | undefined => {
-  if (taken.includes(status_id)) return 'accepted';
-  if (cancelledStatuses.includes(status_id)) return 'cancelled';
-  return status_id === BookingStatus.expired ? 'expired' : undefined;
+const outcomeOf = (now: Partial<Booking>): Outcome | undefined => {
+  // An interpreter's call takes people out of the app: it may be over when they come back.
+  if (isTaken(now)) return 'accepted';
+  if (isCancelled(now)) return 'cancelled';
+  return now.status_id === BookingStatus.expired ? 'expired' : undefined;
 };
 
 const tell = (outcome: Outcome, { assigned_translator: interpreter }: Partial<Booking>) =>

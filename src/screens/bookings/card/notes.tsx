@@ -2,14 +2,13 @@ import { useEffect, useState, type ReactNode } from 'react';
 import { StyleSheet, View, type ColorValue } from 'react-native';
 import { Icon, Text } from '@/components';
 import { AppStore } from '@/core/appStore';
-import { BookingStatus } from '@/core/constants';
 import { fromStockholm } from '@/core/dates';
 import { Config } from '@/core/config';
 import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
-import { isPending } from '@/store/bookings/rules';
+import { isPending, isTaken } from '@/store/bookings/rules';
 
 type Props = { booking: Booking; isMissedBooking?: boolean };
 
@@ -42,15 +41,13 @@ export function NotesAbove({ booking, isMissedBooking }: Props) {
   );
 }
 
-const { assigned, started, completed } = BookingStatus;
-
 type Notice = { icon?: string; text: string };
 
 /** What one has to know before the job, and for the pay. */
 export function noticesOf(booking: Booking): Notice[] {
-  const { parent_booking_id: bookingId, is_compensation, direct_salary, status_id } = booking;
+  const { parent_booking_id: bookingId, is_compensation, direct_salary } = booking;
   const { isTranslator } = AppStore.getState().user;
-  const isTaken = isTranslator && [assigned, started, completed].some((each) => each === status_id);
+  const isJob = isTranslator && isTaken(booking);
   const notices: (Notice | false | null | undefined)[] = [
     bookingId != null &&
       Config.ENV !== 'ZEBAPP' && {
@@ -58,8 +55,8 @@ export function noticesOf(booking: Booking): Notice[] {
           bookingId,
         }),
       },
-    isTaken && is_compensation && { text: get('COMPENSATION_FOR_PREV_BOOKING_FAILED') },
-    isTaken && direct_salary && { icon: 'md-cash', text: get('REQUEST_PAYMENT_TO_CUSTOMER') },
+    isJob && is_compensation && { text: get('COMPENSATION_FOR_PREV_BOOKING_FAILED') },
+    isJob && direct_salary && { icon: 'md-cash', text: get('REQUEST_PAYMENT_TO_CUSTOMER') },
   ];
   return notices.filter((notice) => !!notice);
 }

@@ -1,6 +1,5 @@
 import { AppStore } from '@/core/appStore';
 import { Config } from '@/core/config';
-import { cancelledStatuses } from '@/core/constants';
 import { askTwice } from '@/core/http/guardedRequest';
 import { parsedError } from '@/core/http/serviceError';
 import { modalButtons } from '@/core/modalButtons';
@@ -11,7 +10,7 @@ import { get } from '@/i18n';
 import { changesOf, changesOfOffer, changesText } from '../differences';
 import type { Acceptance, Cancellation, SeenBooking } from '../forms';
 import type { Booking } from '../records';
-import { BookingRules, isMine, isOffer, isTaken } from '../rules';
+import { BookingRules, isCancelled, isMine, isOffer, isTaken } from '../rules';
 import { BookingApi } from '../services';
 import { atChosenSlot } from '../slots';
 import {
@@ -76,8 +75,7 @@ export const whyNotCancelled = (failure: unknown) => {
 
 /** Whether the user has nothing more to do with it. */
 const isOut = (now: Booking) =>
-  cancelledStatuses.includes(now.status_id) ||
-  (!AppStore.getState().user.isCustomer && !isMine(now));
+  isCancelled(now) || (!AppStore.getState().user.isCustomer && !isMine(now));
 
 /** Decides on a booking as the user saw it: what was changed meanwhile may suit, or suit no longer. */
 function* asSeen(

@@ -1,4 +1,3 @@
-import { call, delay, race } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
 import { hasFields } from '@/core/hasFields';
 import { isServiceError, refusal } from '@/core/http/serviceError';
@@ -9,7 +8,7 @@ import type { LostOrder, OrderValidation, PickedOrder } from '../forms';
 import type { Booking } from '../records';
 import { BookingApi } from '../services';
 import { errorText, isSameOrder } from '../services/orders';
-import { fetchOwn, isRefusal, settled } from '../../kit';
+import { fetchOwn, inTime, isRefusal } from '../../kit';
 import { shownLanguage } from '../../languages/service';
 
 /*
@@ -53,16 +52,8 @@ export const see = (bookings: { id: number }[]) => {
 const PATIENCE = 3000;
 
 /** The open bookings among which an order would be; nothing where they can't be read, or not in that time. */
-function* openBeside(
-  order: PickedOrder,
-  patience = LONGEST_SILENCE,
-): Generator<any, Booking[] | undefined, any> {
-  const [open] = yield race([
-    call(() => fetchOwn(settled(BookingApi.openBookings), order)),
-    delay(patience),
-  ]);
-  return open?.ok ? open.answer : undefined;
-}
+const openBeside = (order: PickedOrder, patience = LONGEST_SILENCE) =>
+  fetchOwn(() => inTime(patience, BookingApi.openBookings(order)));
 
 /**
  * The highest number before these orders, if anybody can tell. The lists don't show colleagues' bookings,

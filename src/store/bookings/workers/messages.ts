@@ -1,5 +1,5 @@
 import { call } from '@redux-saga/core/effects';
-import { BookingStatus, cancelledStatuses } from '@/core/constants';
+import { BookingStatus } from '@/core/constants';
 import { parsedError, refusal } from '@/core/http/serviceError';
 import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
@@ -8,7 +8,7 @@ import { readContract } from '../contract';
 import { changesOf, changesText } from '../differences';
 import type { ConveyOrder, OrderValidation } from '../forms';
 import type { Booking } from '../records';
-import { isMine } from '../rules';
+import { isCancelled, isMine } from '../rules';
 import { BookingApi } from '../services';
 import { errorText, refusalText, uploadFiles } from '../services/orders';
 import { type About, busy, fetchOwn, put, showSuccess, warning } from '../../kit';
@@ -162,7 +162,7 @@ const conveyingInstead = [
         function* steps(): Generator<any, void, any> {
           const now = yield* reloaded(booking.id);
           // An earlier try may have come as far as that.
-          if (!now || !cancelledStatuses.includes(now.status_id)) {
+          if (!now || !isCancelled(now)) {
             const what = now && changesText(changesOf(booking, now));
             const question = `${what}\n\n${get('CANCEL_BOOKING_CONFIRMATION')}`;
             if (what && !(yield call(ask, question))) return;

@@ -1,5 +1,5 @@
 import { call } from '@redux-saga/core/effects';
-import { BookingStatus, cancelledStatuses, TextTranslationStatus } from '@/core/constants';
+import { BookingStatus, TextTranslationStatus } from '@/core/constants';
 import type { Id } from '@/core/http/endpoints';
 import { FileTransferService } from '@/core/http/files';
 import { Router } from '@/core/router';
@@ -27,6 +27,7 @@ import type {
   WordCountRequest,
 } from '../forms';
 import type { Booking } from '../records';
+import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
 import { uploadFiles } from '../services/orders';
 import { holdsUpload, naming, uploadOnce } from '../services/uploads';
@@ -73,10 +74,9 @@ function* orderTranslations(
   };
 }
 
-// A colleague may have decided otherwise meanwhile.
-const isRejected = ({ status_id }: Booking) => cancelledStatuses.includes(status_id);
+/** A colleague may have decided otherwise meanwhile. */
 const isAccepted = (booking: Booking) =>
-  !isRejected(booking) && !booking.text_translation?.is_asking_price;
+  !isCancelled(booking) && !booking.text_translation?.is_asking_price;
 
 const priceIn = ({ text_translation: text }: Booking) =>
   text?.cost ? `${get('COST')}: ${text.cost}` : '';
@@ -160,7 +160,7 @@ export const textTranslationSagas = [
   ...warning({
     'BOOKING_ACCEPT_PRICE_TEXT_BOOKING.every': decide(acceptPrice, isAccepted),
     *'BOOKING_REJECT_PRICE_TEXT_BOOKING.every'(action) {
-      yield* decide(rejectPrice, isRejected)(action);
+      yield* decide(rejectPrice, isCancelled)(action);
       yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
     },
 

@@ -1,9 +1,9 @@
 import { View } from 'react-native';
-import { BookingStatus, BookingType } from '@/core/constants';
+import { BookingType } from '@/core/constants';
 import { writtenText } from '@/core/sharedHelpers';
 import { get, type TextKey } from '@/i18n';
 import type { Booking, StoredFile, TextTranslation } from '@/store/bookings/records';
-import { BookingRules } from '@/store/bookings/rules';
+import { BookingRules, isTaken } from '@/store/bookings/rules';
 import type { DetailsActions } from '../actions';
 import type { Details } from '../details';
 import { ActionButton, Box, buttonRoom, Detail, FileRow, type Section } from './parts';
@@ -73,12 +73,9 @@ export const ConveyFilesCard: Section = ({ details, actions }) => {
   ) : null;
 };
 
-const { assigned, started, completed } = BookingStatus;
-const inHand: number[] = [assigned, started, completed];
-
 /** The message to be passed on, for its customer and for the interpreter who does it. */
 const conveyedOf = ({ booking, convey, isCustomer }: Details) =>
-  isCustomer || inHand.includes(booking.status_id) ? convey : null;
+  isCustomer || isTaken(booking) ? convey : null;
 
 type ListProps = { title: TextKey; files: StoredFile[]; actions: DetailsActions };
 
