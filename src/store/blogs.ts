@@ -12,6 +12,7 @@ import {
   defineModule,
   fetchOwn,
   found,
+  joined,
   lasting,
   locale,
   type Mutations,
@@ -61,10 +62,7 @@ export const BlogService = {
       ),
     );
     const more = recordsIn<NewsItem>(dataIn(answer).items ?? []);
-    // What was published since has moved the last ones of a page to the next.
-    const ids = new Set(more.map(({ id }) => id));
-    const before = page > 0 ? held().filter(({ id }) => !ids.has(id)) : [];
-    const items = [...before, ...more];
+    const items = page > 0 ? joined(held(), more) : more;
     return { ...answer, data: { ...answer.data, items } };
   }),
 

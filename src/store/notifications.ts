@@ -10,6 +10,7 @@ import {
   dataIn,
   defineModule,
   fetchOwn,
+  joined,
   type Mutations,
   plain,
   put,
@@ -17,6 +18,7 @@ import {
   recordsIn,
   clearSpinner,
   warning,
+  without,
 } from './kit';
 import { storedAccount } from './session/profiles';
 
@@ -186,18 +188,10 @@ function* show(
   yield put({ type: 'SET_NOTIFICATIONS', payload });
 }
 
-/** One that was read meanwhile differs from what is held of it, and yet is the same. */
-const without = (list: Notification[], others: Notification[]) => {
-  const ids = new Set(others.map(({ id }) => id));
-  return list.filter(({ id }) => !ids.has(id));
-};
-
 function* reload(options: ListOptions = {}) {
   const answer = yield* fetchOwn(getNotifications, options);
   const isFurther = options.page! > 0;
-  yield* show(answer, (held, fetched) =>
-    isFurther ? [...without(held, fetched), ...fetched] : fetched,
-  );
+  yield* show(answer, (held, fetched) => (isFurther ? joined(held, fetched) : fetched));
 }
 
 /** A list that is being read stays as long as it is; a page that was on its way to it comes along. */

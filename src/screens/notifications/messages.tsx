@@ -1,4 +1,3 @@
-import { useEffect, useState } from 'react';
 import { ScrollView, StatusBar, StyleSheet, useWindowDimensions, View } from 'react-native';
 import {
   Button,
@@ -19,7 +18,6 @@ import {
 } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { BookingType } from '@/core/constants';
-import { parsedError } from '@/core/http/serviceError';
 import { openAddress } from '@/core/openAddress';
 import { Router } from '@/core/router';
 import { bookingCustomer } from '@/core/sharedHelpers';
@@ -29,6 +27,7 @@ import { momentOf } from '@/screens/bookings/card/wording';
 import type { Booking } from '@/store/bookings/records';
 import { BookingRules } from '@/store/bookings/rules';
 import { BookingApi } from '@/store/bookings/services';
+import { useLoaded } from '@/store/kit/useLoaded';
 import { shownLanguage } from '@/store/languages/service';
 
 type Props = { bookingId: number; notificationType?: string };
@@ -63,9 +62,12 @@ const onSite: string[] = [BookingType.physical, BookingType.videoPhysical];
 /** Says what has happened to a booking, and which one that is. */
 export function BookingNotificationModal({ bookingId, notificationType }: Props) {
   const answer = useAnswer();
-  const { booking, failure } = useBooking(bookingId);
+  const { answer: booking, failure } = useLoaded(
+    () => BookingApi.getBookingById(bookingId),
+    bookingId,
+  );
   useBackKey(() => answer());
-  if (!booking && failure === undefined)
+  if (!booking && !failure)
     return (
       <LightBoxModal onEscape={() => answer()}>
         <Spinner visible />
@@ -77,7 +79,11 @@ export function BookingNotificationModal({ bookingId, notificationType }: Props)
     <MessageCard icon={icon} iconColor={color} iconSize={booking ? 150 : 80}>
       {!!heading && <CardTitle style={styles.heading}>{heading}</CardTitle>}
       {!!line && <CardText>{line}</CardText>}
-      {booking ? <Summary booking={booking} /> : <CardText role="alert">{failure}</CardText>}
+      {booking ? (
+        <Summary booking={booking} />
+      ) : (
+        <CardText role="alert">{failure?.message}</CardText>
+      )}
       <CardButtons>
         <Button
           round
@@ -113,24 +119,6 @@ const Fact = ({ label, value, spoken }: FactProps) => (
     <CardText aria-label={spoken}>{value ?? ''}</CardText>
   </View>
 );
-
-function useBooking(id: number) {
-  const [state, setState] = useState<{ booking?: Booking; failure?: string }>({});
-  useEffect(() => {
-    let isGone = false;
-    const show = (next: typeof state) => {
-      if (!isGone) setState(next);
-    };
-    BookingApi.getBookingById(id).then(
-      (booking: Booking) => show({ booking }),
-      (failure: unknown) => show({ failure: parsedError(failure).message }),
-    );
-    return () => {
-      isGone = true;
-    };
-  }, [id]);
-  return state;
-}
 
 type BookingCancellationModalProps = {
   bookingId: number;

@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { useEffect, useEffectEvent, useMemo } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   Button,
@@ -26,6 +26,7 @@ import { Detail, rowStyles } from '@/screens/bookings/details/sections/parts';
 import { bookings } from '@/store/bookings';
 import type { Booking, Expense } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
+import { useLoaded } from '@/store/kit/useLoaded';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { perRecord } from './fields';
 
@@ -122,10 +123,10 @@ export const SingleExpense = perRecord(function SingleExpense({
   // A receipt that was deleted in its form leaves it here, too.
   const held = useStore((state) => state.bookings.expenses.find(({ id }) => id === opened.id));
   const expense = held ?? opened;
-  const purpose = useExtra(
+  const { answer: purpose } = useLoaded(
     async () => (await BookingApi.expenseTypes()).find(({ id }) => id === expense.type_id)?.name,
   );
-  const issueId = useExtra(async () => {
+  const { answer: issueId } = useLoaded(async () => {
     const { issues } = await BookingApi.getBookingById(booking.id);
     return issues?.find(({ entity_id }) => entity_id === expense.id)?.id;
   });
@@ -179,14 +180,6 @@ export const SingleExpense = perRecord(function SingleExpense({
     </FormScene>
   );
 });
-
-/** Loads what the screen can do without; until it comes, and after a failure, it is undefined. */
-function useExtra<Value>(find: () => Promise<Value | undefined>) {
-  const [found, setFound] = useState<Value>();
-  const start = useEffectEvent(() => void find().then(setFound, () => {}));
-  useEffect(() => start(), []);
-  return found;
-}
 
 // Greens that can be read on white.
 const colors: Partial<Record<Expense['status'], string>> = {

@@ -1,4 +1,3 @@
-import { useEffect, useReducer, useState } from 'react';
 import { clockTime, minutesOf } from '@/core/clockTimes';
 import { TravelMode } from '@/core/constants';
 import { origin } from '@/core/http/backend';
@@ -7,6 +6,7 @@ import { get } from '@/i18n';
 import type { InconvenienceFee, TravelReport } from '@/store/bookings/forms';
 import type { Booking, SalaryItem, SalarySetting, TravelTime } from '@/store/bookings/records';
 import { BookingApi } from '@/store/bookings/services';
+import { useLoaded } from '@/store/kit/useLoaded';
 
 export type Mode = (typeof TravelMode)[keyof typeof TravelMode];
 
@@ -68,7 +68,7 @@ const feeOf = (
 
 const inconvenienceType = 'inconvenience-travel-time-fee';
 
-type Salary = { setting?: SalarySetting | null; inconvenience?: SalaryItem; hasFailed?: true };
+type Salary = { setting?: SalarySetting | null; inconvenience?: SalaryItem };
 
 const load = async (id: number, withTravel: boolean): Promise<Salary> => {
   const { salaries_setting: setting } = await BookingApi.salarySettings(id);
@@ -78,22 +78,9 @@ const load = async (id: number, withTravel: boolean): Promise<Salary> => {
 
 /** What a booking pays for. Without an answer only time and journey are offered, and `askAgain`. */
 export function useSalary(id: number, { isAsked = true, withTravel = true } = {}) {
-  const [salary, setSalary] = useState<Salary | undefined>(isAsked ? undefined : {});
-  const [turn, begin] = useReducer((turns: number) => turns + 1, 0);
-  useEffect(() => {
-    if (!isAsked) return;
-    let isLeft = false;
-    const show = (found: Salary) => {
-      if (!isLeft) setSalary(found);
-    };
-    load(id, withTravel).then(show, () => show({ hasFailed: true }));
-    return () => {
-      isLeft = true;
-    };
-  }, [id, isAsked, withTravel, turn]);
-  const askAgain = () => {
-    setSalary(undefined);
-    begin();
-  };
-  return { isLoading: !salary, ...salary, askAgain: salary?.hasFailed && askAgain };
+  const { answer, failure, askAgain } = useLoaded(
+    async (): Promise<Salary> => (isAsked ? load(id, withTravel) : {}),
+    id,
+  );
+  return { isLoading: isAsked && !answer && !failure, ...answer, askAgain: failure && askAgain };
 }

@@ -19,6 +19,7 @@ import {
   quiet,
   reading,
   set,
+  without,
 } from '../kit';
 import { type DayMap, dayMapOf, type Lists } from './dayMap';
 import { deviceSagas } from './device';
@@ -107,13 +108,12 @@ function* show(change: Partial<Lists>): Generator<any, void, any> {
 
 /** Takes a booking away that is known to be somebody else's by now, or nobody's. */
 function* drop({ payload }: { payload: Pick<Booking, 'id'> }): Generator<any, void, any> {
-  const without = (bookings: Booking[]) => bookings.filter(({ id }) => id !== payload.id);
   const { past, mine, planned, offered }: Lists = yield heldLists;
   yield* show({
-    past: without(past),
-    mine: without(mine),
-    planned: without(planned),
-    offered: without(offered),
+    past: without(past, [payload]),
+    mine: without(mine, [payload]),
+    planned: without(planned, [payload]),
+    offered: without(offered, [payload]),
   });
 }
 
@@ -163,10 +163,9 @@ const sagas: ReturnType<typeof quiet> = [
       const bookings = loaded ?? (kept && [...kept.emergency, ...kept.normal]);
       if (bookings) {
         const { mine: held }: Lists = yield heldLists;
-        const ids = new Set(bookings.map(({ id }) => id));
         const now = dayjs().format('YYYY-MM-DD HH:mm:ss');
         // What has begun may be over, and not among the past ones yet.
-        const begun = held.filter(({ id, due }) => !ids.has(id) && due! < now);
+        const begun = without(held, bookings).filter(({ due }) => due! < now);
         yield* show({ mine: [...removeTextTranslations(bookings), ...begun] });
       }
       yield put(actions.syncWithNativeCalendar());

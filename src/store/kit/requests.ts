@@ -128,6 +128,20 @@ export const recordsIn = <Entry extends object>(
   return name === undefined ? records : records.filter((record) => record[name]);
 };
 
+type Numbered = { id: unknown };
+
+/** A list but for these, as they are known by their numbers. */
+export const without = <Entry extends Numbered>(list: Entry[], others: Numbered[]): Entry[] => {
+  const ids = new Set(others.map(({ id }) => id));
+  return list.filter(({ id }) => !ids.has(id));
+};
+
+/** A further page behind those before; what moved to it meanwhile stands in it alone. */
+export const joined = <Entry extends Numbered>(held: Entry[], more: Entry[]): Entry[] => [
+  ...without(held, more),
+  ...more,
+];
+
 /** The same operation, whose failures come as service errors, with a text for the user. */
 export const parsed =
   <Args extends unknown[], Result>(operation: (...args: Args) => Promise<Result>) =>

@@ -3,8 +3,8 @@ import type { ServiceError } from '@/core/http/serviceError';
 import { settled, type Settled } from './requests';
 
 /**
- * What a screen can't be shown without, or can't send without: the answer of this very opening, and not
- * one that was kept from before. `about` says what is asked for; another one begins anew.
+ * What a screen asks for by itself: the answer of this very opening, and not one that was kept from before.
+ * `about` says what is asked for; another one begins anew.
  */
 export function useLoaded<Answer>(
   load: () => Promise<Answer>,

@@ -1,4 +1,4 @@
-import { useEffect, useState } from 'react';
+import { useState } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   column,
@@ -20,7 +20,7 @@ import { moderateScale } from '@/core/scaling';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { chooseLanguages } from '@/screens/booking-create/parts/choose';
-import { settled } from '@/store/kit';
+import { useLoaded } from '@/store/kit/useLoaded';
 import { useActions, useStore } from '@/store/kit/useStore';
 import type { Language } from '@/store/languages/service';
 import { user } from '@/store/user';
@@ -161,28 +161,19 @@ type UsersRowProps = { chosen: Colleague[]; onChoose: (chosen: Colleague[]) => v
 /** Stands for everybody of the department. */
 const EVERYBODY = 99;
 
-const load = settled(UserService.departmentCustomers);
-
 /** Whose bookings of the department are wanted. */
 function UsersRow({ chosen, onChoose }: UsersRowProps) {
-  const [options, setOptions] = useState<Colleague[]>([]);
+  const { answer: department } = useLoaded(UserService.departmentCustomers);
   const [isOpen, setOpen] = useState(false);
-  useEffect(() => {
-    let isGone = false;
-    void load().then((result) => {
-      if (isGone || !result.ok) return;
-      const me = myself();
-      const others = result.answer.customers.filter(({ id }) => id !== me.value);
-      setOptions([
+  const me = myself();
+  const others = department?.customers.filter(({ id }) => id !== me.value);
+  const options: Colleague[] = others
+    ? [
         { value: EVERYBODY, label: get('ALL') },
         me,
         ...others.map(({ id, name }) => ({ value: id, label: name })),
-      ]);
-    });
-    return () => {
-      isGone = true;
-    };
-  }, []);
+      ]
+    : [];
   return (
     <>
       <Row

@@ -7,7 +7,7 @@ import { ApiEndpoints, type Id } from '@/core/http/endpoints';
 import type { CacheRecord, Stored } from '@/core/storage';
 import type { BookingPreference, ListOptions, WithoutFiles } from '../forms';
 import type { Booking, BookingHistory, MyBookings, OfferedBookings } from '../records';
-import { authorised, parsed } from '../../kit';
+import { authorised, joined, parsed } from '../../kit';
 import { storedAccount } from '../../session/profiles';
 import type { UserState } from '../../user/face';
 import { bodyOf, bookingsIn, listOf } from './requests';
@@ -87,12 +87,6 @@ const filterOfHistory = (id: Id, options: ListOptions) => {
     (preferred ? ofNumberAndLanguage(preferred) : '') +
     (types ? filter('type', types) : '')
   );
-};
-
-/** A further page behind those before; what moved to it meanwhile stands in it alone. */
-const joined = (held: Booking[], more: Booking[]) => {
-  const ids = new Set(more.map(({ id }) => id));
-  return [...held.filter(({ id }) => !ids.has(id)), ...more];
 };
 
 /** To its customer a planned booking is as good as assigned; `status_id` still tells them apart. */
