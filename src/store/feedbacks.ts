@@ -14,6 +14,7 @@ import {
   bodyOf,
   busy,
   carrying,
+  closeFormOf,
   dataIn,
   defineModule,
   fetchOwn,
@@ -153,7 +154,7 @@ export const feedbacks = defineModule({
       yield* busy('FEEDBACK_SET_LOADING', sendAll(review));
       yield put({ type: 'FEEDBACK_SET_TAKEN', payload: null });
       showToast(get('FEEDBACK_SUCCESS'));
-      Router.close('feedback', (params) => params.booking?.id === booking.id);
+      closeFormOf(booking, 'feedback');
       const reviewed = yield* reloaded(booking.id);
       // Whoever has gone on to another booking must not find this one in its place.
       if (reviewed && Router.params()?.booking?.id === booking.id)

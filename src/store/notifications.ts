@@ -46,7 +46,7 @@ type NotificationList = {
 };
 
 /** A list without `page` replaces the held one; with it, the page is added to that. */
-export type ListOptions = {
+type ListOptions = {
   page?: number;
   unread_only?: boolean;
   /** Instead of the others: the list as it was last asked for, with as many pages as it has by now. */
@@ -108,7 +108,7 @@ type NotificationState = {
   meta: Paging | null;
 };
 
-export const state: NotificationState = {
+const state: NotificationState = {
   loading: false,
   isFetching: false,
   notifications: [],

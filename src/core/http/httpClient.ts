@@ -30,7 +30,7 @@ export type UploadResult = {
 };
 
 /** A transfer that didn't reach its end is the network's fault to the user, whatever a library says. */
-export const reached = <Answer>(transfer: Promise<Answer>): Promise<Answer> =>
+const reached = <Answer>(transfer: Promise<Answer>): Promise<Answer> =>
   transfer.catch(() => {
     throw refusal(get('NETWORK_ERROR'));
   });
@@ -75,7 +75,7 @@ const signedInboxUpload = async (content_type: LocalFile['type']): Promise<Signe
   }
 };
 
-export const upload = async (file: LocalFile, toInbox: boolean): Promise<UploadResult> => {
+const upload = async (file: LocalFile, toInbox: boolean): Promise<UploadResult> => {
   const signed = await (toInbox ? signedInboxUpload : signedUpload)(file.type);
   const headers: Record<string, string> = file.type ? { 'Content-Type': file.type } : {};
   const address = addressIn(signed);
@@ -83,7 +83,7 @@ export const upload = async (file: LocalFile, toInbox: boolean): Promise<UploadR
   return { rawFile: file, file: signed, key: signed.uuid };
 };
 
-export const download = async (storagePath: string): Promise<FileResponse> => {
+const download = async (storagePath: string): Promise<FileResponse> => {
   const address = addressOf(`${ApiEndpoints.getStorage}/?path=${encodeURIComponent(storagePath)}`);
   const { data: answer } = await client.get(address, { headers: await authHeaders() });
   if (answer.status === 'error') throw answer;

@@ -117,6 +117,16 @@ function* drop({ payload }: { payload: Pick<Booking, 'id'> }): Generator<any, vo
   });
 }
 
+/** What brings the entries. */
+export const entryLoads: ActionType[] = [
+  'BOOKING_GET_MY_BOOKING',
+  'BOOKING_GET_POTENTIAL_BOOKING',
+  'BOOKING_GET_PLANNED_BOOKINGS',
+  'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
+  'AVAILABLETIME_GET_AVAILABLE_TIME',
+  'CALENDAR_SET_HISTORIC_TO_CALENDAR',
+];
+
 const putAll = (...types: ActionType[]) =>
   function* () {
     for (const type of types) yield put({ type });
@@ -137,15 +147,7 @@ const sagas: ReturnType<typeof quiet> = [
     ),
 
     CALENDAR_RELOAD_CALENDAR_EVENTS: interpretersOnly(
-      putAll(
-        'BOOKING_GET_MY_BOOKING',
-        'BOOKING_GET_POTENTIAL_BOOKING',
-        'BOOKING_GET_PLANNED_BOOKINGS',
-        'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
-        'AVAILABLETIME_GET_AVAILABLE_TIME',
-        'CALENDAR_SET_HISTORIC_TO_CALENDAR',
-        'CALENDAR_SYNC_WITH_NATIVE_CALENDAR',
-      ),
+      putAll(...entryLoads, 'CALENDAR_SYNC_WITH_NATIVE_CALENDAR'),
     ),
 
     CALENDAR_SET_HISTORIC_TO_CALENDAR: interpretersOnly(function* () {

@@ -91,7 +91,7 @@ export function* untilPast(...steps: Step[]) {
 }
 
 /** Ends when the overlay or its wait is ended while this order is in it. */
-export function* closing(id: Booking['id'] | undefined): Generator<any, true, any> {
+function* closing(id: Booking['id'] | undefined): Generator<any, true, any> {
   let isShown = line().bookingInfo?.id === id;
   for (;;) {
     const { type, payload } = yield take([

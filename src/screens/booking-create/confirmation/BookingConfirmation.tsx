@@ -163,7 +163,7 @@ const videos: Partial<Record<BookingTypeCode, string>> = {
 type MeetingProps = { form: OrderForm; type: BookingTypeCode; contract: ReadContract };
 
 /** Where to meet: at an address, on a screen, or both. */
-export const Meeting = ({ form, type, contract }: MeetingProps) => {
+const Meeting = ({ form, type, contract }: MeetingProps) => {
   const video = videos[type];
   const proposed = useField(form, (fields) => fields.proposed.address);
   return (
@@ -283,7 +283,7 @@ const ContractFields = ({
 };
 
 /** How the customer hears of the booking, and where. */
-export function Channels({ form, hasSms = true }: { form: OrderForm; hasSms?: boolean }) {
+function Channels({ form, hasSms = true }: { form: OrderForm; hasSms?: boolean }) {
   const user = useStore((state) => state.user.userDetails);
   const chosen = useField(form, (fields) => fields.selectedNotificationType);
   // A copy may come with a way that isn't offered any more, and that somebody has to get away from.

@@ -3,7 +3,7 @@ import { get, type TextKey } from '@/i18n';
 import type { BookingOrder } from '@/store/bookings/forms';
 
 type Cadence = 'daily' | 'weekly' | 'monthly';
-export type By = 'days' | 'dates';
+type By = 'days' | 'dates';
 
 /** How a booking repeats from its day on: what was chosen, by id, since names follow the language. */
 export type Series = {

@@ -22,7 +22,7 @@ import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { askCalendarAccess } from '@/platform/calendar';
 import type { Booking } from '@/store/bookings/records';
-import { calendar, type CalendarItem, type DayMap } from '@/store/calendar';
+import { calendar, type CalendarItem, type DayMap, entryLoads } from '@/store/calendar';
 import { DeviceCalendarService } from '@/store/calendar/device';
 import { useActions, useStore } from '@/store/kit/useStore';
 import { useUnavailableTimes } from '../availability/periods';
@@ -86,16 +86,8 @@ export function AvailabilityCalendar() {
 
 const views = ['MONTH', 'WEEK', 'DAY'];
 
-/** What brings the entries: without any of them, a day that looks free may not be. */
-const loads: ActionType[] = [
-  'BOOKING_GET_MY_BOOKING',
-  'BOOKING_GET_ALL_MY_BOOKINGS',
-  'BOOKING_GET_POTENTIAL_BOOKING',
-  'BOOKING_GET_PLANNED_BOOKINGS',
-  'UNAVAILABLETIME_GET_UNAVAILABLE_TIME',
-  'AVAILABLETIME_GET_AVAILABLE_TIME',
-  'CALENDAR_SET_HISTORIC_TO_CALENDAR',
-];
+/** Without any of them, a day that looks free may not be. */
+const needed: ActionType[] = [...entryLoads, 'BOOKING_GET_ALL_MY_BOOKINGS'];
 
 type Month = ComponentProps<typeof MonthlyCalendar>;
 
@@ -115,7 +107,7 @@ function CalendarFrame({ events, onPressEntry, month }: Props) {
   const today = useToday();
   const [turned, turn] = useState({ on: today, to: today });
   const { reloadCalendar } = useActions(calendar);
-  const isPart = useStore(({ loads: { failed } }) => loads.some((type) => type in failed));
+  const isPart = useStore(({ loads: { failed } }) => needed.some((type) => type in failed));
   const markedDates = useMemo(
     () => Object.fromEntries(Object.keys(events).map((day) => [day, { marked: true }])),
     [events],

@@ -35,7 +35,7 @@ const { createBooking, createMultipleBooking, createRecurringBooking } = Booking
 const { storeBookingAttempt, validate, validateRecurringBooking } = BookingApi;
 
 /** The buttons that answer whether to order all the same. */
-export const answers = (goOn: () => void, stop = () => {}) => {
+const answers = (goOn: () => void, stop = () => {}) => {
   const closing = (then: () => void) => () => {
     Router.pop();
     then();
