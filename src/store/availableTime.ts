@@ -318,10 +318,8 @@ const { add, change, remove } = ownTimes<AvailabilityRecord, Days>({
   create: (days) => AvailableTimeService.addAvailableTime(weekOf(days)),
   update: (id, days) => AvailableTimeService.updateAvailableTime({ id, data: weekOf(days) }),
   remove: AvailableTimeService.deleteAvailableTime,
+  leave: () => Router.open('availabletime'),
 });
-const showSchedules = () => Router.open('availabletime');
-const addSchedule = add(showSchedules);
-const changeSchedule = change(showSchedules);
 
 const sagas = [
   ...quiet({
@@ -352,9 +350,9 @@ const sagas = [
   }),
 
   ...warning({
-    AVAILABLETIME_ADD_AVAILABLE_TIME: ({ payload }) => addSchedule({ payload: daysOf(payload) }),
+    AVAILABLETIME_ADD_AVAILABLE_TIME: ({ payload }) => add({ payload: daysOf(payload) }),
     AVAILABLETIME_UPDATE_AVAILABLE_TIME: ({ payload: { shown, data } }) =>
-      changeSchedule({ payload: { shown, data: daysOf(data) } }),
+      change({ payload: { shown, data: daysOf(data) } }),
     *AVAILABLETIME_DELETE_AVAILABLE_TIME(action) {
       yield* remove(action);
       yield put({ type: 'TRANSLATOR_AVAILABLE_RESET_TIMESLOTS' });

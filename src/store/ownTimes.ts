@@ -29,6 +29,8 @@ type List<Kept extends Entry, Body extends object> = {
   create: (body: Body) => Promise<any>;
   update: (id: Id, body: Body) => Promise<unknown>;
   remove: (id: Id) => Promise<unknown>;
+  /** Leads from the editor back to the list. */
+  leave: () => void;
 };
 
 /**
@@ -44,7 +46,7 @@ export const ownTimes = <Kept extends Entry, Body extends object>(list: List<Kep
     const { [ends[0]]: from, [ends[1]]: until, ...rest } = body;
     return { ...rest, ends: [from, until] };
   };
-  const bodyOf = ({ ends: both, ...rest }: Fields) => {
+  const withEnds = ({ ends: both, ...rest }: Fields) => {
     const [from, until] = both as unknown[];
     return { ...rest, [ends[0]]: from, [ends[1]]: until } as Body;
   };
@@ -107,7 +109,7 @@ export const ownTimes = <Kept extends Entry, Body extends object>(list: List<Kep
     const { id } = shown;
     let saved: Body | undefined;
     const update = async (fields: Fields) => {
-      const body = bodyOf(fields);
+      const body = withEnds(fields);
       await list.update(id, body);
       saved = body;
     };
@@ -129,14 +131,9 @@ export const ownTimes = <Kept extends Entry, Body extends object>(list: List<Kep
   }
 
   return {
-    add:
-      (leave: () => void) =>
-      ({ payload }: { payload: Body }) =>
-        edit(add(payload), 'SUCCESS_CREATE_ITEM', leave),
-    change:
-      (leave: () => void) =>
-      ({ payload }: { payload: Edit<Kept, Body> }) =>
-        edit(change(payload), 'SUCCESS_UPDATE_ITEM', leave),
+    add: ({ payload }: { payload: Body }) => edit(add(payload), 'SUCCESS_CREATE_ITEM', list.leave),
+    change: ({ payload }: { payload: Edit<Kept, Body> }) =>
+      edit(change(payload), 'SUCCESS_UPDATE_ITEM', list.leave),
     remove: ({ payload }: { payload: Id }) => edit(remove(payload), 'SUCCESS_DELETE_ITEM'),
   };
 };

@@ -106,6 +106,7 @@ const { add, change, remove } = ownTimes<TempLocation, TempLocationFields>({
   create: newTempLocation,
   update: (id, data) => updateTempLocation({ id, data }),
   remove: deleteTempLocation,
+  leave: Router.pop,
 });
 
 const sagas = [
@@ -116,8 +117,8 @@ const sagas = [
   }),
 
   ...warning({
-    TEMPLOC_NEW_TEMP_LOCATION: add(Router.pop),
-    TEMPLOC_UPDATE_TEMP_LOCATION: change(Router.pop),
+    TEMPLOC_NEW_TEMP_LOCATION: add,
+    TEMPLOC_UPDATE_TEMP_LOCATION: change,
     TEMPLOC_DELETE_TEMP_LOCATION: ({ id }) => remove({ payload: id }),
   }),
 ];

@@ -142,6 +142,7 @@ const { add, change, remove } = ownTimes<UnavailablePeriod, PeriodBody>({
   create: newUnavailableTime,
   update: (id, period) => updateUnavailableTime({ ...period, id }),
   remove: deleteUnavailableTime,
+  leave: Router.pop,
 });
 
 const sagas = [
@@ -152,8 +153,8 @@ const sagas = [
   }),
 
   ...warning({
-    UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: add(Router.pop),
-    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change(Router.pop),
+    UNAVAILABLETIME_NEW_UNAVAILABLE_TIME: add,
+    UNAVAILABLETIME_UPDATE_UNAVAILABLE_TIME: change,
     UNAVAILABLETIME_DELETE_UNAVAILABLE_TIME: remove,
   }),
 ];

@@ -3,7 +3,7 @@ import { StyleSheet, View } from 'react-native';
 import { DialogCard, Icon, Stars, StrongButton, Text, useAnswer } from '@/components';
 import { splitTextFoVoiceOver } from '@/core/appHelpers';
 import { moderateScale } from '@/core/scaling';
-import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
+import { bookingCustomer, bookingInterpreter } from '@/core/sharedHelpers';
 import { theme } from '@/core/theme';
 import { get, type TextKey } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
@@ -18,7 +18,7 @@ type Props = {
 /** Congratulates on a good rating, and says who gave it. */
 export function FeedbackNotificationModal({ rating, comment, booking, ratedFrom }: Props) {
   const customer = ratedFrom === 'customer' ? bookingCustomer(booking) : null;
-  const interpreter = ratedFrom === 'translator' ? firstRecord(booking.assigned_translator) : null;
+  const interpreter = ratedFrom === 'translator' ? bookingInterpreter(booking) : null;
   const company = customer?.customer_data?.department?.company?.name;
   return (
     <Praise rating={rating} closeTitle="CLOSE">

@@ -1,6 +1,6 @@
 import { Config } from '@/core/config';
 import { origin } from '@/core/http/backend';
-import { bookingCustomer, firstRecord } from '@/core/sharedHelpers';
+import { bookingCustomer, bookingInterpreter } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import type { Booking } from '@/store/bookings/records';
 import type { Review } from '@/store/feedbacks';
@@ -50,7 +50,7 @@ export const commentOf = (chosen: string[]) => chosen.map((reason) => get(reason
 /** The other person at the meeting, with the id of their account; null if the booking names none. */
 export function otherSide(booking: Booking, { id, isTranslator }: Me) {
   const customer = isTranslator ? bookingCustomer(booking) : null;
-  const interpreter = firstRecord(booking.assigned_translator);
+  const interpreter = bookingInterpreter(booking);
   const person = customer ?? (interpreter && { ...interpreter, id: interpreter.translator_id });
   return person?.id && String(person.id) !== String(id)
     ? { id: person.id, name: person.name ?? '' }

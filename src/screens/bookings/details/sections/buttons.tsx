@@ -87,9 +87,9 @@ export const TranslationButtons: Section = ({ details, actions }) => {
         <ActionButton title="ACCEPT_PRICE" kind="next" onPress={actions.onClickAcceptPrice} />
       </NextBar>
     );
-  const isMine = !isOffer(booking) && booking.status_id !== BookingStatus.completed;
+  const isInWork = !isOffer(booking) && booking.status_id !== BookingStatus.completed;
   return (
-    isMine &&
+    isInWork &&
     booking.type === BookingType.textTranslations &&
     BookingRules.showSubmitFile(booking) && (
       <NextBar>
