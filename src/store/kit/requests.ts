@@ -180,8 +180,3 @@ export async function inTime<Answer>(
     .catch(() => undefined)
     .finally(() => clearTimeout(timer));
 }
-
-export const answerOf = <Answer>(settling: Settled<Answer>): Answer => {
-  if (!settling.ok) throw settling.failure;
-  return settling.answer;
-};

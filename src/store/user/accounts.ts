@@ -1,4 +1,4 @@
-import { call, delay, race, select } from '@redux-saga/core/effects';
+import { call, race, select } from '@redux-saga/core/effects';
 import { hasFields } from '@/core/hasFields';
 import { authHeaders } from '@/core/http/backend';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
@@ -12,6 +12,7 @@ import {
   attempt,
   authorised,
   busy,
+  inTime,
   lasting,
   loading,
   parsed,
@@ -42,21 +43,20 @@ function* switchTo(id: Id) {
 const PATIENCE = 3000;
 
 /** A switch to such an account would end at the login, with the one before signed out as well. */
-const isSessionOver = settled(async (id: Id) => {
+const isSessionOver = async (id: Id) => {
   const token = (await TokenStore.getAllUserTokens()).find((each) => each.id === id);
   if (!token?.access_token) return true;
   const headers = await authHeaders(token);
   const asked = await settled(HttpClient.get)(ApiEndpoints.profile, { headers });
   return !asked.ok && asked.failure.status === 401;
-});
+};
 
 function* activate(id: Id): Generator<any, void, any> {
   const account = yield* reading(AccountStore.getUserById, id);
   if (!hasFields(account)) return;
   const { isActive, isLogout, username, email } = account;
-  const [over] = isActive || isLogout ? [] : yield race([call(isSessionOver, id), delay(PATIENCE)]);
-  if ((isLogout && !isActive) || (over?.ok && over.answer))
-    Router.open('addAccount', { email: username || email || undefined });
+  const isOver = !isActive && (isLogout || (yield call(() => inTime(PATIENCE, isSessionOver(id)))));
+  if (isOver) Router.open('addAccount', { email: username || email || undefined });
   else yield* switchTo(id);
 }
 

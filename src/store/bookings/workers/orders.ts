@@ -15,6 +15,7 @@ import { errorText, refusalText, uploadFiles } from '../services/orders';
 import {
   busy,
   fetchOwn,
+  inTime,
   isBackInFront,
   LATER,
   loading,
@@ -29,10 +30,9 @@ import {
 } from '../../kit';
 import { reloadUser } from '../../session/account';
 import { type Arrived, bookingsOf, calledIn, lostAnswers, questionAbout, see } from './lostOrders';
-import { reloaded } from './single';
 
 const { createBooking, createMultipleBooking, createRecurringBooking } = BookingApi;
-const { storeBookingAttempt, validate, validateRecurringBooking } = BookingApi;
+const { getBookingById, storeBookingAttempt, validate, validateRecurringBooking } = BookingApi;
 
 /** The buttons that answer whether to order all the same. */
 const answers = (goOn: () => void, stop = () => {}) => {
@@ -186,8 +186,7 @@ function* toShow(bookings: Booking[], order: Sent): Generator<any, Booking | und
   const [booking] = bookings;
   // Who needs somebody at once doesn't wait for the details before that wait begins.
   if (booking.is_immediate) return booking;
-  const [details] = yield race([call(reloaded, booking.id), delay(PATIENCE)]);
-  return details;
+  return yield* fetchOwn(() => inTime(PATIENCE, getBookingById(booking.id)));
 }
 
 /**

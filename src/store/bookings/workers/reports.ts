@@ -27,7 +27,6 @@ import { BookingApi } from '../services';
 import { holdsUpload, uploadOnce } from '../services/uploads';
 import type { BookingsState } from '../state';
 import {
-  answerOf,
   busy,
   closeForm,
   closeFormOf,
@@ -138,13 +137,13 @@ function* isTravelPaid({ id, type }: Booking): Generator<any, boolean, any> {
 /** Ends a session that took about as long as booked; otherwise the interpreter looks at its time. */
 function* endOrAsk(listed: Booking): Generator<any, void, any> {
   const end = (payload: SessionEnd) => ({ type: 'BOOKING_END_SESSION', payload }) as const;
-  const [known, clock] = yield* fetchOwn(() =>
-    Promise.all([settled(getBookingById)(listed.id), settled(sessionTime)(listed)]),
+  const [booking, clock] = yield* fetchOwn(() =>
+    Promise.all([getBookingById(listed.id).catch(() => listed), settled(sessionTime)(listed)]),
   );
-  const booking = known.ok ? known.answer : listed;
   // The other side has ended it.
   if (isCompleted(booking)) return yield put(end({ booking }));
-  const { data: session_time } = answerOf(clock);
+  if (!clock.ok) throw clock.failure;
+  const { data: session_time } = clock.answer;
   if (minutesOf(session_time) - (booking.duration ?? 0) > GRACE)
     Router.open('sessionAndTravelTime', {
       booking,
