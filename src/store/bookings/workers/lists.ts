@@ -38,24 +38,23 @@ const isWhole = (meta: MyBookings['meta']) => {
   return isLastPage && !AppStore.getState().user.bookingViewPreference;
 };
 
+const toShow = (bookings: Booking[]) => removeNullCustomerType(removeTextTranslations(bookings));
+
+const bothToShow = ({ emergency, normal }: Omit<MyBookings, 'meta'>) => ({
+  emergency: toShow(emergency),
+  normal: toShow(normal),
+});
+
 const fetched = quiet({
   *BOOKING_GET_MY_BOOKING({ payload: options }) {
-    const [{ emergency, normal, meta }, immediate] = yield* loading(
-      'BOOKING_SET_IS_FETCHING',
-      mine,
-      options,
-    );
+    const request = loading('BOOKING_SET_IS_FETCHING', mine, options);
+    const [{ meta, ...both }, immediate] = yield* request;
     yield put({ type: 'BOOKING_SET_MY_EMERGENCY_BOOKINGS', bookings: immediate });
-    const bookings = {
-      emergency: removeNullCustomerType(removeTextTranslations(emergency)),
-      normal: removeNullCustomerType(removeTextTranslations(normal)),
-      meta,
-    };
-    yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings });
+    yield put({ type: 'BOOKING_SET_MY_BOOKINGS', bookings: { ...bothToShow(both), meta } });
     // The calendars load all by themselves: once, with the first page, and not while somebody scrolls.
     if ((options?.page ?? 0) > 1) return;
     // Immediate ones come in a list of their own.
-    const all = isWhole(meta) ? [...immediate, ...normal] : undefined;
+    const all = isWhole(meta) ? [...immediate, ...both.normal] : undefined;
     yield put({ type: 'BOOKING_GET_ALL_MY_BOOKINGS', payload: all });
   },
 
@@ -64,7 +63,7 @@ const fetched = quiet({
     // Nobody else has a calendar.
     if (!isTranslator && !hasCompanion) return;
     const all = found ?? (yield* fetchOwn(allMyBookings));
-    const bookings = removeNullCustomerType(removeTextTranslations(all));
+    const bookings = toShow(all);
     yield put({ type: 'BOOKING_SET_ALL_MY_BOOKINGS', bookings });
     yield put({ type: 'CALENDAR_SET_MYBOOKINGS_TO_CALENDAR' });
     yield call(sendToCompanion, () => ({ bookings: bookings.map(entryOf) }));
@@ -74,8 +73,7 @@ const fetched = quiet({
     // Only an extra, which the offers don't wait for.
     if (Config.ENV !== 'ZEBAPP') yield put({ type: 'BOOKING_GET_MISSED_BOOKING' });
     const offered = yield* loading('BOOKING_SET_IS_POTENTIAL_FETCHING', potentialBooking);
-    const bookings = removeNullCustomerType(removeTextTranslations(offered));
-    yield put({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings });
+    yield put({ type: 'BOOKING_SET_POTENTIAL_BOOKINGS', bookings: toShow(offered) });
     yield put({ type: 'CALENDAR_SET_POTENTIAL_TO_CALENDAR' });
   }),
 
@@ -215,10 +213,7 @@ const shownMeanwhile = quiet({
     'BOOKING_SET_MY_BOOKINGS',
     'BOOKING_SET_IS_FETCHING',
     cache.getMyBooking,
-    ({ emergency, normal }: MyBookings) => ({
-      emergency: removeNullCustomerType(removeTextTranslations(emergency)),
-      normal: removeNullCustomerType(removeTextTranslations(normal)),
-    }),
+    bothToShow,
   ),
 
   BOOKING_GET_LOCAL_POTENTIAL_BOOKING: interpretersOnly(
@@ -226,7 +221,7 @@ const shownMeanwhile = quiet({
       'BOOKING_SET_POTENTIAL_BOOKINGS',
       'BOOKING_SET_IS_FETCHING',
       cache.getPotentialBooking,
-      (offered) => removeNullCustomerType(removeTextTranslations(offered)),
+      toShow,
     ),
   ),
 
