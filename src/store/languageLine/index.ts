@@ -4,7 +4,7 @@ import type { OrderForm } from '../bookings/forms';
 import { uploadMessageFiles } from '../bookings/services/orders';
 import { BookingApi } from '../bookings/services';
 import { lostAnswers } from '../bookings/workers/lostOrders';
-import { defineModule, lasting, type Mutations, once, put, quiet, set } from '../kit';
+import { defineModule, lasting, type Mutations, once, put, quiet, set, startAnew } from '../kit';
 import { actions, type LanguageLineState, state, STEPS } from './face';
 import { callPartner } from './partnerCall';
 import { line, show, waitForInterpreter, whileOpen } from './waiting';
@@ -24,9 +24,7 @@ const mutations: Mutations<LanguageLineState> = {
   LANGUAGE_LINE_SET_VOIP: (line, { payload }) => {
     line.voip = payload.voip;
   },
-  LANGUAGE_LINE_RESET_STATES: (line) => {
-    Object.assign(line, state, { callPermission: line.callPermission });
-  },
+  LANGUAGE_LINE_RESET_STATES: startAnew(state, ['callPermission']),
 };
 
 function* order(form: OrderForm): Generator<any, void, any> {
