@@ -19,7 +19,6 @@ type Props = {
   isLoading: boolean;
   onRefresh: () => void;
   error?: string;
-  emptyText?: string;
   /** How far the button to add one floats above the list's end. */
   addButtonBottom?: number;
 };

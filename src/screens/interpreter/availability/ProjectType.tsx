@@ -1,4 +1,4 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
 import { ScrollView, StyleSheet, View } from 'react-native';
 import {
   column,
@@ -31,8 +31,7 @@ export function ProjectType() {
   }));
   const { initProfile } = useActions(user);
   const { disallowedCustomerTypes } = useActions(languages);
-  const start = useEffectEvent(() => void initProfile());
-  useEffect(() => start(), []);
+  useEffect(() => void initProfile(), [initProfile]);
 
   const pairs = userDetails?.disallowed_customer_types ?? [];
   // Without their names, the declined types would seem to be none, and the picker would lose them.

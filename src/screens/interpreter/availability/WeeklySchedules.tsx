@@ -1,4 +1,4 @@
-import { Fragment, memo, useCallback, useEffect, useEffectEvent } from 'react';
+import { Fragment, memo, useCallback, useEffect } from 'react';
 import { StyleSheet, View } from 'react-native';
 import {
   BusySpinner,
@@ -26,8 +26,7 @@ export function WeeklySchedules() {
   }));
   const { getAvailableTime, deleteAvailableTime, resetScheduleForm, setScheduleForm } =
     useActions(availableTime);
-  const start = useEffectEvent(() => void getAvailableTime());
-  useEffect(() => start(), []);
+  useEffect(() => void getAvailableTime(), [getAvailableTime]);
   const error = useLoadFailure('AVAILABLETIME_GET_AVAILABLE_TIME');
 
   const edit = useCallback(

@@ -1,4 +1,4 @@
-import { useCallback, useEffect, useEffectEvent, useMemo, useState } from 'react';
+import { useCallback, useEffect, useMemo, useState } from 'react';
 import { BusySpinner, LightBoxModal, SceneFrame, useLoadFailure } from '@/components';
 import { askFirst } from '@/core/askFirst';
 import { CrashReporter } from '@/core/crashReporter';
@@ -12,9 +12,7 @@ import { periodTypesOf, typesToSend, type Period } from './AddressSelector';
 import { PeriodList, type ListedPeriod } from './PeriodList';
 
 const listed = (period: UnavailablePeriod): ListedPeriod => {
-  const types = (period.translator_unavailable_booking_types ?? []).map(
-    (type) => type.booking_type,
-  );
+  const types = period.translator_unavailable_booking_types.map(({ booking_type: type }) => type);
   const names = periodTypesOf(types).map(({ name }) => name);
   return {
     id: period.id,
@@ -34,8 +32,7 @@ export function UnavailableTime() {
   const { routeChange } = useActions(app);
   const { add, edit, remove } = useUnavailableTimes();
   const [chosenId, setChosenId] = useState<number>();
-  const start = useEffectEvent(() => void getUnavailableTime());
-  useEffect(() => start(), []);
+  useEffect(() => void getUnavailableTime(), [getUnavailableTime]);
   const error = useLoadFailure('UNAVAILABLETIME_GET_UNAVAILABLE_TIME');
 
   const chosen = data.find(({ id }) => id === chosenId);
@@ -64,7 +61,6 @@ export function UnavailableTime() {
           isLoading={isFetching}
           onRefresh={getUnavailableTime}
           error={error}
-          emptyText={get('NO_DATA')}
         />
         <BusySpinner when={(state) => state.unavailableTime.loading} />
       </SceneFrame>
@@ -139,8 +135,7 @@ export function TempLocation() {
   const { getTempLocations, newTempLocation, updateTempLocation, deleteTempLocation } =
     useActions(tempLocation);
   const [chosenId, setChosenId] = useState<number>();
-  const start = useEffectEvent(() => void getTempLocations());
-  useEffect(() => start(), []);
+  useEffect(() => void getTempLocations(), [getTempLocations]);
   const error = useLoadFailure('TEMPLOC_GET_TEMP_LOCATION');
   const chosen = data.find(({ id }) => id === chosenId);
 
