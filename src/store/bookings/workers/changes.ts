@@ -1,7 +1,7 @@
 import equal from 'fast-deep-equal';
 import { call } from '@redux-saga/core/effects';
 import { AppStore } from '@/core/appStore';
-import { BookingStatus, cancelledStatuses } from '@/core/constants';
+import { BookingStatus } from '@/core/constants';
 import { refusal } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import { logAction } from '@/core/logAction';
@@ -9,6 +9,7 @@ import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
 import type { BookingChange, DocumentRemoval, NewFiles } from '../forms';
 import type { Booking, StoredFile } from '../records';
+import { isCancelled } from '../rules';
 import { BookingApi } from '../services';
 import { refusalText, uploadFiles } from '../services/orders';
 import { holdsUpload, naming, uploadOnce } from '../services/uploads';
@@ -119,7 +120,7 @@ const wishOf = (change: BookingChange, joining = change.files): Wish<Wanted> => 
     async look({ files }, said) {
       const now = { ...booking, ...(await getBookingById(booking.id)) };
       // Nothing that is said of it, or was, will ever be so.
-      if (cancelledStatuses.includes(now.status_id)) throw refusal(get('BOOKING_NOT_AVAILABLE'));
+      if (isCancelled(now)) throw refusal(get('BOOKING_NOT_AVAILABLE'));
       const { documents, attachments } = unwantedIn(now, files, said);
       const isDue = [...missingFrom(now, files), ...documents, ...attachments].length > 0;
       // In place of what is due stands none of the form's files, or what an earlier try has brought.

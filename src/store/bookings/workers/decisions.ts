@@ -89,17 +89,17 @@ function* asSeen(
     wasOpen && isTaken(now) && isMine(now)
       ? get('BOOKING_ASSIGNED_TITLE', { number: now.id })
       : changesText(changesOf(seen, atChosenSlot(seen, now)));
-  yield* ensureUnchanged(seen.id, changeIn, isDecided);
-  yield* decision;
+  if (!(yield* ensureUnchanged(seen.id, changeIn, isDecided))) yield* decision;
 }
 
 /**
- * Gets the user out of a booking, and the booking out of the calendars. Customers cancel it; when an
- * interpreter withdraws, it is open again, without them.
+ * Gets the user out of a booking that is as they see it, and the booking out of the calendars. Customers
+ * cancel it; when an interpreter withdraws, it is open again, without them.
  */
-export function* cancelOnce(booking: Cancellation): Generator<any, void, any> {
+export function* cancelSeen(booking: Cancellation): Generator<any, void, any> {
   const { isCustomer } = AppStore.getState().user;
-  yield* turn(booking.id, () => (isCustomer ? cancel(booking) : widthraw(booking)), isOut);
+  const send = () => (isCustomer ? cancel(booking) : widthraw(booking));
+  yield* asSeen(booking, turn(booking.id, send, isOut), isOut);
   yield* leaveCalendars(booking);
 }
 
@@ -303,8 +303,7 @@ export const decisionSagas = [
         'BOOKING_GET_MY_BOOKING',
         'BOOKING_GET_BOOKING_HISTORY',
       )(function* ({ payload: booking }) {
-        const steps = asSeen(booking, cancelOnce(booking), isOut);
-        yield* busy('BOOKING_SET_LOADING', steps);
+        yield* busy('BOOKING_SET_LOADING', cancelSeen(booking));
         // Open again, it would be offered there to the interpreter who has just given it up.
         if (AppStore.getState().user.isTranslator) closeDetails(booking);
         showSuccess('BOOKING_CANCELLED', { booking, wait: 0 });

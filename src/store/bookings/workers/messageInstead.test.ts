@@ -79,25 +79,20 @@ test.each([
   expect([isCancelled(), added()]).toEqual([count === 1, count]);
 });
 
-test.each([
-  ['NO', 0],
-  ['YES', 1],
-])(
-  'a meeting that was moved meanwhile is asked about before it is cancelled: %s',
-  async (answer, count) => {
-    const added = countNew();
-    const currentBooking = { id: booking.id, due: booking.due } as Booking;
-    booking.due = `${order().date} 16:00:00`;
+test('that a meeting was moved meanwhile is told before it is cancelled, and who sends again has decided', async () => {
+  const currentBooking = { id: booking.id, due: booking.due } as Booking;
+  booking.due = `${order().date} 16:00:00`;
+  const again = () =>
     phone.store.dispatch(
       actions.cancelBookingAndCreateConvey({ newBooking: { data: message }, currentBooking }),
     );
-    const { said, press } = await alert();
-    expect(said).toContain('16:00');
-    press(get(answer));
-    await until(isFree);
-    expect([isCancelled(), added()]).toEqual([count === 1, count]);
-  },
-);
+  again();
+  expect((await alert()).said).toContain('16:00');
+  expect([isCancelled(), isFree()]).toEqual([false, true]);
+  again();
+  await until(() => state().showConveyNextSheet);
+  expect(isCancelled()).toBe(true);
+});
 
 test.each([
   ['the check', '/validate', get('NETWORK_ERROR')],

@@ -5,17 +5,16 @@ import { languageById } from '@/core/sharedHelpers';
 import { get } from '@/i18n';
 import { showAlert } from '@/platform/alert';
 import { readContract } from '../contract';
-import { changesOf, changesText } from '../differences';
 import type { ConveyOrder, OrderValidation } from '../forms';
 import type { Booking } from '../records';
-import { isCancelled, isMine } from '../rules';
+import { isMine } from '../rules';
 import { BookingApi } from '../services';
 import { errorText, refusalText, uploadFiles } from '../services/orders';
 import { type About, busy, fetchOwn, put, showSuccess, warning } from '../../kit';
-import { callUs, cancelOnce, isTooLate, whyNotCancelled } from './decisions';
+import { callUs, cancelSeen, isTooLate, whyNotCancelled } from './decisions';
 import { lostAnswers, questionAbout } from './lostOrders';
 import { ordering, whyRefused } from './orders';
-import { endings, reloaded, reloading, turn } from './single';
+import { endings, reloading, turn } from './single';
 
 const { createBooking, endConvey, startConvey } = BookingApi;
 
@@ -160,14 +159,7 @@ const conveyingInstead = [
     {
       *CONVEY_BOOKING_CANCEL_BOOKING({ payload: booking, newBooking }) {
         function* steps(): Generator<any, void, any> {
-          const now = yield* reloaded(booking.id);
-          // An earlier try may have come as far as that.
-          if (!now || !isCancelled(now)) {
-            const what = now && changesText(changesOf(booking, now));
-            const question = `${what}\n\n${get('CANCEL_BOOKING_CONFIRMATION')}`;
-            if (what && !(yield call(ask, question))) return;
-            yield* cancelOnce(booking);
-          }
+          yield* cancelSeen(booking);
           yield put({ type: 'BOOKING_GET_POTENTIAL_BOOKING' });
           yield put({ type: 'BOOKING_GET_BOOKING_HISTORY' });
           yield put({ type: 'CONVEY_BOOKING_CREATE_BOOKING', payload: newBooking });

@@ -115,16 +115,17 @@ const told = new Map<Id, string>();
 /**
  * What others have made of a booking meanwhile would be undone by its turn, or agreed to unseen: that is
  * shown and told first. Who sends it again has decided, also from a list that is still behind. `changeIn`
- * says it in words, if there is anything.
+ * says it in words, if there is anything. Gives whether it has turned already.
  */
 export function* ensureUnchanged(
   id: Id,
   changeIn: (now: Booking) => string,
   hasTurned: (now: Booking) => boolean,
-): Generator<any, void, any> {
+): Generator<any, boolean, any> {
   const now = yield* reloaded(id);
-  const what = now && !hasTurned(now) && changeIn(now);
-  if (!what || told.get(id) === what) return;
+  if (now && hasTurned(now)) return true;
+  const what = now && changeIn(now);
+  if (!what || told.get(id) === what) return false;
   told.set(id, what);
   if (isShown(now)) Router.refresh({ booking: now });
   throw refusal(get('CHANGED_MEANWHILE', { what }));
