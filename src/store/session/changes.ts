@@ -1,4 +1,3 @@
-import { hasFields } from '@/core/hasFields';
 import { isSwitchOn } from '@/core/isSwitchOn';
 import { isRecord, sendWhole } from '../kit';
 import type { Id, ShownProfile, User } from '../user/records';
@@ -20,9 +19,8 @@ const partOf = (held: Fields | null | undefined, sent: Fields): Fields =>
 
 /** What a profile says of that which is sent. */
 const standingIn = (user: User, sent: Fields): Fields => {
-  const places = user.black_listed_municipalities?.filter(hasFields);
   const templates = user.user_notification_preference
-    ?.filter((entry) => entry?.template)
+    ?.filter((entry) => entry.template)
     .map((entry) => {
       const { id: template_id, template_name } = entry.template!;
       return [template_name, { ...entry, template_id, user_id: user.id }];
@@ -31,12 +29,14 @@ const standingIn = (user: User, sent: Fields): Fields => {
     {
       ...user,
       created_via: sent.created_via,
-      disallowed_customer_types: user.disallowed_customer_types
-        ?.filter(hasFields)
-        .map(({ customer_type_id, language_id }) => ({ customer_type_id, language_id })),
+      disallowed_customer_types: user.disallowed_customer_types?.map(
+        ({ customer_type_id, language_id }) => ({ customer_type_id, language_id }),
+      ),
       translator_data: {
         ...user.translator_data,
-        blacklisted_municipalities: places?.map(({ municipality_id }) => municipality_id),
+        blacklisted_municipalities: user.black_listed_municipalities?.map(
+          ({ municipality_id }) => municipality_id,
+        ),
       },
       templates: Object.fromEntries(templates ?? []),
     },
@@ -63,7 +63,7 @@ const withSaved = (user: User, sent: Fields): User => {
     }),
     user_notification_preference: user.user_notification_preference?.map((entry) => ({
       ...entry,
-      ...templates[entry?.template?.template_name ?? ''],
+      ...templates[entry.template?.template_name ?? ''],
     })),
   };
 };

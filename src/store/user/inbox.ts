@@ -233,7 +233,7 @@ const sendAnswers = (response: SurveyResponse) =>
     wanted: { response },
     async look() {
       const { survey } = (await profiles.user()).user;
-      const asked = survey?.find((each) => each?.id === response.suvey_id);
+      const asked = survey?.find((each) => each.id === response.suvey_id);
       return !!asked && asked.pivot?.status !== 'pending' && { response: HIDDEN };
     },
     make: () => issues.sendSurvey(response),
@@ -281,7 +281,7 @@ const issueWorkers = [
     *USER_SEND_SURVEY({ payload }) {
       const { suvey_id: id } = payload;
       yield* busy('USER_SET_LOADING', sendAnswers(payload));
-      yield* showSaved(({ survey }) => ({ survey: survey?.filter((each) => each?.id !== id) }));
+      yield* showSaved(({ survey }) => ({ survey: survey?.filter((each) => each.id !== id) }));
       yield put({ type: 'USER_GET_USER_DETAILS' });
       // Also from under what came meanwhile: it would be there to be sent again.
       Router.close('survey');

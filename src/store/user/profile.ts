@@ -1,6 +1,5 @@
 import type { ActionType } from '@/core/actionTypes';
 import { Config } from '@/core/config';
-import { hasFields } from '@/core/hasFields';
 import { ApiEndpoints, pathSegment } from '@/core/http/endpoints';
 import { FileTransferService } from '@/core/http/files';
 import { HttpClient } from '@/core/http/httpClient';
@@ -37,9 +36,7 @@ import { loadCustomerTypes } from './registration';
 
 /** The first of the series that wait for somebody. */
 export const unseenSlides = ({ slider }: Partial<User>): SlideSeries | undefined =>
-  Array.isArray(slider)
-    ? slider.find(({ pivot }) => pivot?.status === 0 || pivot?.status === false)
-    : undefined;
+  slider?.find(({ pivot }) => pivot?.status === 0 || pivot?.status === false);
 
 type Fields = Record<string, unknown>;
 
@@ -83,9 +80,9 @@ const roleAction = (roleId: number): ActionType => {
   return 'USER_SET_NOAUTH';
 };
 
-/** The interpreters whom a customer has blocked; a damaged entry takes none of the others along. */
-export const blockedBy = ({ blacklisted_users: entries }: Partial<User>): Blocked[] =>
-  (entries ?? []).filter(hasFields);
+/** The interpreters whom a customer has blocked. */
+export const blockedBy = ({ blacklisted_users: blocked }: Partial<User>): Blocked[] =>
+  blocked ?? [];
 
 const blockedNow = async () => blockedBy((await profiles.user()).user);
 
