@@ -188,16 +188,15 @@ const placeOf = ({ instructions, city }: Booking, fields: OrderFields): Partial<
       }
     : {};
 
-/** Who is told: as it stands where that was left alone, else those in the form beside who hears of it another way. */
+/** Who is told: all as it stands where that was left alone, else those in the form beside whom it doesn't show. */
 const toldOf = ({ notification_types }: Booking, fields: OrderFields) => {
   const told = (notification_types ?? []).filter(({ recipient }) => recipient);
   const { selectedNotificationType: _way, ...before } = recipientFieldsOf(told);
-  const { emails, fax, sms } = fields;
+  const { selectedNotificationType: way, emails, fax, sms } = fields;
   if (equal({ emails, fax, sms }, before)) return told;
-  return [
-    ...recipientsOf(fields),
-    ...told.filter(({ type }) => type !== fields.selectedNotificationType),
-  ];
+  const own = told.filter(({ type }) => type === way);
+  const shown = way === 'email' ? own : own.slice(0, 1);
+  return [...recipientsOf(fields), ...told.filter((each) => !shown.includes(each))];
 };
 
 /** What any form may say of its booking; what is neither shown nor changed stays as it is. */
