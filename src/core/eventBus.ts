@@ -17,15 +17,17 @@ const handlers = new Map<EventName, Handler[]>();
 
 /** How parts that don't know each other tell each other things. Handlers run at once, in their order. */
 export const EventBus = {
+  /** Gives what ends it. */
   on(event: EventName, handler: Handler) {
     handlers.set(event, [...(handlers.get(event) ?? []), handler]);
+    return () => EventBus.removeListener(event, handler);
   },
 
   emit(event: EventName, value?: unknown) {
     for (const handler of handlers.get(event) ?? []) handler(value);
   },
 
-  removeListener(event: EventName, handler: Handler) {
+  removeListener(event: EventName, handler: Handler): void {
     const rest = [...(handlers.get(event) ?? [])];
     const place = rest.indexOf(handler);
     if (place >= 0) rest.splice(place, 1);

@@ -56,13 +56,12 @@ export const Counter = ({
       EventBus.emit('CounterReachedToEnd', true);
       reachEnd();
     });
-    const hear = (id: unknown) => {
+    const stopHearing = EventBus.on('turnOffCounter', (id: unknown) => {
       if (typeof id !== 'number' || bookingId === undefined || id === bookingId) stop();
-    };
-    EventBus.on('turnOffCounter', hear);
+    });
     return () => {
       stopTimer();
-      EventBus.removeListener('turnOffCounter', hear);
+      stopHearing();
     };
   }, [start, bookingId]);
 

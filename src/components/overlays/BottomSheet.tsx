@@ -89,12 +89,8 @@ export const BottomSheet = ({
     if (isOpen) onLeave?.();
   };
   const makeWay = useEffectEvent(leave);
-  useEffect(() => {
-    // What a notification opens would otherwise lie under the sheet.
-    const hear = () => makeWay();
-    EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', hear);
-    return () => EventBus.removeListener('ON_CLICKED_PUSH_NOTIFICATION', hear);
-  }, []);
+  // What a notification opens would otherwise lie under the sheet.
+  useEffect(() => EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', () => makeWay()), []);
   const letGo = (_: unknown, { dy, vy }: PanResponderGestureState) =>
     !isBusy && (dy > height / 3 || vy > 0.5) ? leave() : rise();
   const pull = PanResponder.create({

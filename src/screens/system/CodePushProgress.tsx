@@ -25,12 +25,11 @@ export function CodePushProgress() {
         setTimeout(() => void restartApp(), 1000);
       }, 1000);
     };
-    EventBus.on('codePushProgress', setProgress);
-    EventBus.on('didCodePushUpdteInstalled', onInstalled);
-    return () => {
-      EventBus.removeListener('codePushProgress', setProgress);
-      EventBus.removeListener('didCodePushUpdteInstalled', onInstalled);
-    };
+    const ends = [
+      EventBus.on('codePushProgress', setProgress),
+      EventBus.on('didCodePushUpdteInstalled', onInstalled),
+    ];
+    return () => ends.forEach((end) => end());
   }, []);
 
   return (

@@ -56,9 +56,11 @@ export const keepLooking = (id: Booking['id'], show: (now?: Partial<Booking>) =>
     show(told);
   };
 
-  const stopReturning = onReturn(look);
-  EventBus.on('notify-channel:BOOKINGS_ACCEPTED', hear);
-  EventBus.on('notify-channel:BOOKINGS_CANCELLED', hear);
+  const ends = [
+    onReturn(look),
+    EventBus.on('notify-channel:BOOKINGS_ACCEPTED', hear),
+    EventBus.on('notify-channel:BOOKINGS_CANCELLED', hear),
+  ];
   void look();
 
   return {
@@ -67,9 +69,7 @@ export const keepLooking = (id: Booking['id'], show: (now?: Partial<Booking>) =>
     stop() {
       asked = answered = Infinity;
       clearTimeout(timer);
-      stopReturning();
-      EventBus.removeListener('notify-channel:BOOKINGS_ACCEPTED', hear);
-      EventBus.removeListener('notify-channel:BOOKINGS_CANCELLED', hear);
+      ends.forEach((end) => end());
     },
   };
 };

@@ -184,11 +184,11 @@ function useSearch(ordered: Booking) {
       if (of === id && !told) end('expired');
     };
     search.current = keepLooking(id, see);
-    EventBus.on('turnOffCounter', hearEnd);
+    const stopHearing = EventBus.on('turnOffCounter', hearEnd);
     return () => {
       search.current?.stop();
       clearTimeout(telling);
-      EventBus.removeListener('turnOffCounter', hearEnd);
+      stopHearing();
     };
   }, [id, isCustomer]);
 

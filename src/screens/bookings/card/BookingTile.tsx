@@ -165,11 +165,7 @@ function BookingActionsMenu(card: Props) {
   const { booking, isDashboard, isMissedBooking } = card;
   const menu = useRef<PopupMenuHandle>(null);
   // What a notification opens would otherwise lie under the menu.
-  useEffect(() => {
-    const close = () => menu.current?.close();
-    EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', close);
-    return () => EventBus.removeListener('ON_CLICKED_PUSH_NOTIFICATION', close);
-  }, []);
+  useEffect(() => EventBus.on('ON_CLICKED_PUSH_NOTIFICATION', () => menu.current?.close()), []);
 
   return (
     <PopupMenu

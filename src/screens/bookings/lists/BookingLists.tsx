@@ -48,10 +48,7 @@ export function MyBooking({ accepted }: MyBookingProps) {
   const filter = useSharedFilter(pages.refresh, isFetching && !meta);
   const { reload } = filter;
   // A text was handed in elsewhere.
-  useEffect(() => {
-    EventBus.on('refreshBookingList', reload);
-    return () => EventBus.removeListener('refreshBookingList', reload);
-  }, [reload]);
+  useEffect(() => EventBus.on('refreshBookingList', reload), [reload]);
 
   // Folded away, a job that begins in minutes would be missed for the next one in sight.
   const first: Section = accepted?.is_immediate ? 'emergency' : 'normal';

@@ -1,7 +1,6 @@
-import { useEffect, useEffectEvent } from 'react';
+import { useEffect } from 'react';
 import { Image, StyleSheet, useWindowDimensions, View } from 'react-native';
 import { COLUMN, column, EmptyState, Icon, RefreshFrame, Text, useLoadFailure } from '@/components';
-import { hasFields } from '@/core/hasFields';
 import { theme } from '@/core/theme';
 import { get } from '@/i18n';
 import { useActions, useStore } from '@/store/kit';
@@ -15,14 +14,13 @@ export function MyCourses() {
   }));
   const { getUserDetails } = useActions(user);
   const load = () => void getUserDetails();
-  const loadFirst = useEffectEvent(load);
-  useEffect(() => loadFirst(), []);
+  useEffect(() => void getUserDetails(), [getUserDetails]);
   const failure = useLoadFailure('USER_GET_USER_DETAILS');
   const width = Math.min(useWindowDimensions().width, COLUMN);
   const picture = width * 0.3;
   return (
     <RefreshFrame isRefreshing={isLoading} onRefresh={load} pageStyle={styles.page}>
-      {(records ?? []).filter(hasFields).map(({ id, training }, place) => (
+      {records?.map(({ id, training }, place) => (
         <View key={id ?? place} accessible style={[styles.tile, { width: width * 0.35 }]}>
           {training?.badge_url ? (
             <Image

@@ -208,10 +208,7 @@ function useSwitch(isStored: boolean, isLoading: boolean) {
     if (!isLoading) wish(undefined);
   }
   const [forgetWish] = useState(() => () => wish(undefined));
-  useEffect(() => {
-    EventBus.on('EVENT_AVAILABILITY_IS_OFF', forgetWish);
-    return () => EventBus.removeListener('EVENT_AVAILABILITY_IS_OFF', forgetWish);
-  }, [forgetWish]);
+  useEffect(() => EventBus.on('EVENT_AVAILABILITY_IS_OFF', forgetWish), [forgetWish]);
   return { isTranslatorAvailable: wished ?? isStored, wish, forgetWish };
 }
 
