@@ -324,19 +324,20 @@ describe('a customer who is left without an interpreter', () => {
   });
 });
 
-test.each([
-  ['elsewhere', [get('BOOKING_CANCELLED')]],
-  ['here, where that is told already,', []],
-])('an order that is cancelled %s is not called for', async (_place, told) => {
-  const { id } = await order();
-  const booking = line().bookingInfo!;
-  if (!told.length) dispatch({ type: 'BOOKING_CANCEL_BOOKING', payload: booking });
-  phone.agency.data.bookings.find((each) => each.id === id)!.status_id = 5;
-  dispatch({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
-  await until(() => !line().isOpenModal);
-  expect(app.scenes.map(({ params }) => params!.label)).toEqual(told);
-  expect(written()).toEqual([]);
-});
+test.each(['elsewhere', 'here'])(
+  'an order that is cancelled %s is not called for',
+  async (place) => {
+    const { id } = await order();
+    const booking = line().bookingInfo!;
+    if (place === 'here') dispatch({ type: 'BOOKING_CANCEL_BOOKING', payload: booking });
+    phone.agency.data.bookings.find((each) => each.id === id)!.status_id = 5;
+    dispatch({ type: 'UPDATE_CALENDER_EVENTS', payload: booking });
+    await until(() => !line().isOpenModal && app.scenes.length);
+    // Once, whoever says it.
+    expect(app.scenes.map(({ params }) => params!.label)).toEqual([get('BOOKING_CANCELLED')]);
+    expect(written()).toEqual([]);
+  },
+);
 
 test.each([
   ['at once', 0],
