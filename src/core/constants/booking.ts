@@ -20,6 +20,14 @@ export const BookingStatus = {
   declined: 24,
 } as const;
 
+/** Called off, by whomever and however late. */
+export const cancelledStatuses: readonly number[] = [
+  BookingStatus.canceled,
+  BookingStatus.lateCanceled,
+  BookingStatus.lateCancelledCustomer,
+  BookingStatus.lateCancelledCustomerTranslator,
+];
+
 /** Codes and names in a booking's `status` that the app rewrites. */
 export const BOOKING_STATUS = {
   CODE: { PLANNED: 'planned', ASSIGNED: 'assigned' },

@@ -1,6 +1,6 @@
 import { AppStore } from '@/core/appStore';
 import { Config, type Settings } from '@/core/config';
-import { BookingStatus, BookingType } from '@/core/constants';
+import { BookingStatus, BookingType, cancelledStatuses } from '@/core/constants';
 import { dayjs } from '@/core/dates';
 import { hasFields } from '@/core/hasFields';
 import { bookingInterpreter, firstRecord } from '@/core/sharedHelpers';
@@ -12,7 +12,6 @@ const {
   assigned,
   started,
   completed,
-  canceled,
   lateCanceled,
   notCarriedOutCustomer,
   lateCancelledCustomer,
@@ -25,8 +24,7 @@ const { phone, physical, videoJitsi, videoSkype, videoPhysical, convey, textTran
   BookingType;
 
 const ahead = [pending, assigned, toBePlanned, planned, offered];
-const calledOffLate = [lateCanceled, lateCancelledCustomer, lateCancelledCustomerTranslator];
-const paidFor = [completed, ...calledOffLate];
+const paidFor = [completed, lateCanceled, lateCancelledCustomer, lateCancelledCustomerTranslator];
 const withTravel = [completed, notCarriedOutCustomer, lateCancelledCustomerTranslator];
 
 const MINUTE = 60_000;
@@ -54,7 +52,7 @@ export const isTaken = ({ status_id }: Partial<Booking>) =>
 
 /** Called off, by whomever and however late. */
 export const isCancelled = ({ status_id = 0 }: Partial<Booking>) =>
-  isOneOf([canceled, ...calledOffLate], status_id);
+  cancelledStatuses.includes(status_id);
 
 /** The session is over, and there was one. */
 export const isCompleted = ({ status_id }: Booking) => status_id === completed;
