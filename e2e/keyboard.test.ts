@@ -63,4 +63,13 @@ test('a screen begins at its heading, and whoever comes back goes on where they 
   await page.locator(':focus', { hasText: 'Cancel booking' }).waitFor();
   await button(page, 'Back').press('Enter');
   await until(() => booking.evaluate((row) => row === document.activeElement));
+
+  // Whoever has left a screen begins it anew, and not at the button by which they left.
+  await button(page, 'Menu').press('Enter');
+  await button(page, 'Profile').press('Enter');
+  for (const _time of [1, 2]) {
+    await button(page, 'Change password').press('Enter');
+    await isAt('Change password');
+    await button(page, 'Back').press('Enter');
+  }
 });

@@ -27,7 +27,15 @@ export const useFirstFocus = (heading: RefObject<HTMLElement | null>) => {
 const opensKeyboard = (element: Element) =>
   element.matches('input, textarea') && matchMedia('(pointer: coarse)').matches;
 
-/** Whoever comes back to a scene goes on where they left it. */
+/** The buttons by which people leave a scene, and not only look at something else for a while. */
+const isWayOut = (element: Element) =>
+  [get('BACK'), get('MENU_BUTTON')].includes(element.getAttribute('aria-label') ?? '');
+
+/** That of the screen in front: others may lie under it. */
+const headingIn = (scene: Element) =>
+  [...scene.querySelectorAll('h1')].find((each) => !isHidden(each));
+
+/** Whoever comes back to a scene goes on where they were, and who opens it anew begins it anew. */
 export const useKeptFocus = (scene: RefObject<HTMLElement | null>, isInFront: boolean) => {
   const last = useRef<HTMLElement>(undefined);
   // Before anything in the scene looks where the focus is.
@@ -38,6 +46,8 @@ export const useKeptFocus = (scene: RefObject<HTMLElement | null>, isInFront: bo
     if (!last.current && document.activeElement === document.body) return;
     if (last.current && !opensKeyboard(last.current)) last.current.focus({ preventScroll: true });
     if (current.contains(document.activeElement)) return;
+    const heading = headingIn(current);
+    if (heading) return beginAt(heading);
     beginAt(current);
     // Page keys scroll what was clicked on only where nothing around it has the focus.
     current.addEventListener('blur', () => current.removeAttribute('tabindex'), { once: true });
@@ -50,7 +60,7 @@ export const useKeptFocus = (scene: RefObject<HTMLElement | null>, isInFront: bo
     };
     current.addEventListener('focusin', remember);
     return () => {
-      last.current ??= current;
+      if (!last.current || isWayOut(last.current)) last.current = current;
       current.removeEventListener('focusin', remember);
     };
   }, [scene, isInFront]);
