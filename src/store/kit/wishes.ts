@@ -68,7 +68,8 @@ type Memory = {
 
 const memories = new Map<string, Memory>();
 
-const keyOf = (about: readonly unknown[]) =>
+/** Names what is remembered of something, for the account that it belongs to. */
+export const keyOf = (about: readonly unknown[]) =>
   JSON.stringify([AppStore.getState().user.userDetails?.id, ...about]);
 
 /** What was empty may be stored as nothing. */

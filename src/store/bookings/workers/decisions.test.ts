@@ -385,6 +385,17 @@ test.each([
   },
 );
 
+test('who was told of a booking once is told again when they have seen it otherwise since', async () => {
+  await phone.signIn(101);
+  const booking = phone.book({ id: ++number, due: '2039-01-03 18:00:00', ...mine });
+  for (const seen of [due, '2039-01-03 20:00:00']) {
+    phone.store.dispatch(cancelBooking({ ...held(booking), due: seen }));
+    expect((await message()).label).toContain('2039-01-03 18:00');
+    app.scenes.pop();
+  }
+  expect(phone.requests('POST')).toEqual([]);
+});
+
 test.each([
   ['accepted', 'called off', { status_id: 5, translator_id: 201 }, actions.acceptBooking],
   ['rejected', 'taken by somebody else', { status_id: 2, translator_id: 202 }, rejectBooking],

@@ -89,7 +89,7 @@ function* asSeen(
     wasOpen && isTaken(now) && isMine(now)
       ? get('BOOKING_ASSIGNED_TITLE', { number: now.id })
       : changesText(changesOf(seen, atChosenSlot(seen, now)));
-  if (!(yield* ensureUnchanged(seen.id, changeIn, isDecided))) yield* decision;
+  if (!(yield* ensureUnchanged(seen, changeIn, isDecided))) yield* decision;
 }
 
 /**

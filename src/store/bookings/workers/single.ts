@@ -4,6 +4,7 @@ import { refusal } from '@/core/http/serviceError';
 import { Router } from '@/core/router';
 import type { SceneKey } from '@/core/sceneKeys';
 import { get } from '@/i18n';
+import type { SeenBooking } from '../forms';
 import type { Booking } from '../records';
 import { isReviewed, isReviewOver } from '../rules';
 import { BookingApi } from '../services';
@@ -11,6 +12,7 @@ import { asAssigned } from '../services/lists';
 import {
   busy,
   fetchOwn,
+  keyOf,
   loading,
   openFromHere,
   put,
@@ -109,8 +111,8 @@ export const closeDetails = (booking: { id: unknown }) => {
   if (isShown(booking)) Router.pop();
 };
 
-/** What people were told last of a booking. */
-const told = new Map<Id, string>();
+/** What people were told of a booking, each time as they saw it then. */
+const told = new Set<string>();
 
 /**
  * What others have made of a booking meanwhile would be undone by its turn, or agreed to unseen: that is
@@ -118,15 +120,17 @@ const told = new Map<Id, string>();
  * says it in words, if there is anything. Gives whether it has turned already.
  */
 export function* ensureUnchanged(
-  id: Id,
+  seen: SeenBooking,
   changeIn: (now: Booking) => string,
   hasTurned: (now: Booking) => boolean,
 ): Generator<any, boolean, any> {
+  const { id, due, updated_at } = seen;
   const now = yield* reloaded(id);
   if (now && hasTurned(now)) return true;
   const what = now && changeIn(now);
-  if (!what || told.get(id) === what) return false;
-  told.set(id, what);
+  const key = keyOf([id, due, updated_at, what]);
+  if (!what || told.has(key)) return false;
+  told.add(key);
   if (isShown(now)) Router.refresh({ booking: now });
   throw refusal(get('CHANGED_MEANWHILE', { what }));
 }
@@ -139,7 +143,7 @@ export const ensureSeen = (
 ) => {
   const before = stateOf(seen);
   const changeIn = (now: Booking) => (before && stateOf(now) !== before ? stateOf(now) : '');
-  return ensureUnchanged(seen.id, changeIn, hasTurned);
+  return ensureUnchanged(seen, changeIn, hasTurned);
 };
 
 /** Turns a booking that is still as the user sees it. */
